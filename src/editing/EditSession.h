@@ -1,0 +1,199 @@
+#pragma once
+
+#include "controls/form/EditTarget.h"
+#include "editing/EditPrompts.h"
+#include "editing/undo/UndoStack.h"
+#include "views/ToolSwitches.h"
+
+#include <QByteArray>
+#include <QObject>
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace zelto {
+
+class BaseObject;
+class Camera;
+class ChangeQueue;
+class CZeltoDoc;
+class Group;
+class Object;
+class Preferences;
+class Stream;
+enum class ObjectType;
+struct GlobalState;
+struct LoadReport;
+struct SceneContext;
+struct SceneExtras;
+
+/// What `EditSession::CreateNewObject` may be told besides the type.
+struct CreateOptions {
+    std::string file{};       ///< Blob: its description file, when it has one.
+    Object* target = nullptr; ///< Reference: what it shows.
+    bool mayAskName = true;   ///< False for dropped files and plugins.
+    /// Runs before the object joins the scene, to fill it in; false drops the object.
+    std::function<bool(Object&)> prepare{};
+};
+
+enum class OpenResult {
+    Opened,  ///< The file is the open scene.
+    Damaged, ///< What could be read is open, untitled.
+    Failed,  ///< The scene that was open still is.
+};
+
+/// The open scene with its selection and its undo stack, and the hub that tells what changed.
+/// Every change of the scene goes through here.
+class EditSession : public QObject, public EditTarget {
+    Q_OBJECT
+
+public:
+    /// Starts on an empty scene. All three outlive the editor.
+    EditSession(const SceneContext& context, Preferences& preferences, EditPrompts& prompts);
+    ~EditSession() override;
+
+    /// Good until the next `sceneReplaced`.
+    CZeltoDoc& GetDocument() const { return *m_document; }
+    const SceneContext& GetContext() const { return m_context; }
+    Preferences& GetPreferences() const { return m_preferences; }
+    const GlobalState& GetState() const;
+
+    // Selection
+
+    /// A scene object, a camera, a bound or a texture link; null for none.
+    BaseObject* GetSelectedObject() const { return m_selected; }
+    void SelectObject(BaseObject* object);
+
+    // Changing the scene
+
+    /// Runs `write`, rebuilds what `changes` call for, marks the scene modified and posts
+    /// `objectChanged`. `Change::Transform` leaves an undo record (of the object's transformation
+    /// and local coordinates, or of a camera's view); `Shape` rebuilds wire and matrices without
+    /// one. With a null object the change is of the whole scene.
+    void Edit(BaseObject* object, Changes changes, const std::function<void()>& write);
+    /// The same for the selected object.
+    void Edit(Changes changes, const std::function<void()>& write) override;
+    /// Shows a passing state that the caller takes back again: no record, no modified mark.
+    void Preview(BaseObject* object, Changes changes, const std::function<void()>& write);
+    void SetSceneModified();
+
+    void BeginLiveChange() override;
+    void EndLiveChange() override;
+    /// Takes the transformations of the running live change back and leaves no trace of them.
+    void CancelLiveChange();
+    bool IsLiveChange() const { return m_live.has_value(); }
+    /// Gives the running live change a record of the caller's, in place of those that `Edit` makes.
+    void AddLiveRecord(std::unique_ptr<UndoRecord> record);
+
+    /// Delivers the posted `objectChanged` now instead of from the event loop.
+    void Flush();
+
+    // Undo
+
+    UndoStack& GetUndoStack() { return m_undo; }
+    const UndoStack& GetUndoStack() const { return m_undo; }
+    /// Takes the newest record back; false when there is none.
+    bool Undo();
+
+    // What the mouse does
+
+    const ToolSwitches& GetToolSwitches() const { return m_tools; }
+    /// For the switches without a rule of their own, such as the axis locks.
+    void ChangeToolSwitches(const std::function<void(ToolSwitches&)>& change);
+    /// Also switches inverse kinematics off.
+    void SetMouseMode(MouseMode mode);
+    /// Moving with inverse kinematics; switches local coordinates off.
+    void UseInverseKinematics();
+    bool CanUseLocalCoordinates() const;
+    /// Switching on gives the selected object a coordinate system when it has none.
+    void ToggleLocalCoordinates();
+
+    // Objects
+
+    /// Names a new object and puts it into the scene, undoably; null when the user cancelled or
+    /// was told why not. Selecting it is the caller's.
+    Object* CreateNewObject(ObjectType type, const CreateOptions& options = {});
+    /// Gives the object a bound that fits it, undoably; false when it cannot have one.
+    bool CreateBoundingBox(Object& object);
+    /// Deletes an object, a camera or a bound, undoably; false when references still show it,
+    /// which the user is told.
+    bool DeleteObject(Object& object);
+    /// Undoable; false for a name that is empty or taken.
+    bool RenameObject(Object& object, const std::string& name);
+    /// Moves the object to the end of the group, undoably, keeping its place in the world; false
+    /// when it may not join.
+    bool AddObjectToGroup(Object& object, Group& group);
+    /// Gives the object that material; an empty name takes its material away.
+    void AssignMaterial(Object& object, const std::string& material);
+    /// A material was edited: the objects that use it follow.
+    void NotifyMaterialChanged(const std::string& material);
+    /// Looks for objects without a material and for missing files; true when the scene may be
+    /// rendered.
+    bool CheckScene(bool showSuccess);
+
+    // Files. Errors are shown to the user; asking about unsaved changes is the caller's.
+
+    void NewScene();
+    /// Without `keepName` the scene is untitled, as the start scene is.
+    OpenResult OpenScene(const std::string& path, bool keepName = true);
+    /// Adds the objects of a scene or object file; not undoable.
+    bool MergeScene(const std::string& path);
+    /// On success the path is the scene's, and it is no longer modified.
+    bool SaveScene(const std::string& path);
+    /// Writes the scene and leaves its path and its modified mark as they are.
+    bool SaveSceneCopy(const std::string& path);
+    bool SaveObject(const Object& object, const std::string& path);
+    /// The object as the bytes of an object file, for the clipboard; empty on failure.
+    QByteArray CopyObject(const Object& object);
+    /// Adds what `CopyObject` gave, undoably, into the group when one is given and may take it,
+    /// else at the top level and selected. Null when nothing joined.
+    Object* PasteObject(const QByteArray& bytes, Group* into = nullptr);
+
+signals:
+    /// Posted: comes from the event loop, once for each object with all its changes since the last
+    /// time. A null object stands for the whole scene, or for one that has left it.
+    void objectChanged(zelto::BaseObject* object, zelto::Changes changes);
+
+    // All others are sent at once.
+
+    void selectionChanged(zelto::BaseObject* selected);
+    /// The object, with all that is in it, is now part of the scene.
+    void objectJoined(zelto::Object* object);
+    /// The object, with all that is in it, is about to leave: let go of it. It is not selected.
+    void objectLeaving(zelto::Object* object);
+    void materialChanged(const std::string& material);
+    /// Mouse mode, axis locks, inverse kinematics or local coordinates.
+    void toolSwitchesChanged();
+    void liveChangeEnded();
+    /// The scene's path or its modified mark.
+    void titleChanged();
+    /// The document is about to be destroyed: let go of everything in it. Nothing is selected.
+    void sceneClosing();
+    /// There is a new document; `extras` is what its file held for other modules.
+    void sceneReplaced(const zelto::SceneExtras& extras);
+    /// The scene is about to be written: add what belongs into its file.
+    void sceneSaving(zelto::SceneExtras& extras);
+
+private:
+    friend class UndoContext;
+
+    struct LiveChange {
+        std::vector<std::unique_ptr<UndoRecord>> records;
+        bool wasModified = false;
+    };
+
+    const SceneContext& m_context;
+    Preferences& m_preferences;
+    EditPrompts& m_prompts;
+    std::unique_ptr<CZeltoDoc> m_document;
+    UndoStack m_undo; // after the document: the objects in it die first
+    BaseObject* m_selected = nullptr;
+    ToolSwitches m_tools;
+    std::optional<LiveChange> m_live;
+    std::unique_ptr<ChangeQueue> m_changes;
+};
+
+} // namespace zelto

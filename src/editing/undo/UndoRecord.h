@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+namespace zelto {
+
+class UndoContext;
+
+enum class UndoType {
+    Transform = 0,
+    Delete = 1,
+    Create = 2,
+    Paste = 3,
+    AddToGroup = 4,
+    IKTransforms = 7,
+    Rename = 13,
+};
+
+/// Remembers just enough of the scene to take one edit back.
+class UndoRecord {
+public:
+    virtual ~UndoRecord() = default;
+
+    virtual UndoType GetType() const = 0;
+    /// The text of the Undo menu item, with a tab and the key behind it.
+    virtual std::string GetMenuText() const = 0;
+    /// False once what the record is about has been destroyed; it is dropped then.
+    virtual bool IsValid() const = 0;
+    /// False when undoing would change nothing, because the edit came back to where it began.
+    virtual bool HasEffect() const { return true; }
+    /// Puts the scene back. Runs at most once, after all newer records.
+    virtual void Undo(UndoContext& scene) = 0;
+};
+
+} // namespace zelto

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "editing/undo/UndoRecord.h"
+
+#include <deque>
+#include <memory>
+#include <string>
+
+namespace zelto {
+
+/// The newest edits of a scene, each as one record. There is no redo.
+class UndoStack {
+public:
+    static constexpr int kMinCapacity = 1;
+    static constexpr int kMaxCapacity = 999;
+
+    UndoStack() = default;
+    ~UndoStack() { Clear(); }
+
+    int GetCapacity() const { return m_capacity; }
+    /// Drops the oldest records that no longer fit.
+    void SetCapacity(int capacity);
+
+    int GetCount() const { return static_cast<int>(m_records.size()); }
+    bool CanUndo() const { return !m_records.empty(); }
+    /// The newest record; null when there is none.
+    const UndoRecord* GetTop() const { return CanUndo() ? m_records.back().get() : nullptr; }
+    /// The text of the Undo menu item: the newest record's, or "Nothing to Undo".
+    std::string GetMenuText() const;
+
+    /// Drops the oldest record when the stack is full.
+    void Push(std::unique_ptr<UndoRecord> record);
+    /// Takes the newest record off; null when there is none.
+    std::unique_ptr<UndoRecord> Pop();
+    void Clear();
+
+private:
+    void Trim(int count);
+
+    std::deque<std::unique_ptr<UndoRecord>> m_records; // the oldest first
+    int m_capacity = 10;
+};
+
+} // namespace zelto
