@@ -1,0 +1,20 @@
+#pragma once
+
+class QKeyEvent;
+class QWidget;
+
+namespace zelto {
+
+/// Whether the key is held at this moment. Where an event is at hand, ask its modifiers instead.
+bool IsShiftDown();
+bool IsCtrlDown();
+bool IsAltDown();
+
+/// Whether a key belongs to the focused widget, so that it must not run a command. Text fields keep every key
+/// without Ctrl or Alt but the function keys; number fields keep only what types or edits a number.
+bool FieldKeepsKey(const QWidget* focus, const QKeyEvent& event);
+
+/// Makes the focused field write what was typed into it, as Enter would. Call it before a command runs.
+void CommitTyping();
+
+} // namespace zelto

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QScrollArea>
+
+#include <optional>
+
+class QVBoxLayout;
+
+namespace zelto {
+
+/// Pages one below the other, scrolled by bar, wheel, or dragging their background.
+class CDlgCommonObject : public QScrollArea {
+    Q_OBJECT
+
+public:
+    explicit CDlgCommonObject(QWidget* parent = nullptr);
+
+    /// Shows these pages, from the top; the list that is shown already stays as it is scrolled. Pages become
+    /// children of the stack and are only hidden while they are not listed.
+    void SetDialogs(const QWidgetList& pages);
+    void RemoveAllDialogs() { SetDialogs({}); }
+    const QWidgetList& GetDialogs() const { return m_pages; }
+
+    /// As wide as the pages need beside the scroll bar.
+    QSize minimumSizeHint() const override;
+
+protected:
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+private:
+    QVBoxLayout* m_layout;
+    QWidgetList m_pages;
+    std::optional<int> m_lastDragY;
+};
+
+} // namespace zelto

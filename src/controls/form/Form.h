@@ -1,0 +1,175 @@
+#pragma once
+
+#include "controls/form/Binding.h"
+#include "controls/form/Change.h"
+#include "controls/number/Range.h"
+
+#include <QStringList>
+#include <QWidget>
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class QCheckBox;
+class QComboBox;
+class QGridLayout;
+class QLabel;
+class QLineEdit;
+class QPushButton;
+
+namespace zelto {
+
+class CColDispButton;
+class CColorModel;
+class CFloatEdit;
+class CNumericEdit;
+class CNumericSliderEdit;
+class EditTarget;
+class PathEdit;
+struct GlobalState;
+
+/// Rows of captions and editors, each bound to a value: the body of every panel page and every dialog.
+///
+///     form.Number("radius", tr("&Radius:"), {0, 100, 3}, settings.radius).EnabledWhen([&] { return settings.round; });
+///     form.Check("open", tr("Open"), {[&] { return cone.IsOpen(); }, [&](bool on) { cone.SetOpen(on); }});
+///
+/// The key of a row becomes the `objectName` of its editor. What the user enters is written at once, and only that
+/// one value; then all rows are loaded again, so they show what was really stored. Call `Reload` after adding the
+/// rows and whenever the values changed elsewhere.
+class Form : public QWidget {
+    Q_OBJECT
+
+public:
+    using Condition = std::function<bool()>;
+
+    /// A row that was just added. `->` reaches its editor.
+    template <class Editor>
+    class Row {
+    public:
+        Row(Form& form, Editor* editor, QWidgetList widgets) : m_form(form), m_editor(editor), m_widgets(widgets) {}
+
+        /// Conditions are asked at every `Reload`; all that concern a row must hold.
+        Row& EnabledWhen(Condition condition)
+        {
+            m_form.m_enabling.push_back({m_widgets, std::move(condition)});
+            return *this;
+        }
+        Row& ShownWhen(Condition condition)
+        {
+            m_form.m_showing.push_back({m_widgets, std::move(condition)});
+            return *this;
+        }
+        Row& Tip(const QString& text)
+        {
+            for (QWidget* widget : m_widgets)
+                widget->setToolTip(text);
+            return *this;
+        }
+        Editor* Get() const { return m_editor; }
+        Editor* operator->() const { return m_editor; }
+
+    private:
+        Form& m_form;
+        Editor* m_editor;
+        QWidgetList m_widgets;
+    };
+
+    /// A form whose setters are simply called.
+    explicit Form(QWidget* parent = nullptr);
+    /// A form whose setters run inside `EditTarget::Edit`.
+    explicit Form(EditTarget& target, QWidget* parent = nullptr);
+
+    /// Lets the editors follow the user's options for fields (select on click, number format).
+    void UseOptions(const GlobalState& options);
+
+    /// A number with arrows that can be held or dragged.
+    Row<CNumericEdit> Number(const QString& key, const QString& caption, Range range, Binding<double> value,
+                             Changes changes = Change::Value);
+    Row<CNumericEdit> Integer(const QString& key, const QString& caption, int minimum, int maximum, Binding<int> value,
+                              Changes changes = Change::Value);
+    /// A number with a slider over its range.
+    Row<CNumericSliderEdit> Slider(const QString& key, const QString& caption, Range range, Ticks ticks,
+                                   Binding<double> value, Changes changes = Change::Value);
+    Row<CNumericSliderEdit> IntegerSlider(const QString& key, const QString& caption, int minimum, int maximum,
+                                          Binding<int> value, Changes changes = Change::Value);
+    /// A plain field for any number, narrow enough for three in a `Line`.
+    Row<CFloatEdit> Float(const QString& key, const QString& caption, Binding<double> value,
+                          Changes changes = Change::Value);
+    Row<QCheckBox> Check(const QString& key, const QString& text, Binding<bool> value, Changes changes = Change::Value);
+    /// A button that stays down while the value is true.
+    Row<QPushButton> Toggle(const QString& key, const QString& text, Binding<bool> value,
+                            Changes changes = Change::Value);
+    /// The value is the index of the chosen item.
+    Row<QComboBox> Choice(const QString& key, const QString& caption, const QStringList& items, Binding<int> value,
+                          Changes changes = Change::Value);
+    /// Written when the field is left or Enter is pressed.
+    Row<QLineEdit> Text(const QString& key, const QString& caption, Binding<std::string> value,
+                        Changes changes = Change::Value);
+    /// A path with a browse button; tell the editor what to browse for.
+    Row<PathEdit> Path(const QString& key, const QString& caption, Binding<std::string> value,
+                       Changes changes = Change::Value);
+    /// A swatch that opens the colour dialog; tell the editor when filter or transmit belong to it.
+    Row<CColDispButton> Colour(const QString& key, const QString& caption, Binding<CColorModel> value,
+                               Changes changes = Change::Value);
+    /// Runs `action` and reloads. An action that writes something does so through `Commit`.
+    Row<QPushButton> Button(const QString& key, const QString& text, std::function<void()> action);
+    /// One line of text that is only shown, shortened when it doesn't fit.
+    Row<QLabel> Label(const QString& key, const QString& caption, std::function<QString()> text);
+    /// An explanation over the whole width, wrapped.
+    Row<QLabel> Note(const QString& text);
+    /// Any other widget; without a caption it takes the whole width. Fill it in `OnReload`.
+    template <class Editor>
+    Row<Editor> Custom(const QString& key, const QString& caption, Editor* editor)
+    {
+        return {*this, editor, Place(key, caption, editor)};
+    }
+
+    /// The rows that `addRows` adds stand below a heading. Conditions on the result hold for all of them.
+    Row<QWidget> Section(const QString& title, const std::function<void()>& addRows);
+    /// The editors that `addRows` adds stand side by side behind one caption, which may be empty.
+    Row<QWidget> Line(const QString& caption, const std::function<void()>& addRows);
+    /// The same in lines of `columns` editors of equal width.
+    Row<QWidget> Grid(const QString& caption, int columns, const std::function<void()>& addRows);
+
+    /// Adds a step to `Reload`.
+    void OnReload(std::function<void()> load);
+    /// Shows the values as they are now. Writes nothing.
+    void Reload();
+    /// Writes as a row does: through the target, then `Reload` and `edited`. With no kind of change `write` is
+    /// simply called, for state that is no part of what the target edits.
+    void Commit(Changes changes, const std::function<void()>& write);
+    /// Bracket the drag of a custom editor; see `EditTarget`.
+    void BeginLiveChange();
+    void EndLiveChange();
+
+signals:
+    void edited();
+
+private:
+    struct Rule {
+        QWidgetList widgets;
+        Condition holds;
+    };
+    /// A `Line` or `Grid` that is being filled.
+    struct Cells {
+        QGridLayout* layout;
+        int columns;
+        int count = 0;
+    };
+
+    QWidgetList Place(const QString& key, const QString& caption, QWidget* editor);
+    void Bind(CNumericEdit& edit, Binding<double> value, Changes changes);
+
+    EditTarget* m_target = nullptr;
+    const GlobalState* m_options = nullptr;
+    QGridLayout* m_rows;
+    int m_rowCount = 0;
+    Cells* m_cells = nullptr;
+    QWidgetList m_placed;
+    std::vector<std::function<void()>> m_loaders;
+    std::vector<Rule> m_enabling;
+    std::vector<Rule> m_showing;
+};
+
+} // namespace zelto

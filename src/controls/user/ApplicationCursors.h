@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QCursor>
+
+namespace zelto {
+
+enum class CursorKind {
+    Arrow,
+    Wait,
+    Hand,
+    Scrollable,
+    DragScrolling,
+    SpinDrag,
+    FirstSwatch,
+    SecondSwatch,
+    AddPoints,
+    RemovePoints,
+    TogglePoints,
+    VerticalDivider,
+    HorizontalDivider,
+};
+
+/// The mouse cursors of the program.
+struct ApplicationCursors {
+    static QCursor Get(CursorKind kind);
+};
+
+/// Shows the wait cursor while it lives.
+class WaitCursor {
+public:
+    WaitCursor();
+    ~WaitCursor();
+    WaitCursor(const WaitCursor&) = delete;
+    WaitCursor& operator=(const WaitCursor&) = delete;
+};
+
+} // namespace zelto
