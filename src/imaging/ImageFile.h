@@ -1,0 +1,24 @@
+#pragma once
+
+#include "imaging/CPixelBitmap.h"
+
+namespace zelto {
+
+class Progress;
+
+/// Reads a picture by the ending of its name (".tga", ".bmp", ".png", ".jpg", in any case); null when it cannot.
+/// The bitmap lies bottom-up in memory, with rows of a multiple of 8 bytes.
+std::unique_ptr<CPixelBitmap> LoadImageFile(const std::string& path);
+
+/// Uncompressed files. 8 bits become 24; 16 (as 5-5-5), 24 and 32 stay.
+std::unique_ptr<CPixelBitmap> LoadBMP(const std::string& path);
+/// 24 bits, or 32 with the file's alpha. A file that ends early gives the part it holds.
+std::unique_ptr<CPixelBitmap> LoadTGA(const std::string& path, Progress* progress = nullptr);
+/// Files of 24 bits a pixel and more. Always 32 bits, opaque: transparency is laid over the file's background or black.
+std::unique_ptr<CPixelBitmap> LoadPNG(const std::string& path);
+/// As `LoadPNG`, for files of exactly 24 bits a pixel.
+std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path);
+/// Colour files, as 24 bits.
+std::unique_ptr<CPixelBitmap> LoadJPEG(const std::string& path);
+
+} // namespace zelto
