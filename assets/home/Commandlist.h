@@ -1,0 +1,129 @@
+; The numbers of the commands that CommandList.txt names. The program reads this file at start-up.
+
+; Materials editor
+#define ID_MATERIAL_PASTE_TOP_LEVEL      5400
+#define ID_MATERIAL_PASTE                5401
+#define ID_MATERIAL_CUT                  5402
+#define ID_MATERIAL_COPY                 5403
+#define ID_MATERIAL_UNDO                 5404
+#define ID_MATERIAL_REDO                 5405
+#define ID_MATERIAL_RENAME               5408
+#define ID_MATERIAL_ASSIGN               5412
+#define ID_MATERIAL_CLEAR                5413
+#define ID_MATERIAL_DELETE               5414
+#define ID_MATERIAL_CREATE               5415
+
+; The pane under the mouse
+#define ID_PANE_BACKDROP                 5021
+#define ID_PANE_CLEAR_BACKDROP           5022
+#define ID_CLEAR_RENDER_REGION           5023
+#define ID_PANE_ZOOM_TO_FIT              5024
+#define ID_PANE_ZOOM_TO_OBJECT           5025
+#define ID_PANE_GRID                     5026
+#define ID_PANE_LOCK_GRID                5027
+#define ID_PANE_REDRAW                   5028
+#define ID_PANE_SHOW_BACKDROP            5029
+#define ID_PANE_ENABLE                   5030
+#define ID_PANE_DISABLE                  5031
+#define ID_PANE_MAXIMIZE                 5032
+#define ID_PANE_PAN                      5033
+#define ID_PANE_ZOOM                     5034
+#define ID_PANE_TRACK                    5036
+#define ID_PANE_DOLLY                    5037
+#define ID_PANE_SELECT                   5038
+#define ID_PANE_REGION                   5039
+#define ID_PANE_UV                       5040
+#define ID_PANE_TOP                      5041
+#define ID_PANE_FRONT                    5042
+#define ID_PANE_SIDE                     5043
+#define ID_SNAP                          5046
+#define ID_PANE_OPEN_GL_SETTINGS         5047
+#define ID_PANE_TEXTURED                 5050
+#define ID_PANE_SOLID                    5051
+#define ID_PANE_WIREFRAME                5052
+#define ID_PANE_HIDDEN_LINE              5053
+#define ID_PANE_SMOOTH_WIREFRAME         5054
+#define ID_PANE_POINTS                   5055
+
+; Visibility levels
+#define ID_VISIBILITY_ALL                5120
+#define ID_VISIBILITY_1                  5121
+#define ID_VISIBILITY_2                  5122
+#define ID_VISIBILITY_3                  5123
+#define ID_VISIBILITY_4                  5124
+#define ID_VISIBILITY_5                  5125
+#define ID_VISIBILITY_6                  5126
+#define ID_VISIBILITY_7                  5127
+#define ID_VISIBILITY_8                  5128
+#define ID_VISIBILITY_9                  5129
+
+; What a drag does
+#define ID_CAMERA_MOVE_LOOK_AT           5290
+#define ID_CAMERA_MOVE_POSITION          5291
+#define ID_LOCAL_COORDINATES             5292
+#define ID_MODE_UNIFORM_SCALE            5293
+#define ID_MODE_SCALE                    5294
+#define ID_MODE_ROTATE                   5295
+#define ID_MODE_TRANSLATE                5296
+#define ID_MODE_INVERSE_KINEMATICS       5297
+#define ID_LOCK_X                        5300
+#define ID_LOCK_Y                        5301
+#define ID_LOCK_Z                        5302
+
+; New objects
+#define ID_CREATE_CUBE                   5140
+#define ID_CREATE_SPHERE                 5141
+#define ID_CREATE_TORUS                  5142
+#define ID_CREATE_CYLINDER               5143
+#define ID_CREATE_AREA_LIGHT             5144
+#define ID_CREATE_CAMERA                 5146
+#define ID_CREATE_CONE                   5147
+#define ID_CREATE_CSG                    5148
+#define ID_CREATE_DISC                   5149
+#define ID_CREATE_GROUP                  5150
+#define ID_CREATE_HEIGHT_FIELD           5151
+#define ID_CREATE_PLANE                  5152
+#define ID_CREATE_POINT_LIGHT            5153
+#define ID_CREATE_SPOT_LIGHT             5156
+#define ID_CREATE_BLOB                   5159
+#define ID_CREATE_SUPER_QUAD             5161
+
+; Files
+#define ID_FILE_NEW                      5200
+#define ID_FILE_OPEN                     5211
+#define ID_FILE_SAVE                     5212
+#define ID_FILE_SAVE_AS                  5213
+#define ID_FILE_MERGE                    5214
+#define ID_FILE_SAVE_OBJECT              5215
+#define ID_FILE_MERGE_OBJECT             5216
+#define ID_FILE_EXIT                     5232
+
+; The scene and its objects
+#define ID_UNDO                          5241
+#define ID_CUT                           5242
+#define ID_COPY                          5243
+#define ID_PASTE                         5244
+#define ID_DELETE                        5181
+#define ID_CHECK_SCENE                   5189
+#define ID_MATERIAL_EDITOR               5191
+
+; Rendering
+#define ID_EXPORT                        5275
+#define ID_RAYTRACE                      5276
+#define ID_STOP_RENDERING                5277
+#define ID_RENDER_OPTIONS                5278
+#define ID_RESET_POV_COMMS               5280
+
+; The window
+#define ID_CREATE_TAB                    5263
+#define ID_MODIFY_TAB                    5264
+#define ID_SELECT_TAB                    5265
+#define ID_EDIT_TAB                      5246
+#define ID_SHOW_TOOLBAR                  5271
+#define ID_SHOW_OBJECT_BAR               5272
+#define ID_WINDOW_LAYOUT                 5273
+#define ID_SHOW_NORMALS                  5281
+#define ID_SHOW_MATERIAL_PROXIES         5282
+#define ID_SHOW_LOCAL_AXES               5283
+#define ID_TIP_OF_THE_DAY                5316
+#define ID_ABOUT                         5314

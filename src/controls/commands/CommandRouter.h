@@ -1,0 +1,58 @@
+#pragma once
+
+#include "controls/commands/CommandTarget.h"
+#include "controls/commands/Shortcut.h"
+
+#include <QObject>
+
+#include <vector>
+
+class QAction;
+
+namespace zelto {
+
+class CommandList;
+
+/// The commands of one window: hands each to the window's targets in turn, and makes the actions
+/// that stand for them in menus, toolbars and buttons.
+class CommandRouter : public QObject, public CommandTarget {
+    Q_OBJECT
+
+public:
+    explicit CommandRouter(const CommandList& list, QObject* parent = nullptr);
+
+    const CommandList& GetList() const { return m_list; }
+
+    /// Targets are asked in the order of adding. A router may be another router's target.
+    void AddTarget(CommandTarget& target);
+    void RemoveTarget(CommandTarget& target);
+
+    /// The answer of the first target that knows the command.
+    std::optional<CommandState> Query(CommandId id) const override;
+    /// Offers the command to every target until one takes it; a disabled command is not offered.
+    bool Execute(CommandId id) override;
+    /// Executes the command once the present event has been handled.
+    void Post(CommandId id);
+
+    /// Whether one of the key's commands is enabled.
+    bool WantsKey(Shortcut shortcut) const;
+    /// Runs the first of the key's commands that a target takes.
+    bool ExecuteKey(Shortcut shortcut);
+
+    /// The one action of a command, owned by the router: text, icon and tips from the command
+    /// table, key text from the list. It is hidden while no target knows the command.
+    QAction* GetAction(CommandId id);
+
+    /// Brings all actions up to date. Happens by itself after each command; call it when a state
+    /// may have changed for another reason.
+    void UpdateActions();
+
+private:
+    void UpdateAction(CommandId id, QAction& action) const;
+
+    const CommandList& m_list;
+    std::vector<CommandTarget*> m_targets;
+    std::map<CommandId, QAction*> m_actions;
+};
+
+} // namespace zelto

@@ -1,0 +1,168 @@
+#include "controls/commands/CommandTable.h"
+
+#include <QCoreApplication>
+
+#include <algorithm>
+
+namespace zelto {
+namespace {
+
+using enum CommandId;
+constexpr bool kCheckable = true;
+
+// clang-format off
+constexpr CommandInfo kCommands[] = {
+    // Materials editor
+    {MaterialPasteTopLevel, "ID_MATERIAL_PASTE_TOP_LEVEL", "Past&e As Top Level", "Paste the clipboard as a top level Material.", "edit-paste"},
+    {MaterialPaste, "ID_MATERIAL_PASTE", "P&aste", "Paste the clipboard to the selected item", "edit-paste"},
+    {MaterialCut, "ID_MATERIAL_CUT", "Cu&t", "Cut the selected node to the Clipboard.", "edit-cut"},
+    {MaterialCopy, "ID_MATERIAL_COPY", "&Copy", "Copy the currently selected node to the Clipboard.", "edit-copy"},
+    {MaterialUndo, "ID_MATERIAL_UNDO", "&Undo", "Undo the last action in the Material Editor.", "undo"},
+    {MaterialRedo, "ID_MATERIAL_REDO", "&Redo", "Redo the last action in the Material Editor", "redo"},
+    {MaterialRename, "ID_MATERIAL_RENAME", "&Properties/Rename", "Rename the selected node."},
+    {MaterialAssign, "ID_MATERIAL_ASSIGN", "&Assign Material to Object", "Assign the currently selected Material to the currently selected object.", "material-assign"},
+    {MaterialClear, "ID_MATERIAL_CLEAR", "C&lear", "Clear the material assigned to the object."},
+    {MaterialDelete, "ID_MATERIAL_DELETE", "&Delete", "Delete the currently selected node and all subnodes", "delete"},
+    {MaterialCreate, "ID_MATERIAL_CREATE", "&Create", "Create a new material.", "material-new"},
+
+    // The pane under the mouse
+    {PaneBackdrop, "ID_PANE_BACKDROP", "Backdrop", "Show a picture behind the scene in this pane"},
+    {PaneClearBackdrop, "ID_PANE_CLEAR_BACKDROP", "Clear Backdrop", "Remove the picture behind the scene"},
+    {ClearRenderRegion, "ID_CLEAR_RENDER_REGION", "Clear Render Region", "Render the whole picture again"},
+    {PaneZoomToFit, "ID_PANE_ZOOM_TO_FIT", "Zoom To Fit", "Show the whole scene in this pane", "zoom-fit"},
+    {PaneZoomToObject, "ID_PANE_ZOOM_TO_OBJECT", "Zoom To Object", "Fill this pane with the selected object"},
+    {PaneGrid, "ID_PANE_GRID", "Grid", "Show or hide the grid"},
+    {PaneLockGrid, "ID_PANE_LOCK_GRID", "Lock Grid", "Keep the spacing of the grid while zooming"},
+    {PaneRedraw, "ID_PANE_REDRAW", "Redraw", "Draw this pane again"},
+    {PaneShowBackdrop, "ID_PANE_SHOW_BACKDROP", "Show Backdrop", "Show the backdrop without the scene in front of it"},
+    {PaneEnable, "ID_PANE_ENABLE", "Enable", "Draw the scene in this pane again"},
+    {PaneDisable, "ID_PANE_DISABLE", "Disable", "Stop drawing in this pane"},
+    {PaneMaximize, "ID_PANE_MAXIMIZE", "Maximize", "Let this pane fill the window, or bring the others back"},
+    {PanePan, "ID_PANE_PAN", "Pan", "Drag to slide the view"},
+    {PaneZoom, "ID_PANE_ZOOM", "Zoom", "Drag to zoom the view"},
+    {PaneTrack, "ID_PANE_TRACK", "Track", "Drag to move the camera sideways"},
+    {PaneDolly, "ID_PANE_DOLLY", "Dolly", "Drag to move the camera forwards and back"},
+    {PaneSelect, "ID_PANE_SELECT", "Select", "Click or drag to select"},
+    {PaneRegion, "ID_PANE_REGION", "Render Region", "Drag to mark the part of the picture to render"},
+    {PaneUV, "ID_PANE_UV", "UV", "Show the texture coordinates"},
+    {PaneTop, "ID_PANE_TOP", "Top   (XY)", "Look down on the scene"},
+    {PaneFront, "ID_PANE_FRONT", "Front (XZ)", "Look at the scene from the front"},
+    {PaneSide, "ID_PANE_SIDE", "Side  (YZ)", "Look at the scene from the side"},
+    {Snap, "ID_SNAP", "S&nap", "Move, rotate and scale in fixed steps", "snap", kCheckable},
+    {PaneOpenGLSettings, "ID_PANE_OPEN_GL_SETTINGS", "OpenGL Settings", "Change how this pane draws"},
+    {PaneTextured, "ID_PANE_TEXTURED", "Textured", "Draw surfaces with their materials", "", kCheckable},
+    {PaneSolid, "ID_PANE_SOLID", "Solid", "Draw shaded surfaces", "", kCheckable},
+    {PaneWireframe, "ID_PANE_WIREFRAME", "Wireframe", "Draw edges only", "", kCheckable},
+    {PaneHiddenLine, "ID_PANE_HIDDEN_LINE", "Hidden Line", "Draw the edges that face the viewer", "", kCheckable},
+    {PaneSmoothWireframe, "ID_PANE_SMOOTH_WIREFRAME", "Wireframe (Antialiased)", "Draw smooth edges only", "", kCheckable},
+    {PanePoints, "ID_PANE_POINTS", "Points", "Draw vertices only", "", kCheckable},
+
+    // Visibility levels
+    {VisibilityAll, "ID_VISIBILITY_ALL", "Show All", "Show the objects of every visibility level"},
+    {Visibility1, "ID_VISIBILITY_1", "1", "Show objects up to visibility level 1"},
+    {Visibility2, "ID_VISIBILITY_2", "2", "Show objects up to visibility level 2"},
+    {Visibility3, "ID_VISIBILITY_3", "3", "Show objects up to visibility level 3"},
+    {Visibility4, "ID_VISIBILITY_4", "4", "Show objects up to visibility level 4"},
+    {Visibility5, "ID_VISIBILITY_5", "5", "Show objects up to visibility level 5"},
+    {Visibility6, "ID_VISIBILITY_6", "6", "Show objects up to visibility level 6"},
+    {Visibility7, "ID_VISIBILITY_7", "7", "Show objects up to visibility level 7"},
+    {Visibility8, "ID_VISIBILITY_8", "8", "Show objects up to visibility level 8"},
+    {Visibility9, "ID_VISIBILITY_9", "9", "Show objects up to visibility level 9"},
+
+    // What a drag does
+    {CameraMoveLookAt, "ID_CAMERA_MOVE_LOOK_AT", "Move Look-At Point", "Dragging the camera moves the point it looks at"},
+    {CameraMovePosition, "ID_CAMERA_MOVE_POSITION", "Move Position", "Dragging the camera moves the camera itself"},
+    {LocalCoordinates, "ID_LOCAL_COORDINATES", "&Local Coordinates", "Edit the local coordinate system of the selected object", "local-coordinates", kCheckable},
+    {ModeUniformScale, "ID_MODE_UNIFORM_SCALE", "&U-Scale", "Dragging scales the selected object evenly", "scale-uniform", kCheckable},
+    {ModeScale, "ID_MODE_SCALE", "&Scale", "Dragging stretches the selected object along the axes", "scale", kCheckable},
+    {ModeRotate, "ID_MODE_ROTATE", "&Rotate", "Dragging rotates the selected object", "rotate", kCheckable},
+    {ModeTranslate, "ID_MODE_TRANSLATE", "&Translate", "Dragging moves the selected object", "translate", kCheckable},
+    {ModeInverseKinematics, "ID_MODE_INVERSE_KINEMATICS", "&Inverse Kinematics", "Dragging moves the selected object, and its parents follow like limbs", "inverse-kinematics", kCheckable},
+    {LockX, "ID_LOCK_X", "Lock X Axis", "Keep drags from changing X", "", kCheckable},
+    {LockY, "ID_LOCK_Y", "Lock Y Axis", "Keep drags from changing Y", "", kCheckable},
+    {LockZ, "ID_LOCK_Z", "Lock Z Axis", "Keep drags from changing Z", "", kCheckable},
+
+    // New objects
+    {CreateCube, "ID_CREATE_CUBE", "Cube", "Create a cube", "cube"},
+    {CreateSphere, "ID_CREATE_SPHERE", "Sphere", "Create a sphere", "sphere"},
+    {CreateTorus, "ID_CREATE_TORUS", "Torus", "Create a torus", "torus"},
+    {CreateCylinder, "ID_CREATE_CYLINDER", "Cylinder", "Create a cylinder", "cylinder"},
+    {CreateAreaLight, "ID_CREATE_AREA_LIGHT", "Area Light", "Create an area light, which casts soft shadows", "area-light"},
+    {CreateCamera, "ID_CREATE_CAMERA", "Camera", "Create a camera", "camera"},
+    {CreateCone, "ID_CREATE_CONE", "Cone", "Create a cone", "cone"},
+    {CreateCsg, "ID_CREATE_CSG", "CSG", "Create an object that joins, intersects or subtracts its members", "csg"},
+    {CreateDisc, "ID_CREATE_DISC", "Disc", "Create a disc", "disc"},
+    {CreateGroup, "ID_CREATE_GROUP", "Group", "Create a group", "group"},
+    {CreateHeightField, "ID_CREATE_HEIGHT_FIELD", "Heightfield", "Create a landscape from the brightness of a picture", "height-field"},
+    {CreatePlane, "ID_CREATE_PLANE", "Plane", "Create an endless plane", "plane"},
+    {CreatePointLight, "ID_CREATE_POINT_LIGHT", "Point Light", "Create a light that shines in all directions", "point-light"},
+    {CreateSpotLight, "ID_CREATE_SPOT_LIGHT", "Spotlight", "Create a spotlight", "spot-light"},
+    {CreateBlob, "ID_CREATE_BLOB", "Blob", "Create a blob from a description file", "blob"},
+    {CreateSuperQuad, "ID_CREATE_SUPER_QUAD", "Superquadric", "Create a superquadric: a box or cylinder with rounded edges", "superquadric"},
+
+    // Files
+    {FileNew, "ID_FILE_NEW", "&New Scene", "Start a new scene", "file-new"},
+    {FileOpen, "ID_FILE_OPEN", "&Open Scene...", "Open a scene file", "file-open"},
+    {FileSave, "ID_FILE_SAVE", "&Save Scene", "Save the scene", "file-save"},
+    {FileSaveAs, "ID_FILE_SAVE_AS", "Save Scene &As...", "Save the scene under a new name"},
+    {FileMerge, "ID_FILE_MERGE", "&Merge Scene...", "Add the objects of another scene to this one"},
+    {FileSaveObject, "ID_FILE_SAVE_OBJECT", "Save Object As...", "Save the selected object to a file of its own"},
+    {FileMergeObject, "ID_FILE_MERGE_OBJECT", "Merge Object...", "Add an object from a file to the scene"},
+    {FileExit, "ID_FILE_EXIT", "E&xit", "Close the program"},
+
+    // The scene and its objects
+    {Undo, "ID_UNDO", "&Undo", "Take back the last change", "undo"},
+    {Cut, "ID_CUT", "Cu&t", "Move the selected object to the clipboard", "edit-cut"},
+    {Copy, "ID_COPY", "&Copy", "Copy the selected object to the clipboard", "edit-copy"},
+    {Paste, "ID_PASTE", "&Paste", "Add the object on the clipboard to the scene", "edit-paste"},
+    {Delete, "ID_DELETE", "De&lete", "Delete the selected object", "delete"},
+    {CheckScene, "ID_CHECK_SCENE", "&Check Scene", "Look for objects without a material and for missing files"},
+    {MaterialEditor, "ID_MATERIAL_EDITOR", "Material &Editor", "Make materials and give them to objects", "material"},
+
+    // Rendering
+    {Export, "ID_EXPORT", "&Export", "Write the scene as POV-Ray files", "export"},
+    {Raytrace, "ID_RAYTRACE", "&Raytrace", "Render the scene with POV-Ray", "render"},
+    {StopRendering, "ID_STOP_RENDERING", "&Stop Rendering", "Stop the running render", "render-stop"},
+    {RenderOptions, "ID_RENDER_OPTIONS", "Render &Options", "Choose size, quality and file format of the picture", "render-options"},
+    {ResetPovComms, "ID_RESET_POV_COMMS", "Reset POV-Ray &Comms", "Connect with POV-Ray anew"},
+
+    // The window
+    {CreateTab, "ID_CREATE_TAB", "&Create Tab", "Show the objects that can be created"},
+    {ModifyTab, "ID_MODIFY_TAB", "&Modify Tab", "Show the settings of the selected object"},
+    {SelectTab, "ID_SELECT_TAB", "&Select Tab", "Show the list of the scene's objects"},
+    {EditTab, "ID_EDIT_TAB", "&Edit Tab", "Edit the points of the selected object"},
+    {ShowToolbar, "ID_SHOW_TOOLBAR", "&Toolbar", "Show or hide the toolbar", "", kCheckable},
+    {ShowObjectBar, "ID_SHOW_OBJECT_BAR", "&Object Bar", "Show or hide the bar of objects to create", "", kCheckable},
+    {WindowLayout, "ID_WINDOW_LAYOUT", "Window &Layout", "Choose how the panes share the window", "layout"},
+    {ShowNormals, "ID_SHOW_NORMALS", "Show Normals", "Show or hide the normals of surfaces", "", kCheckable},
+    {ShowMaterialProxies, "ID_SHOW_MATERIAL_PROXIES", "Show Material &Proxies", "Show or hide the outlines of mapped materials", "", kCheckable},
+    {ShowLocalAxes, "ID_SHOW_LOCAL_AXES", "Show &All Local Coords", "Show the axes of no object, the selected one, its members too, or all"},
+    {TipOfTheDay, "ID_TIP_OF_THE_DAY", "&Tip Of The Day", "Show a tip on using the program", "tip"},
+    {About, "ID_ABOUT", "&About ZeltoWin...", "Show the version of the program"},
+};
+// clang-format on
+
+} // namespace
+
+QString CommandInfo::MenuText() const
+{
+    return QCoreApplication::translate("Commands", text);
+}
+
+QString CommandInfo::StatusTip() const
+{
+    return QCoreApplication::translate("Commands", tip);
+}
+
+std::span<const CommandInfo> AllCommands()
+{
+    return kCommands;
+}
+
+const CommandInfo* FindCommandInfo(CommandId id)
+{
+    const auto found = std::ranges::find(kCommands, id, &CommandInfo::id);
+    return found == std::end(kCommands) ? nullptr : found;
+}
+
+} // namespace zelto

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "controls/commands/CommandId.h"
+
+#include <QString>
+
+#include <span>
+
+namespace zelto {
+
+/// How a command presents itself in menus, toolbars and tips.
+struct CommandInfo {
+    CommandId id;
+    const char* name; ///< Its name in the command list files.
+    const char* text;
+    const char* tip;
+    const char* icon = ""; ///< For `Icon`; empty when it has none.
+    bool checkable = false;
+
+    QString MenuText() const;
+    QString StatusTip() const;
+};
+
+std::span<const CommandInfo> AllCommands();
+
+/// Null for a number that the table does not hold.
+const CommandInfo* FindCommandInfo(CommandId id);
+
+} // namespace zelto
