@@ -1,0 +1,67 @@
+#pragma once
+
+#include "controls/commands/CommandSet.h"
+#include "povray/render/RenderOutcome.h"
+
+#include <QObject>
+
+#include <functional>
+#include <memory>
+
+class QWidget;
+
+namespace zelto {
+
+class EditSession;
+class SceneRender;
+class ViewController;
+
+/// The answer to a render request.
+enum class RaytraceResult {
+    Submitted = 0,
+    NotStarted = -50,
+    Busy = -51,
+    NotExported = -52,
+};
+
+/// The Render menu: Export, Raytrace, Stop Rendering, Render Options and Reset POV-Ray Comms.
+/// Destroying it ends a running render.
+class RenderCommands : public QObject, public CommandSet {
+    Q_OBJECT
+
+public:
+    /// `window` owns the dialogs; rendered lines go to `panes`. `ensureSceneNamed` has an untitled
+    /// scene saved, and answers false when it is still untitled.
+    RenderCommands(QWidget& window, EditSession& editor, ViewController& panes, std::function<bool()> ensureSceneNamed);
+    ~RenderCommands() override;
+
+    /// Looks for POV-Ray, its settings and the export folder, and asks the user to mend what is
+    /// wrong. `beforeDialog` runs before anything is shown.
+    void CheckInstallation(const std::function<void()>& beforeDialog = {});
+
+    /// Exports the scene under that file name (its own when empty) into the name's folder, or else
+    /// the export folder, and starts the render. `renderEnded` follows every `Submitted`. Messages
+    /// go through the `UserInterface`; no dialog is opened.
+    RaytraceResult OnRaytrace(const std::string& name = {});
+
+    bool IsRendering() const;
+
+signals:
+    /// Time to query the commands again, as after `renderEnded`.
+    void renderStarted();
+    /// The first `lines` lines of the picture have arrived.
+    void renderProgress(int lines, int total);
+    /// POV-Ray is free for the next request. A failure is shown to the user right after this.
+    void renderEnded(const zelto::RenderOutcome& outcome);
+    /// A line for the status bar: what is being rendered, where the picture or the export lies.
+    void statusChanged(const QString& text);
+
+private:
+    QWidget& m_window;
+    EditSession& m_editor;
+    ViewController& m_panes;
+    std::function<bool()> m_ensureSceneNamed;
+    std::unique_ptr<SceneRender> m_render;
+};
+
+} // namespace zelto
