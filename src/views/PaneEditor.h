@@ -1,0 +1,70 @@
+#pragma once
+
+#include <QPoint>
+
+namespace zelto {
+
+class BaseObject;
+class BaseView;
+class CPopupItemList;
+class CZeltoDoc;
+class EditModePainter;
+struct IntRect;
+struct RenderRegion;
+struct ToolSwitches;
+
+/// The drags that change what a pane shows. Through a camera they change that camera.
+enum class Navigation {
+    Pan,
+    Track, ///< only through a camera
+    Dolly, ///< only through a camera
+    Zoom,
+    Orbit, ///< the right-button drag around the look-at point; only through a camera
+};
+
+/// How the panes reach the scene, the selection, the edit mode and undo. The panes change no scene themselves:
+/// they tell what the user did. Points are pane pixels.
+class PaneEditor {
+public:
+    virtual ~PaneEditor() = default;
+
+    virtual CZeltoDoc& GetDocument() const = 0;
+    virtual BaseObject* GetSelectedObject() const = 0;
+    virtual const ToolSwitches& GetToolSwitches() const = 0;
+    /// The current edit mode, as far as painting needs it.
+    virtual EditModePainter& GetEditModePainter() const = 0;
+
+    /// The left-button drag that the mouse mode names. After false no step and no end follows.
+    virtual bool StartEditDrag(BaseView& pane, QPoint point) = 0;
+    virtual void EditDrag(BaseView& pane, QPoint presentPoint, Qt::KeyboardModifiers modifiers) = 0;
+    virtual void EndEditDrag(BaseView& pane) = 0;
+    /// Escape, in place of the end: everything goes back to where it was.
+    virtual void CancelEditDrag(BaseView& pane) = 0;
+
+    /// A rubber band with the select key, or 4 pixels around a click. `BaseView::FindObjectByArea` picks.
+    virtual void SelectInRectangle(BaseView& pane, const IntRect& rectangle) = 0;
+    /// The same with the region key in a flat pane.
+    virtual void PickInRectangle(BaseView& pane, const IntRect& rectangle) = 0;
+
+    /// Navigation that changes `pane.GetCamera()`, which is then never null; flat panes navigate by themselves.
+    /// After false no step and no end follows. An orbit starts only once the mouse has really moved, and a turn of
+    /// the wheel is a zoom of one step.
+    virtual bool StartCameraNavigation(BaseView& pane, Navigation navigation) = 0;
+    /// One step, by the pixels since the last one. `NavigateCamera` (CameraNavigation.h) does the arithmetic.
+    virtual void CameraNavigationStep(BaseView& pane, Navigation navigation, QPoint delta) = 0;
+    virtual void EndCameraNavigation(BaseView& pane, Navigation navigation) = 0;
+    /// A flat pane was panned or zoomed.
+    virtual void OnViewWindowChanged(BaseView&) {}
+
+    virtual void ZoomToFit(BaseView& pane) = 0;
+    virtual void ZoomToObject(BaseView& pane, BaseObject& object) = 0;
+    /// The user drew or cleared the render region: store it in the document.
+    virtual void SetRenderRegion(const RenderRegion& region) = 0;
+
+    /// Adds items to a pane's menu; the pane then puts all of them in their order.
+    virtual void AddPopupItems(BaseView&, CPopupItemList&, bool /*titleClick*/) {}
+    /// Offered every command chosen from a pane's menu before the pane gets it; true when it was handled.
+    virtual bool ViewPopupPress(BaseView&, int /*command*/) { return false; }
+};
+
+} // namespace zelto

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QString>
+
+#include <span>
+#include <vector>
+
+class QMenu;
+
+namespace zelto {
+
+struct PopupItem {
+    int command = 0; ///< `PaneCommand::kSeparator` for a separator
+    QString text;    ///< the shortcut stands behind a tab
+    bool checked = false;
+};
+
+/// A pane's menu while several contributors put it together.
+class CPopupItemList {
+public:
+    void AddItem(int command, const QString& text, bool checked = false);
+    void AddSeparator();
+    /// The first item with that command, or null.
+    PopupItem* Find(int command);
+    void Remove(int command);
+
+    /// Puts the items in the order of these commands, the rest behind a separator; no two separators meet and
+    /// none stands at an end.
+    void Arrange(std::span<const int> order);
+    /// Appends one action per item, with the command as its data, and answers their number.
+    int AppendToMenu(QMenu& menu) const;
+
+    const std::vector<PopupItem>& GetItems() const { return m_items; }
+    std::vector<PopupItem>& GetItems() { return m_items; }
+
+private:
+    std::vector<PopupItem> m_items;
+};
+
+} // namespace zelto
