@@ -104,6 +104,12 @@
 #define ID_COPY                          5243
 #define ID_PASTE                         5244
 #define ID_DELETE                        5181
+#define ID_RENAME                        5180
+#define ID_SELECT_PARENT                 5184
+#define ID_SELECT_BOUND                  5185
+#define ID_SELECT_TEXTURE                5186
+#define ID_REMOVE_MATERIAL               5188
+#define ID_ASSIGN_MATERIAL               5190
 #define ID_CHECK_SCENE                   5189
 #define ID_MATERIAL_EDITOR               5191
 

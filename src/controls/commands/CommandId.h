@@ -113,6 +113,12 @@ enum class CommandId : std::uint16_t {
     Copy = 5243,
     Paste = 5244,
     Delete = 5181,
+    Rename = 5180,
+    SelectParent = 5184,
+    SelectBound = 5185,
+    SelectTexture = 5186,
+    RemoveMaterial = 5188,
+    AssignMaterial = 5190,
     CheckScene = 5189,
     MaterialEditor = 5191,
 

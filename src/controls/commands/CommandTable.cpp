@@ -116,6 +116,12 @@ constexpr CommandInfo kCommands[] = {
     {Copy, "ID_COPY", "&Copy", "Copy the selected object to the clipboard", "edit-copy"},
     {Paste, "ID_PASTE", "&Paste", "Add the object on the clipboard to the scene", "edit-paste"},
     {Delete, "ID_DELETE", "De&lete", "Delete the selected object", "delete"},
+    {Rename, "ID_RENAME", "Re&name...", "Give the selected object another name"},
+    {SelectParent, "ID_SELECT_PARENT", "Select &Parent", "Select the group that holds the selected object"},
+    {SelectBound, "ID_SELECT_BOUND", "Select &Bound", "Select the bounding box of the selected object"},
+    {SelectTexture, "ID_SELECT_TEXTURE", "Select &Texture", "Select the object's material, to move, rotate or scale it"},
+    {RemoveMaterial, "ID_REMOVE_MATERIAL", "Remove Material", "Take the material off the selected object"},
+    {AssignMaterial, "ID_ASSIGN_MATERIAL", "Assign &Material...", "Choose a material for the selected object", "material-assign"},
     {CheckScene, "ID_CHECK_SCENE", "&Check Scene", "Look for objects without a material and for missing files"},
     {MaterialEditor, "ID_MATERIAL_EDITOR", "Material &Editor", "Make materials and give them to objects", "material"},
 

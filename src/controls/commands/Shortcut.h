@@ -1,5 +1,7 @@
 #pragma once
 
+#include <Qt>
+
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -32,6 +34,8 @@ std::string FormatShortcutModifiers(std::uint8_t modifiers);
 
 /// "Ctrl-Shift-F", "Delete", "Ctrl".
 std::string FormatShortcut(Shortcut shortcut);
+
+Qt::KeyboardModifiers KeyboardModifiersOf(Shortcut shortcut);
 
 /// The stroke of a key event; its key is 0 when the files have no name for it.
 Shortcut ShortcutOf(const QKeyEvent& event);
