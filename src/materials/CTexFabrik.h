@@ -1,0 +1,19 @@
+#pragma once
+
+#include "materials/nodes/CTexData.h"
+#include "materials/tree/CTreeFabrik.h"
+
+namespace zelto {
+
+/// Makes material nodes by their kind.
+class CTexFabrik final : public CTreeFabrik {
+public:
+    /// A node with its prototype's values; null for a kind that has no class.
+    static std::unique_ptr<CTexData> CreateNode(NodeKind kind);
+    /// An item over such a node, or null. The name is trimmed.
+    static TreeItemPtr CreateItem(NodeKind kind, std::string_view name = {});
+
+    std::unique_ptr<CTreeData> ReadData(Stream& stream) const override;
+};
+
+} // namespace zelto

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "materials/nodes/CTexData.h"
+#include "materials/tree/CTreeModel.h"
+
+namespace zelto {
+
+/// An item that was taken out of its model, and where it stood.
+struct CDeletedTreeItem {
+    TreeItemPtr item;
+    CTreeItem* parent;
+    int index;
+};
+
+/// A tree of materials and folders. Names compare exactly, and searches go parents before children.
+class CTextureModel final : public CTreeModel {
+public:
+    static constexpr int kLibraryVersion = 67;
+
+    CTextureModel();
+
+    int GetVersion() const override { return kLibraryVersion; }
+    /// The bare textures of early versions become materials.
+    bool Load(Stream& stream, const CTreeFabrik& factory) override;
+    /// As `Save`, with only these materials. Unknown names are passed over.
+    bool SaveNamedMaterials(Stream& stream, const std::vector<std::string>& names) const;
+
+    /// Whether a node of this kind may be pasted.
+    static bool AcceptsKind(const CTexData& node);
+
+    CTreeItem* FindMaterial(std::string_view name) const;
+    CTreeItem* FindTopLevelItem(std::string_view name) const;
+    /// Any node; the name is trimmed first, and an empty one finds nothing.
+    CTreeItem* FindItemByName(std::string_view name) const;
+    std::optional<CTreePosition> FindPositionByName(std::string_view name) const;
+    /// The material that is, or holds, the item at the position; null when there is none.
+    CTreeItem* GetMaterialAt(CTreePosition position) const;
+    /// The same for an item, by way of first parents.
+    static const CTreeItem* GetOwningMaterial(const CTreeItem& item);
+
+    /// Any node counts, at any depth.
+    bool IsNameUsed(std::string_view name) const { return FindPositionByName(name).has_value(); }
+    /// The stem with the first of 1, 2, 3 ... that gives an unused name.
+    std::string MakeUniqueName(std::string_view stem) const;
+    /// Gives "_1", "_2" ... to the nodes of an item from elsewhere whose names are used here.
+    void RenameClashingNames(const CTreeItem& item) const;
+
+    /// Takes out the materials that are not named, and drops the current position; no viewer is told.
+    /// Putting them back from the last to the first restores the tree.
+    std::vector<CDeletedTreeItem> RemoveUnusedMaterials(const std::vector<std::string>& namesInUse);
+
+    /// Wraps a bare texture in a material that takes its name, and the refraction of its finish as an interior.
+    static TreeItemPtr ConvertToMaterial(TreeItemPtr texture);
+};
+
+} // namespace zelto

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "imaging/Colors.h"
+#include "materials/nodes/NodeValues.h"
+#include "materials/tree/CTreeItem.h"
+
+#include <optional>
+
+namespace zelto {
+
+/// The look of a material of one colour, such as `{.color = {1, 0.8, 0.2}, .finish = {.phong = 0.9}}`.
+struct PlainLook {
+    RgbftColor color{1, 1, 1};
+    FinishValues finish{};
+    /// For glass and the like; its colour needs filter or transmit as well.
+    std::optional<InteriorValues> interior{};
+};
+
+/// A material of one texture with a solid colour and a finish, ready for `CTreeModel::AddTopItem`.
+TreeItemPtr MakePlainMaterial(std::string_view name, const PlainLook& look);
+
+/// The one colour that stands for an item in panes and lists: its pigment's, with layers laid over one another.
+/// None when it has no solid or quick colour.
+std::optional<RgbftColor> GetDisplayColor(const CTreeItem& item);
+
+} // namespace zelto

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "materials/nodes/CTexData.h"
+
+namespace zelto {
+
+/// Textures laid over one another, the first at the bottom. POV-Ray takes them only through a #declare.
+class tdLayeredTexture final : public CTexData {
+public:
+    std::unique_ptr<CTreeData> Clone() const override { return std::make_unique<tdLayeredTexture>(*this); }
+    NodeKind GetKind() const override { return NodeKind::LayeredTexture; }
+    std::string GetDescription() const override { return "layered texture"; }
+    std::vector<NodeKind> CollectChildKinds(NodeKind parentKind) const override;
+    int ChildInsertIndex(const CTreeData& child, NodeKind parentKind) const override;
+    void ExportPOVFull(CTextStream& out, int indent, const CTexData& parent) const override;
+    void ExportReference(CTextStream& out, int indent, const CTexData& parent) const override;
+};
+
+} // namespace zelto

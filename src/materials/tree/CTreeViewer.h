@@ -1,0 +1,39 @@
+#pragma once
+
+namespace zelto {
+
+class CTreeModel;
+class CTreePosition;
+
+/// Hears what happens to a `CTreeModel`. Either may go first: they let go of each other.
+class CTreeViewer {
+public:
+    CTreeViewer() = default;
+    CTreeViewer(const CTreeViewer&) = delete;
+    CTreeViewer& operator=(const CTreeViewer&) = delete;
+    virtual ~CTreeViewer();
+
+    CTreeModel* GetModel() const { return m_model; }
+
+    virtual void OnExpand(const CTreePosition&) {}
+    virtual void OnCollapse(const CTreePosition&) {}
+    virtual void OnCurrentChanging(const CTreePosition* /*from*/, const CTreePosition& /*to*/) {}
+    virtual void OnCurrentChanged(const CTreePosition&) {}
+    /// The position is still there during the call.
+    virtual void OnCurrentCleared() {}
+    virtual void OnItemInserted(const CTreePosition&) {}
+    /// The item is gone, and so is the current position.
+    virtual void OnItemRemoved(const CTreePosition&) {}
+    virtual void OnDataReplaced(const CTreePosition&) {}
+    virtual void OnItemReplaced(const CTreePosition&) {}
+    /// The items are still there during the call.
+    virtual void OnModelCleared() {}
+    /// Anything may have changed.
+    virtual void OnRefresh() {}
+
+private:
+    friend class CTreeModel;
+    CTreeModel* m_model = nullptr;
+};
+
+} // namespace zelto

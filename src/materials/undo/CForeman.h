@@ -1,0 +1,35 @@
+#pragma once
+
+#include "materials/undo/CTask.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace zelto {
+
+/// The undo history of one set of materials. A task that fails still counts as done or undone.
+class CForeman {
+public:
+    /// Drops what could be redone, then runs the task.
+    bool AddTask(std::unique_ptr<CTask> task);
+    bool Undo();
+    bool Redo();
+    void Reset();
+
+    bool CanUndo() const { return m_done > 0; }
+    bool CanRedo() const { return m_done < m_tasks.size(); }
+    std::string GetUndoName() const { return CanUndo() ? m_tasks[m_done - 1]->GetName() : std::string(); }
+    std::string GetRedoName() const { return CanRedo() ? m_tasks[m_done]->GetName() : std::string(); }
+
+    bool IsModified() const { return m_saved != m_done; }
+    void SetSaved() { m_saved = m_done; }
+
+private:
+    std::vector<std::unique_ptr<CTask>> m_tasks;
+    size_t m_done = 0;
+    /// None once the saved state can no longer be reached.
+    std::optional<size_t> m_saved = 0;
+};
+
+} // namespace zelto

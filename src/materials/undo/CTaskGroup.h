@@ -1,0 +1,28 @@
+#pragma once
+
+#include "materials/undo/CTask.h"
+
+#include <memory>
+#include <vector>
+
+namespace zelto {
+
+/// Several tasks as one step: when one of them fails, the others are rolled back.
+class CTaskGroup final : public CTask {
+public:
+    explicit CTaskGroup(std::string name) : m_name(std::move(name)) {}
+
+    /// Does not run the task. Returns its index.
+    int AddTask(std::unique_ptr<CTask> task);
+
+    bool Do() override;
+    bool Undo() override;
+    std::string GetName() const override { return m_name; }
+    TaskType GetType() const override { return TaskType::Group; }
+
+private:
+    std::string m_name;
+    std::vector<std::unique_ptr<CTask>> m_members;
+};
+
+} // namespace zelto
