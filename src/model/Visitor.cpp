@@ -1,0 +1,97 @@
+#include "model/Visitor.h"
+
+#include "model/AllObjects.h"
+
+namespace zelto {
+
+void Visitor::VisitCube(Cube& cube)
+{
+    VisitObject(cube);
+}
+
+void Visitor::VisitSphere(Sphere& sphere)
+{
+    VisitObject(sphere);
+}
+
+void Visitor::VisitCylinder(Cylinder& cylinder)
+{
+    VisitObject(cylinder);
+}
+
+void Visitor::VisitCone(Cone& cone)
+{
+    VisitObject(cone);
+}
+
+void Visitor::VisitTorus(Torus& torus)
+{
+    VisitObject(torus);
+}
+
+void Visitor::VisitPlane(Plane& plane)
+{
+    VisitObject(plane);
+}
+
+void Visitor::VisitDisc(Disc& disc)
+{
+    VisitObject(disc);
+}
+
+void Visitor::VisitSuperQuad(SuperQuad& superQuad)
+{
+    VisitObject(superQuad);
+}
+
+void Visitor::VisitHeightField(HeightField& field)
+{
+    VisitObject(field);
+}
+
+void Visitor::VisitBlob(Blob& blob)
+{
+    VisitObject(blob);
+}
+
+void Visitor::VisitBoundingBox(BoundingBox& bound)
+{
+    VisitObject(bound);
+}
+
+void Visitor::VisitCamera(Camera& camera)
+{
+    VisitObject(camera);
+}
+
+void Visitor::VisitLight(Light& light)
+{
+    VisitObject(light);
+}
+
+void Visitor::VisitSpotLight(SpotLight& light)
+{
+    VisitLight(light);
+}
+
+void Visitor::VisitAreaLight(AreaLight& light)
+{
+    VisitLight(light);
+}
+
+void Visitor::VisitGroup(Group& group)
+{
+    VisitObject(group);
+}
+
+void Visitor::VisitCSG(CSG& csg)
+{
+    VisitGroup(csg);
+}
+
+void Visitor::VisitObjectRef(ObjectRef& reference)
+{
+    VisitObject(reference);
+}
+
+} // namespace zelto

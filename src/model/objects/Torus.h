@@ -1,0 +1,37 @@
+#pragma once
+
+#include "model/Object.h"
+
+namespace zelto {
+
+/// A ring about the z axis.
+class Torus final : public Object {
+public:
+    explicit Torus(CZeltoDoc& document);
+
+    /// Never larger in magnitude than the outer radius.
+    double GetInnerRadius() const { return m_innerRadius; }
+    void SetInnerRadius(double value) { m_innerRadius = value; }
+    double GetOuterRadius() const { return m_outerRadius; }
+    void SetOuterRadius(double value) { m_outerRadius = value; }
+    bool GetSturm() const { return m_sturm; }
+    void SetSturm(bool on) { m_sturm = on; }
+
+    /// From the axis to the middle of the tube.
+    double GetMajorRadius() const { return (m_outerRadius + m_innerRadius) / 2.0; }
+    /// Of the tube.
+    double GetMinorRadius() const { return (m_outerRadius - m_innerRadius) / 2.0; }
+
+    void Accept(Visitor& visitor) override;
+    std::unique_ptr<Object> Copy() const override;
+    void InitWire() override;
+    void Save(RecordWriter& out) const override;
+    void Load(RecordReader& in) override;
+
+private:
+    double m_innerRadius = 0.5;
+    double m_outerRadius = 1.0;
+    bool m_sturm = false;
+};
+
+} // namespace zelto

@@ -1,0 +1,90 @@
+#pragma once
+
+// Walks that change objects. Hand one to `Object::Accept` or `CZeltoDoc::AcceptObjects`; it enters groups by itself.
+
+#include "model/Layer.h"
+#include "model/walks/TreeVisitor.h"
+
+#include <optional>
+#include <set>
+#include <string>
+
+namespace zelto {
+
+/// Display colours and layers.
+class LayerVisitor : public TreeVisitor {
+public:
+    enum class Operation {
+        ResolveColors = 1, ///< Works out the display colour of every object again.
+        ResolveOne,        ///< Of the object it is given, not of those inside.
+        Restore,           ///< As `ResolveColors`, with cameras in the scheme's camera colour.
+        Highlight,         ///< Shows every object in the scheme's highlight colour.
+        RemoveLayer,
+    };
+
+    explicit LayerVisitor(Operation operation, int layerId = Layer::kNoId) : m_operation(operation), m_layerId(layerId)
+    {
+    }
+
+private:
+    bool Enter(Object& object) override;
+
+    Operation m_operation;
+    int m_layerId;
+};
+
+/// Gives the users of a material another one; an empty new name takes it away.
+class TextureRenameVisitor : public TreeVisitor {
+public:
+    /// With `only`, objects outside that set stay as they are.
+    TextureRenameVisitor(std::string oldName, std::string newName, std::optional<std::set<const Object*>> only = {})
+        : m_oldName(std::move(oldName)), m_newName(std::move(newName)), m_only(std::move(only))
+    {
+    }
+    bool HasChanged() const { return m_changed; }
+
+private:
+    bool Enter(Object& object) override;
+
+    std::string m_oldName;
+    std::string m_newName;
+    std::optional<std::set<const Object*>> m_only;
+    bool m_changed = false;
+};
+
+/// Rebuilds the wires of the links to a material that has changed.
+class MaterialPointsVisitor : public TreeVisitor {
+public:
+    explicit MaterialPointsVisitor(std::string material) : m_material(std::move(material)) {}
+
+private:
+    bool Enter(Object& object) override;
+
+    std::string m_material;
+};
+
+/// Multiplies the multiplier of every light.
+class LightScaleVisitor : public TreeVisitor {
+public:
+    explicit LightScaleVisitor(double factor) : m_factor(factor) {}
+    bool HasChanged() const { return m_changed; }
+
+private:
+    bool Enter(Object& object) override;
+
+    double m_factor;
+    bool m_changed = false;
+};
+
+/// Takes every evaluated CSG object back to its parts.
+class CsgEvaluateVisitor : public TreeVisitor {
+public:
+    bool HasChanged() const { return m_changed; }
+
+private:
+    bool Enter(Object& object) override;
+
+    bool m_changed = false;
+};
+
+} // namespace zelto

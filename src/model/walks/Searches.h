@@ -1,0 +1,110 @@
+#pragma once
+
+// Walks that find or count. Hand one to `Object::Accept` or `CZeltoDoc::AcceptObjects`; it enters groups by itself.
+
+#include "foundation/mesh/MeshData.h"
+#include "model/ObjectType.h"
+#include "model/walks/TreeVisitor.h"
+
+#include <set>
+#include <string>
+#include <vector>
+
+namespace zelto {
+
+/// The object after or before one in tree order.
+class NeighbourObjectVisitor : public TreeVisitor {
+public:
+    enum class Direction { Next, Previous };
+
+    /// Without an object, the next is the first of all and the previous the last.
+    NeighbourObjectVisitor(const Object* object, Direction direction);
+    /// Null at the ends.
+    Object* GetResult() const;
+
+private:
+    bool Enter(Object& object) override;
+
+    const Object* m_object;
+    Direction m_direction;
+    bool m_passed;
+    Object* m_result = nullptr;
+};
+
+/// The references outside an object whose target is the object or lies inside it.
+class ReferenceFinderVisitor : public TreeVisitor {
+public:
+    /// Without `collect` it stops after the first.
+    ReferenceFinderVisitor(const Object& object, bool collect) : m_object(object), m_collect(collect) {}
+    int GetCount() const { return static_cast<int>(m_references.size()); }
+    const std::vector<ObjectRef*>& GetReferences() const { return m_references; }
+
+private:
+    bool Enter(Object& object) override;
+
+    const Object& m_object;
+    bool m_collect;
+    std::vector<ObjectRef*> m_references;
+};
+
+/// Counts the objects of one type.
+class TypeCountVisitor : public TreeVisitor {
+public:
+    explicit TypeCountVisitor(ObjectType type) : m_type(type) {}
+    int GetCount() const { return m_count; }
+    /// The root or something inside it has that type.
+    static bool Contains(Object& root, ObjectType type);
+
+private:
+    bool Enter(Object& object) override;
+
+    ObjectType m_type;
+    int m_count = 0;
+};
+
+/// The materials in use, and who uses a given one.
+class TextureUseVisitor : public TreeVisitor {
+public:
+    explicit TextureUseVisitor(std::string material = {}) : m_material(std::move(material)) {}
+    const std::set<std::string>& GetMaterialNames() const { return m_names; }
+    /// The objects whose own material is the given one, in tree order.
+    const std::vector<Object*>& GetUsers() const { return m_users; }
+
+private:
+    bool Enter(Object& object) override;
+
+    std::string m_material;
+    std::set<std::string> m_names;
+    std::vector<Object*> m_users;
+};
+
+/// One mesh of all wires that have faces, in world coordinates.
+class WireCollectVisitor : public TreeVisitor {
+public:
+    MeshData& GetMesh() { return m_mesh; }
+
+private:
+    bool Enter(Object& object) override;
+
+    MeshData m_mesh;
+};
+
+class SceneStatisticsVisitor : public TreeVisitor {
+public:
+    /// With the CSG objects.
+    int GetGroupCount() const { return m_groups; }
+    int GetLightCount() const { return m_lights; }
+    /// Everything but groups, CSG objects, lights and bounds.
+    int GetPrimitiveCount() const { return m_primitives; }
+    int GetObjectCount() const { return m_objects; }
+
+private:
+    bool Enter(Object& object) override;
+
+    int m_groups = 0;
+    int m_lights = 0;
+    int m_primitives = 0;
+    int m_objects = 0;
+};
+
+} // namespace zelto
