@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/commands/CommandId.h"
 #include "views/projection/PaneProjection.h"
 #include "views/settings/ViewSettings.h"
 
@@ -55,8 +56,8 @@ public:
 
     /// Paints at the next turn of the event loop, or at once.
     void Redraw(bool now = false);
-    /// Carries out one of `PaneCommand`.
-    void ViewPopupPress(int command);
+    /// Carries out one of the pane commands.
+    void ViewPopupPress(CommandId id);
 
     bool IsMaximized() const;
     /// A disabled pane shows only its background and ignores the mouse.

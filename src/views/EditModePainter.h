@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Matrix4.h"
+#include "foundation/Maths.h"
 #include "views/input/PaneCursor.h"
 
 #include <optional>

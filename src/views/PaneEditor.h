@@ -1,5 +1,7 @@
 #pragma once
 
+#include "controls/commands/CommandId.h"
+
 #include <QPoint>
 
 namespace zelto {
@@ -63,8 +65,8 @@ public:
 
     /// Adds items to a pane's menu; the pane then puts all of them in their order.
     virtual void AddPopupItems(BaseView&, CPopupItemList&, bool /*titleClick*/) {}
-    /// Offered every command chosen from a pane's menu before the pane gets it; true when it was handled.
-    virtual bool ViewPopupPress(BaseView&, int /*command*/) { return false; }
+    /// Offered every command of a pane, from its menu or a key, before the pane gets it; true when it was handled.
+    virtual bool ViewPopupPress(BaseView&, CommandId) { return false; }
 };
 
 } // namespace zelto

@@ -1,34 +1,38 @@
 #pragma once
 
-#include "views/input/MouseKeys.h"
+#include "controls/commands/CommandTarget.h"
+#include "foundation/Maths.h"
+#include "model/SceneContext.h"
+#include "views/input/Gesture.h"
 
 #include <QWidget>
 
+#include <array>
 #include <cstdint>
-#include <functional>
 #include <memory>
-#include <span>
+#include <vector>
 
 namespace zelto {
 
 class BaseView;
 class Camera;
+class CommandList;
 class CPixelBitmap;
+class DividerHandle;
+class GeometryCache;
 class PaneEditor;
 class Stream;
 class ViewLayout;
-struct SceneContext;
-struct Vector3;
 
 /// The widget in the middle of the main window: it owns the four panes, lays them out, and hands commands and
 /// rendered lines on to them.
-class ViewController : public QWidget {
+class ViewController : public QWidget, public CommandTarget {
     Q_OBJECT
 
 public:
     static constexpr int kViewCount = 4;
 
-    /// Chooses the OpenGL format of all panes. Call it before the application object is made.
+    /// Chooses the OpenGL driver and format of all panes. Call it before the application object is made.
     static void PrepareOpenGL(bool forceSoftware);
 
     /// Reads the layouts and makes the panes: front, top, side and perspective. The editor is not called before
@@ -37,7 +41,7 @@ public:
     ~ViewController() override;
 
     int GetViewCount() const { return kViewCount; }
-    BaseView& GetViewByIndex(int index) const;
+    BaseView& GetViewByIndex(int index) const { return *m_panes.at(index); }
     BaseView* GetViewUnderCursor() const;
     bool IsDragging() const;
 
@@ -52,16 +56,18 @@ public:
     void DetachAllCameras();
     void ClearBackdrops();
 
-    /// Carries out one of `PaneCommand` in that pane, or else the one under the cursor; false for other commands.
-    bool OnZeltoCommand(int command, BaseView* pane = nullptr);
-    void SetMouseKeys(const MouseKeys& keys);
-    /// Gives the key text that the pane menus show for a command: empty without a key, none for an unknown command.
-    void SetShortcutSource(std::function<std::optional<QString>(int command)> source);
+    /// The commands of the panes, for the one under the cursor.
+    std::optional<CommandState> Query(CommandId id) const override;
+    bool Execute(CommandId id) override { return OnZeltoCommand(id); }
+    /// The same for a given pane.
+    bool OnZeltoCommand(CommandId id, BaseView* pane = nullptr);
+    /// Where the keys of mouse gestures and menu items come from. The list must outlive the panes.
+    void SetCommandList(const CommandList& commands) { m_commandList = &commands; }
 
     void MaximizeView(BaseView& pane);
     void RestoreViews();
-    std::span<const ViewLayout> GetLayouts() const;
-    int GetCurrentLayout() const;
+    const std::vector<ViewLayout>& GetLayouts() const { return m_layouts; }
+    int GetCurrentLayout() const { return m_currentLayout; }
     void SelectViewSet(int index);
 
     /// The panes' section of a scene file; the stream carries the file's version.
@@ -69,7 +75,7 @@ public:
     void LoadState(Stream& stream);
     /// Once the editor answers with the new document, whether or not a state was loaded: finds cameras and backdrops.
     void AfterSceneLoad();
-    /// A square picture of the first pane that looks through a camera, or null.
+    /// A picture of the first shown pane that looks through a camera, or null.
     std::unique_ptr<CPixelBitmap> GetThumbnail(int width, int height);
 
     /// A running render, shown by the perspective panes of the active camera.
@@ -79,11 +85,39 @@ public:
     bool OnRenderLine(int line, int pixelCount, const uint8_t* pixels);
     void OnRenderStopped();
 
+    // What the panes share.
+    PaneEditor& GetPaneEditor() const { return m_editor; }
+    const SceneContext& GetSceneContext() const { return m_sceneContext; }
+    const CommandList& GetCommandList() const;
+    GeometryCache& GetGeometryCache() const { return *m_geometry; }
+    /// Offers the command to the editor, then to the pane, and remembers it for the next menu.
+    void OnPopupChosen(BaseView& pane, CommandId id);
+    CommandId GetLastPopupCommand() const { return m_lastPopupCommand; }
+
 signals:
     /// The world point under the mouse, for the status bar.
     void worldPointChanged(const zelto::Vector3& point);
     /// What the left button would do with the keys now held; `None` outside the panes.
     void gestureChanged(zelto::Gesture gesture);
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    void PlaceViews();
+    BaseView* GetMaximizedView() const;
+    std::vector<BaseView*> GetRenderViews() const;
+
+    PaneEditor& m_editor;
+    SceneContext m_sceneContext;
+    const CommandList* m_commandList = nullptr;
+    std::unique_ptr<GeometryCache> m_geometry;
+    std::array<std::unique_ptr<BaseView>, kViewCount> m_panes;
+    std::vector<ViewLayout> m_layouts;
+    int m_currentLayout = 0;
+    std::vector<std::unique_ptr<DividerHandle>> m_dividers;
+    CommandId m_lastPopupCommand = CommandId::None;
 };
 
 } // namespace zelto

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "controls/commands/CommandId.h"
+
 #include <QString>
 
 #include <span>
@@ -10,23 +12,25 @@ class QMenu;
 namespace zelto {
 
 struct PopupItem {
-    int command = 0; ///< `PaneCommand::kSeparator` for a separator
-    QString text;    ///< the shortcut stands behind a tab
+    static constexpr CommandId kSeparator{5019};
+
+    CommandId command = kSeparator;
+    QString text; ///< the shortcut stands behind a tab
     bool checked = false;
 };
 
 /// A pane's menu while several contributors put it together.
 class CPopupItemList {
 public:
-    void AddItem(int command, const QString& text, bool checked = false);
+    void AddItem(CommandId command, const QString& text, bool checked = false);
     void AddSeparator();
     /// The first item with that command, or null.
-    PopupItem* Find(int command);
-    void Remove(int command);
+    PopupItem* Find(CommandId command);
+    void Remove(CommandId command);
 
     /// Puts the items in the order of these commands, the rest behind a separator; no two separators meet and
     /// none stands at an end.
-    void Arrange(std::span<const int> order);
+    void Arrange(std::span<const CommandId> order);
     /// Appends one action per item, with the command as its data, and answers their number.
     int AppendToMenu(QMenu& menu) const;
 

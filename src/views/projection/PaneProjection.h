@@ -1,12 +1,11 @@
 #pragma once
 
 #include "foundation/IntRect.h"
-#include "foundation/Matrix4.h"
-#include "foundation/Vector3.h"
+#include "foundation/Maths.h"
 #include "views/projection/WorldWindow.h"
 
 #include <QPoint>
-#include <QPointF>
+#include <QRectF>
 
 #include <optional>
 
@@ -58,12 +57,15 @@ struct PaneProjection {
     Vector3 GetRayDirection(QPointF point) const;
     /// Where the ray through a pixel meets the horizontal plane at that height, in front of the eye.
     std::optional<Vector3> RayToPlaneZ(double z, QPointF point) const;
-    /// The part of the viewport that the camera's picture covers; all of it without a camera.
+    /// The part of the pane that the camera's picture covers; all of it without a camera.
+    QRectF GetPictureRect() const;
+    /// The same in whole pixels of the viewport.
     IntRect GetCameraPictureExtent() const;
 
     /// World to eye coordinates (x right, y up, looking along -z), and those to OpenGL's clip coordinates.
     Matrix4 GetViewMatrix() const;
     Matrix4 GetProjectionMatrix() const;
+    Matrix4 GetWorldToClip() const;
 
     /// These change `window` and do nothing in the perspective view.
     void Pan(QPointF delta);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Vector3.h"
+#include "foundation/Maths.h"
 #include "views/projection/ViewType.h"
 
 namespace zelto {

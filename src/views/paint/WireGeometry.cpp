@@ -1,0 +1,151 @@
+#include "views/paint/WireGeometry.h"
+
+#include "foundation/mesh/MeshData.h"
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+namespace zelto {
+namespace {
+
+Float3 ToFloats(const Vector3& v)
+{
+    return {float(v.x), float(v.y), float(v.z)};
+}
+
+template <class T>
+bool Holds(const std::vector<T>& values, int index)
+{
+    return index >= 0 && size_t(index) < values.size();
+}
+
+/// Numbers pairs of a point and a key in the order in which they are first met. A point has few keys, so a chain
+/// for each beats a hash table.
+class PointKeys {
+public:
+    explicit PointKeys(size_t pointCount) : m_heads(pointCount, kEnd) {}
+
+    /// The pair's number, and whether it is new.
+    std::pair<uint32_t, bool> Add(uint32_t point, uint64_t key)
+    {
+        // The hub of a large fan would make this quadratic; there a pair may get a second number.
+        constexpr int kLongestSearch = 32;
+
+        uint32_t entry = m_heads[point];
+        for (int steps = 0; entry != kEnd && steps < kLongestSearch; ++steps, entry = m_entries[entry].next) {
+            if (m_entries[entry].key == key)
+                return {entry, false};
+        }
+        m_entries.push_back({key, m_heads[point]});
+        m_heads[point] = uint32_t(m_entries.size() - 1);
+        return {m_heads[point], true};
+    }
+
+private:
+    static constexpr uint32_t kEnd = UINT32_MAX;
+    struct Entry {
+        uint64_t key;
+        uint32_t next;
+    };
+    std::vector<uint32_t> m_heads;
+    std::vector<Entry> m_entries;
+};
+
+class Builder {
+public:
+    Builder(const MeshData& mesh, WireGeometry& geometry)
+        : m_mesh(mesh), m_geometry(geometry), m_corners(mesh.vertices.size()), m_lines(mesh.vertices.size())
+    {
+    }
+
+    void AddEdge(const WireEdge& edge)
+    {
+        if (!Holds(m_mesh.vertices, edge.from) || !Holds(m_mesh.vertices, edge.to))
+            return;
+        m_geometry.edges.insert(m_geometry.edges.end(), {uint32_t(edge.from), uint32_t(edge.to)});
+        AddOutline(edge.from, edge.to);
+    }
+
+    void AddFace(const WireFace& face, WireGeometry::Part& part)
+    {
+        const int count = face.CornerCount();
+        std::array<uint32_t, 4> corner{};
+        for (int k = 0; k < count; ++k) {
+            corner[k] = AddCorner(face, k);
+            AddOutline(face.vertices[k], face.vertices[(k + 1) % count]);
+        }
+        for (int k = 2; k < count; ++k)
+            m_geometry.triangles.insert(m_geometry.triangles.end(), {corner[0], corner[k - 1], corner[k]});
+        ++(count == 3 ? part.triangles : part.quads);
+    }
+
+private:
+    void AddOutline(uint32_t a, uint32_t b)
+    {
+        if (m_lines.Add(std::min(a, b), std::max(a, b)).second)
+            m_geometry.outline.insert(m_geometry.outline.end(), {a, b});
+    }
+
+    uint32_t AddCorner(const WireFace& face, int k)
+    {
+        const bool ownNormal = Holds(m_mesh.normals, face.normals[k]);
+        const bool textured = Holds(m_mesh.texCoords, face.texCoords[k]);
+        const uint64_t normalKey = ownNormal ? face.normals[k] : m_mesh.normals.size() + (&face - m_mesh.faces.data());
+        const auto [index, isNew] = m_corners.Add(face.vertices[k], normalKey << 32 | uint32_t(face.texCoords[k]));
+        if (isNew) {
+            const Vector3 uv = textured ? m_mesh.texCoords[face.texCoords[k]] : Vector3();
+            const Vector3 normal = ownNormal ? m_mesh.normals[face.normals[k]] : m_mesh.GetFaceNormal(face);
+            m_geometry.corners.push_back(
+                {m_geometry.points[face.vertices[k]], ToFloats(normal), {float(uv.x), float(uv.y)}});
+            m_geometry.cornerPoints.push_back(face.vertices[k]);
+        }
+        return index;
+    }
+
+    const MeshData& m_mesh;
+    WireGeometry& m_geometry;
+    PointKeys m_corners;
+    PointKeys m_lines;
+};
+
+} // namespace
+
+WireGeometry::WireGeometry(const MeshData& mesh) : hasTexCoords(!mesh.texCoords.empty())
+{
+    points.reserve(mesh.vertices.size());
+    for (const Vector3& vertex : mesh.vertices)
+        points.push_back(ToFloats(vertex));
+    if (!points.empty())
+        min = max = points.front();
+    for (const Float3& point : points) {
+        for (int axis = 0; axis < 3; ++axis) {
+            min[axis] = std::min(min[axis], point[axis]);
+            max[axis] = std::max(max[axis], point[axis]);
+        }
+    }
+
+    Builder builder(mesh, *this);
+    for (const WireEdge& edge : mesh.edges)
+        builder.AddEdge(edge);
+
+    std::map<std::tuple<int, int, bool>, std::vector<const WireFace*>> alike;
+    for (const WireFace& face : mesh.faces) {
+        if (std::all_of(face.vertices.begin(), face.vertices.begin() + face.CornerCount(),
+                        [&](int vertex) { return Holds(mesh.vertices, vertex); }))
+            alike[{face.source, face.material, (face.flags & WireFace::kHidden) != 0}].push_back(&face);
+    }
+    for (const auto& [key, faces] : alike) {
+        Part part;
+        std::tie(part.source, part.material, part.hidden) = key;
+        part.firstIndex = int(triangles.size());
+        for (const WireFace* face : faces)
+            builder.AddFace(*face, part);
+        part.indexCount = int(triangles.size()) - part.firstIndex;
+        parts.push_back(part);
+    }
+    if (edges.empty())
+        edges = outline;
+}
+
+} // namespace zelto
