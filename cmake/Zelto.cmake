@@ -1,0 +1,110 @@
+# The few functions that the CMakeLists.txt of modules, tests and benchmarks are made of.
+
+set(ZELTO_INSTALL_PROGRAMS lib/zelto)
+set(ZELTO_INSTALL_DATA share/zelto)
+
+# Adds the sub-folder of every module that has one below `folder`.
+function(zelto_add_modules folder)
+    cmake_path(ABSOLUTE_PATH folder NORMALIZE)
+    file(GLOB present CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt)
+    foreach(module IN LISTS ZELTO_MODULES ARGN)
+        if(EXISTS ${folder}/${module}/CMakeLists.txt)
+            add_subdirectory(${folder}/${module})
+        endif()
+    endforeach()
+endfunction()
+
+# zelto_precompiled(<name> HEADERS ... LIBS ...): headers that are compiled once for many targets.
+function(zelto_precompiled name)
+    cmake_parse_arguments(ARG "" "" "HEADERS;LIBS" ${ARGN})
+    file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/empty.cpp CONTENT "")
+    add_library(pch_${name} OBJECT EXCLUDE_FROM_ALL ${PROJECT_BINARY_DIR}/empty.cpp)
+    target_link_libraries(pch_${name} PRIVATE ${ARG_LIBS})
+    target_precompile_headers(pch_${name} PRIVATE ${ARG_HEADERS})
+endfunction()
+
+set(ZELTO_CORE_HEADERS <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <set> <span> <string>
+                       <unordered_map> <variant> <vector> <fmt/format.h> <QCoreApplication> <QFile> <QObject>)
+set(ZELTO_WIDGET_HEADERS ${ZELTO_CORE_HEADERS} <QApplication> <QBoxLayout> <QDialog> <QLabel> <QLineEdit> <QMenu>
+                         <QMouseEvent> <QPainter> <QPushButton> <QTimer> <QWidget>)
+zelto_precompiled(core HEADERS ${ZELTO_CORE_HEADERS} LIBS Qt6::Core fmt::fmt)
+zelto_precompiled(widgets HEADERS ${ZELTO_WIDGET_HEADERS} LIBS Qt6::Widgets fmt::fmt)
+
+# The sources of the current folder and its sub-folders, without the main.cpp of programs.
+function(zelto_folder_sources out)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+    set(${out} ${sources} PARENT_SCOPE)
+endfunction()
+
+# zelto_library(<module> [USES <modules>] [LIBS <targets>]): the current folder as the library zelto_<module>.
+function(zelto_library module)
+    cmake_parse_arguments(ARG "" "" "USES;LIBS" ${ARGN})
+    set(target zelto_${module})
+    list(TRANSFORM ARG_USES PREPEND zelto_)
+    zelto_folder_sources(sources)
+    add_library(${target} STATIC ${sources})
+    set_target_properties(${target} PROPERTIES AUTOMOC ON LINKER_LANGUAGE CXX OPTIMIZE_DEPENDENCIES ON)
+    target_include_directories(${target} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+    target_link_libraries(${target} PUBLIC ${ARG_USES} ${ARG_LIBS} Qt6::Core fmt::fmt)
+
+    if("${ARG_USES};${ARG_LIBS}" MATCHES "Widgets|zelto_(controls|views|editing|dialogs|TextureEd)")
+        target_link_libraries(${target} PUBLIC Qt6::Widgets zelto_resources)
+        target_precompile_headers(${target} REUSE_FROM pch_widgets)
+    else()
+        target_precompile_headers(${target} REUSE_FROM pch_core)
+    endif()
+endfunction()
+
+# zelto_home_file(<source> <name>): puts a data file into the home folder, as a step of the target that the caller
+# makes from ${home_files}. It is copied beside the program, and into the clean set that is installed.
+function(zelto_home_file source name)
+    set(copies ${PROJECT_BINARY_DIR}/${name} ${PROJECT_BINARY_DIR}/${ZELTO_INSTALL_DATA}/${name})
+    foreach(copy IN LISTS copies)
+        add_custom_command(OUTPUT ${copy} DEPENDS ${source} COMMAND ${CMAKE_COMMAND} -E copy ${source} ${copy})
+    endforeach()
+    set(home_files ${home_files} ${copies} PARENT_SCOPE)
+endfunction()
+
+# zelto_tests(<module> [WINDOWS] [USES <modules>] [LIBS <targets>]): the current folder as the program <module>_tests.
+# With WINDOWS it has a display of its own. The others run a second time, sanitized and under a decimal-comma locale.
+function(zelto_tests module)
+    cmake_parse_arguments(ARG "WINDOWS" "" "USES;LIBS" ${ARGN})
+    set(target ${module}_tests)
+    if(TARGET zelto_${module})
+        list(APPEND ARG_USES ${module})
+    endif()
+    list(TRANSFORM ARG_USES PREPEND zelto_)
+    zelto_folder_sources(sources)
+    add_executable(${target} ${sources})
+    set_target_properties(${target} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/tests)
+    target_link_libraries(${target} PRIVATE ${ARG_USES} ${ARG_LIBS})
+    add_dependencies(${target} zelto_home)
+
+    if(ARG_WINDOWS)
+        target_link_libraries(${target} PRIVATE window_test_main)
+        target_precompile_headers(${target} REUSE_FROM pch_widget_tests)
+    else()
+        target_link_libraries(${target} PRIVATE windowless_test_main)
+        target_precompile_headers(${target} REUSE_FROM pch_core_tests)
+        add_dependencies(windowless_tests ${target})
+    endif()
+
+    set(discovery DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES)
+    if(NOT ZELTO_SANITIZE)
+        gtest_discover_tests(${target} ${discovery} TEST_PREFIX ${module}/ PROPERTIES TIMEOUT 300)
+    elseif(NOT ARG_WINDOWS)
+        gtest_discover_tests(${target} ${discovery} TEST_PREFIX sanitized/${module}/
+                             PROPERTIES TIMEOUT 600 ENVIRONMENT ZELTO_TEST_COMMA_LOCALE=1)
+    endif()
+endfunction()
+
+# zelto_bench(<name> <sources> [USES <modules>] [LIBS <targets>]): the program bench/<name>.
+function(zelto_bench name)
+    cmake_parse_arguments(ARG "" "" "USES;LIBS" ${ARGN})
+    list(TRANSFORM ARG_USES PREPEND zelto_)
+    add_executable(${name} ${ARG_UNPARSED_ARGUMENTS})
+    target_link_libraries(${name} PRIVATE ${ARG_USES} ${ARG_LIBS})
+    target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/bench)
+    add_dependencies(${name} zelto_home)
+endfunction()

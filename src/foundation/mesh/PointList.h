@@ -1,0 +1,26 @@
+#pragma once
+
+#include "foundation/Maths.h"
+
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+namespace zelto {
+
+/// A list of points that holds each only once.
+class PointList {
+public:
+    /// The index of the first point whose coordinates each differ by less than 1e-7; a new point is appended.
+    int Add(const Vector3& point);
+    int GetCount() const { return static_cast<int>(m_points.size()); }
+    const Vector3& GetAt(int index) const { return m_points[index]; }
+    /// Hands the points over; the list is empty afterwards.
+    std::vector<Vector3> Detach();
+
+private:
+    std::vector<Vector3> m_points;
+    std::unordered_multimap<uint64_t, int> m_cells;
+};
+
+} // namespace zelto
