@@ -161,6 +161,8 @@ private:
     QByteArray m_memory;
     std::unique_ptr<QIODevice> m_device;
     unsigned m_mode = 0;
+    int64_t m_readSize = 0;
+    int m_exceptionsAtOpen = 0;
     bool m_keepBackup = true;
     StreamError m_error = StreamError::None;
     int m_version = 0;

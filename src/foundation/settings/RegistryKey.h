@@ -52,7 +52,7 @@ public:
     bool WriteFloat(std::string_view name, float value);
     bool WriteBinary(std::string_view name, const void* buffer, std::size_t size);
 
-    /// Takes over the values of an INI file in the store's own format.
+    /// Takes over the values that the store lacks from an INI file of the same format.
     void Import(std::string_view file);
 
 private:
