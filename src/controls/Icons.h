@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QIcon>
+#include <string_view>
+
+namespace zelto {
+
+/// The icon assets/icons/<name>.svg, sharp at every size; a null icon when there is none.
+/// What the file draws in "currentColor" follows the palette's text colour, so one file serves light and dark themes.
+QIcon Icon(std::string_view name);
+
+} // namespace zelto
