@@ -1,0 +1,77 @@
+#include "foundation/files/Paths.h"
+
+#include "foundation/files/HomeFolder.h"
+#include "support/TestFiles.h"
+
+#include <gtest/gtest.h>
+
+namespace zelto {
+namespace {
+
+using namespace test;
+
+TEST(Paths, PartsOfPathsOfBothKinds)
+{
+    const struct {
+        const char *path, *folder, *stem, *extension, *asBak;
+    } cases[] = {
+        {"/a.b/room.old.mdl", "/a.b/", "room", "mdl", "/a.b/room.old.bak"},
+        {"C:\\x\\y.TGA", "C:\\x\\", "y", "TGA", "C:\\x\\y.bak"},
+        {"C:y.jpeg", "C:", "y", "", "C:y.bak"},
+        {"at 10:30", "", "at 10:30", "", "at 10:30.bak"},
+        {"a.b/c", "a.b/", "c", "", "a.b/c.bak"},
+    };
+    for (const auto& [path, folder, stem, extension, asBak] : cases) {
+        EXPECT_EQ(GetFolder(path), folder);
+        EXPECT_EQ(FileNameOf(path, false), stem);
+        EXPECT_EQ(GetExtension(path), extension);
+        EXPECT_EQ(SetExtension(path, "bak"), asBak);
+    }
+    EXPECT_EQ(AddBackslash("a") + AddBackslash("") + AddBackslash("b\\"), "a/b\\");
+    EXPECT_EQ(ToLowerDos("/Maps/ÄST.TGA"), "/Maps/äst.tga");
+}
+
+TEST(Paths, ShortenedPathsFit)
+{
+    const struct {
+        const char* path;
+        std::size_t length;
+        const char* shortened;
+    } cases[] = {
+        {"/home/me/scenes/room.mdl", 24, "/home/me/scenes/room.mdl"},
+        {"/home/me/scenes/room.mdl", 20, "/.../scenes/room.mdl"},
+        {"/home/me/scenes/room.mdl", 19, "/.../room.mdl"},
+        {"/home/me/scenes/room.mdl", 6, "om.mdl"},
+        {"C:\\scenes\\old\\a.mdl", 16, "C:\\...\\old\\a.mdl"},
+        {"scenes/größe", 4, "röße"},
+    };
+    for (const auto& [path, length, shortened] : cases)
+        EXPECT_EQ(ShortenPath(path, length), shortened);
+}
+
+TEST(HomeFolder, IsTheProgramFolderWhenThatHoldsTheData)
+{
+    const TempFolder program;
+    WriteFile(program.File(home::kCommandList), "");
+    EXPECT_EQ(PrepareHomeFolder(program.Path()), program.Path());
+    EXPECT_TRUE(FileExists(program.File(home::kExports)));
+}
+
+TEST(HomeFolder, AnInstalledProgramFillsTheUsersFolderWithoutOverwriting)
+{
+    const TempFolder prefix;
+    WriteFile(prefix.File("lib/zelto/ZeltoWin"), "");
+    WriteFile(prefix.File("share/zelto/tips.txt"), "shipped");
+    WriteFile(prefix.File("share/zelto/MDL/a.mdl"), "scene");
+
+    const std::string folder = PrepareHomeFolder(prefix.File("lib/zelto"));
+    ASSERT_TRUE(folder.starts_with(getenv("XDG_DATA_HOME")));
+    EXPECT_EQ(ReadFile(folder + "MDL/a.mdl"), "scene");
+
+    WriteFile(folder + "tips.txt", "edited");
+    PrepareHomeFolder(prefix.File("lib/zelto"));
+    EXPECT_EQ(ReadFile(folder + "tips.txt"), "edited");
+}
+
+} // namespace
+} // namespace zelto
