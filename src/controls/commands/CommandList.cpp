@@ -1,0 +1,109 @@
+#include "controls/commands/CommandList.h"
+
+#include "foundation/UserInterface.h"
+#include "foundation/files/HomeFolder.h"
+#include "foundation/files/Stream.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace zelto {
+namespace {
+
+CommandNameMap ReadNames(Stream& file, UserInterface& user)
+{
+    CommandNameMap names;
+    while (file.ReadLine(true)) {
+        std::string name;
+        std::int32_t number = 0;
+        file.SkipToken();
+        if (file.ReadStr(name) && file.ReadLong(number)) {
+            const auto id = static_cast<CommandId>(number);
+            if (std::ranges::any_of(names, [id](const auto& known) { return known.second == id; }))
+                user.Tell(fmt::format("Multiple entries for ID {} found!", static_cast<unsigned>(id)));
+            names[name] = id;
+        }
+        if (file.AtSection())
+            break;
+    }
+    return names;
+}
+
+} // namespace
+
+bool CommandList::LoadCommandList(const std::string& homeFolder, UserInterface& user)
+{
+    Stream namesFile;
+    Stream listFile;
+    if (!namesFile.Open(homeFolder + home::kCommandIds, StreamMode::Read) ||
+        !listFile.Open(homeFolder + home::kCommandList, StreamMode::Read))
+        return false;
+
+    const CommandNameMap names = ReadNames(namesFile, user);
+    int context = 0;
+    while (listFile.ReadLine(true)) {
+        if (listFile.AtSection())
+            ++context;
+        else if (context > 0)
+            AddCommand(CommandListEntry::Parse(context, listFile.GetLine(), names));
+    }
+
+    m_mouseModes = {.pan = ModifierMaskOf(CommandId::PanePan),
+                    .zoom = ModifierMaskOf(CommandId::PaneZoom),
+                    .track = ModifierMaskOf(CommandId::PaneTrack),
+                    .dolly = ModifierMaskOf(CommandId::PaneDolly),
+                    .select = ModifierMaskOf(CommandId::PaneSelect),
+                    .region = ModifierMaskOf(CommandId::PaneRegion)};
+    return true;
+}
+
+void CommandList::AddCommand(CommandListEntry entry)
+{
+    if (!entry.IsValid())
+        return;
+    entry.ApplyAccelerators(m_accelerators);
+    m_entries.push_back(std::move(entry));
+}
+
+const CommandListEntry* CommandList::FindCommand(CommandId id) const
+{
+    const auto found = std::ranges::find(m_entries, id, &CommandListEntry::id);
+    return found == m_entries.end() ? nullptr : &*found;
+}
+
+std::vector<CommandId> CommandList::CommandsOfKey(Shortcut shortcut) const
+{
+    const CommandListEntry* found = FindCommand(m_accelerators.Find(shortcut));
+    if (!found)
+        return {};
+    std::vector<CommandId> commands;
+    for (const CommandListEntry& entry : m_entries) {
+        if (&entry == found || entry.SharesKey(*found))
+            commands.push_back(entry.id);
+    }
+    return commands;
+}
+
+QString CommandList::KeyText(CommandId id) const
+{
+    const CommandListEntry* entry = FindCommand(id);
+    return entry ? QString::fromStdString(entry->KeyText()) : QString();
+}
+
+QString CommandList::DecorateMenuText(CommandId id, const QString& text) const
+{
+    if (!FindCommand(id))
+        return text;
+    const QString caption = text.section('\t', 0, 0);
+    const QString key = KeyText(id);
+    return key.isEmpty() ? caption : caption + '\t' + key;
+}
+
+Qt::KeyboardModifiers CommandList::ModifierMaskOf(CommandId id) const
+{
+    const CommandListEntry* entry = FindCommand(id);
+    return entry ? KeyboardModifiersOf(entry->first) : Qt::NoModifier;
+}
+
+} // namespace zelto

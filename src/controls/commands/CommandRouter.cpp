@@ -1,0 +1,124 @@
+#include "controls/commands/CommandRouter.h"
+
+#include "controls/Icons.h"
+#include "controls/Keyboard.h"
+#include "controls/commands/CommandList.h"
+#include "controls/commands/CommandTable.h"
+
+#include <QAction>
+
+#include <algorithm>
+
+namespace zelto {
+namespace {
+
+/// A menu text without its mnemonic and its ellipsis.
+QString PlainText(QString text)
+{
+    for (qsizetype i = text.indexOf('&'); i >= 0; i = text.indexOf('&', i + 1))
+        text.remove(i, 1);
+    return text.endsWith("...") ? text.chopped(3) : text;
+}
+
+} // namespace
+
+CommandRouter::CommandRouter(const CommandList& list, QObject* parent) : QObject(parent), m_list(list) {}
+
+void CommandRouter::AddTarget(CommandTarget& target)
+{
+    m_targets.push_back(&target);
+}
+
+void CommandRouter::RemoveTarget(CommandTarget& target)
+{
+    std::erase(m_targets, &target);
+}
+
+std::optional<CommandState> CommandRouter::Query(CommandId id) const
+{
+    for (const CommandTarget* target : m_targets) {
+        if (auto state = target->Query(id))
+            return state;
+    }
+    return std::nullopt;
+}
+
+bool CommandRouter::Execute(CommandId id)
+{
+    bool taken = false;
+    // By index: a command may add or remove targets.
+    for (std::size_t i = 0; i < m_targets.size() && !taken; ++i) {
+        const auto state = m_targets[i]->Query(id);
+        taken = state && state->enabled && m_targets[i]->Execute(id);
+    }
+    UpdateActions();
+    return taken;
+}
+
+void CommandRouter::Post(CommandId id)
+{
+    QMetaObject::invokeMethod(
+        this, [this, id] { Execute(id); }, Qt::QueuedConnection);
+}
+
+bool CommandRouter::WantsKey(Shortcut shortcut) const
+{
+    return std::ranges::any_of(m_list.CommandsOfKey(shortcut), [this](CommandId id) {
+        const auto state = Query(id);
+        return state && state->enabled;
+    });
+}
+
+bool CommandRouter::ExecuteKey(Shortcut shortcut)
+{
+    CommitTyping();
+    return std::ranges::any_of(m_list.CommandsOfKey(shortcut), [this](CommandId id) { return Execute(id); });
+}
+
+QAction* CommandRouter::GetAction(CommandId id)
+{
+    QAction*& action = m_actions[id];
+    if (action)
+        return action;
+
+    action = new QAction(this);
+    if (const CommandInfo* info = FindCommandInfo(id)) {
+        action->setObjectName(info->name);
+        action->setStatusTip(info->StatusTip());
+        action->setCheckable(info->checkable);
+        if (*info->icon)
+            action->setIcon(Icon(info->icon));
+    }
+    connect(action, &QAction::triggered, this, [this, id] {
+        CommitTyping();
+        Execute(id);
+    });
+    UpdateAction(id, *action);
+    return action;
+}
+
+void CommandRouter::UpdateActions()
+{
+    for (const auto& [id, action] : m_actions)
+        UpdateAction(id, *action);
+}
+
+void CommandRouter::UpdateAction(CommandId id, QAction& action) const
+{
+    const auto state = Query(id);
+    action.setVisible(state.has_value());
+    if (!state)
+        return;
+
+    const CommandInfo* info = FindCommandInfo(id);
+    const QString text = state->text.isEmpty() && info ? info->MenuText() : state->text;
+    const QString plain = PlainText(text.section('\t', 0, 0));
+    const QString key = m_list.KeyText(id);
+    action.setText(m_list.DecorateMenuText(id, text));
+    action.setIconText(plain);
+    action.setToolTip(key.isEmpty() ? plain : QString("%1 (%2)").arg(plain, key));
+    action.setEnabled(state->enabled);
+    action.setChecked(state->checked);
+}
+
+} // namespace zelto

@@ -1,0 +1,49 @@
+#include "controls/commands/KeyFilter.h"
+
+#include "controls/Keyboard.h"
+#include "controls/commands/CommandRouter.h"
+
+#include <QApplication>
+#include <QDockWidget>
+#include <QKeyEvent>
+#include <QMenuBar>
+
+namespace zelto {
+
+KeyFilter::KeyFilter(QWidget& window, CommandRouter& router) : QObject(&window), m_window(window), m_router(router)
+{
+    qApp->installEventFilter(this);
+}
+
+bool KeyFilter::eventFilter(QObject* watched, QEvent* event)
+{
+    const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
+    if (!isKey || !watched->isWidgetType())
+        return false;
+    auto& receiver = static_cast<QWidget&>(*watched);
+    return IsInWindow(receiver) && FilterKey(receiver, static_cast<QKeyEvent&>(*event));
+}
+
+bool KeyFilter::IsInWindow(const QWidget& widget) const
+{
+    const QWidget* window = widget.window();
+    return window == &m_window || (qobject_cast<const QDockWidget*>(window) && window->parent() == &m_window);
+}
+
+bool KeyFilter::FilterKey(QWidget& receiver, QKeyEvent& event)
+{
+    // A key that a field leaves unused travels up to its parents, and is still the field's.
+    const QWidget* focus = receiver.window()->focusWidget();
+    if (qobject_cast<const QMenuBar*>(focus) || FieldKeepsKey(focus, event))
+        return false;
+
+    const Shortcut shortcut = ShortcutOf(event);
+    if (!m_router.WantsKey(shortcut))
+        return false;
+    if (event.type() == QEvent::KeyPress && !m_router.ExecuteKey(shortcut))
+        return false;
+    event.accept(); // of a ShortcutOverride: no mnemonic takes the key, and its KeyPress follows
+    return true;
+}
+
+} // namespace zelto
