@@ -1,0 +1,68 @@
+#include "enginehost/render/ChildProcess.h"
+
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+namespace zelto {
+namespace {
+
+constexpr int kCannotExecute = 126;
+
+} // namespace
+
+ChildProcess::~ChildProcess()
+{
+    if (m_id > 0) {
+        kill(m_id, SIGKILL);
+        waitpid(m_id, nullptr, 0);
+    }
+}
+
+bool ChildProcess::Start(const std::vector<std::string>& command, const std::string& workingFolder, int output)
+{
+    std::vector<char*> arguments;
+    for (const std::string& argument : command)
+        arguments.push_back(const_cast<char*>(argument.c_str()));
+    arguments.push_back(nullptr);
+
+    const std::lock_guard lock(m_mutex);
+    const pid_t parent = getpid();
+    const pid_t child = fork();
+    if (child == 0) {
+        sigset_t none;
+        sigemptyset(&none);
+        sigprocmask(SIG_SETMASK, &none, nullptr);
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        const bool ready = getppid() == parent && chdir(workingFolder.c_str()) == 0 &&
+                           dup2(open("/dev/null", O_RDONLY | O_CLOEXEC), STDIN_FILENO) >= 0 &&
+                           dup2(output, STDOUT_FILENO) >= 0 && dup2(output, STDERR_FILENO) >= 0;
+        if (ready)
+            execv(arguments[0], arguments.data());
+        _exit(kCannotExecute);
+    }
+    m_id = child;
+    return child > 0;
+}
+
+void ChildProcess::Signal(int signal)
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_id > 0)
+        kill(m_id, signal);
+}
+
+std::optional<int> ChildProcess::Poll()
+{
+    const std::lock_guard lock(m_mutex);
+    if (int status = 0; m_id > 0 && waitpid(m_id, &status, WNOHANG) != 0) {
+        m_id = 0;
+        m_result = WIFSIGNALED(status) ? -WTERMSIG(status) : WEXITSTATUS(status);
+    }
+    return m_result;
+}
+
+} // namespace zelto

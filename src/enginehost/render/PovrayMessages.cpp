@@ -1,0 +1,74 @@
+#include "enginehost/render/PovrayMessages.h"
+
+#include <QRegularExpression>
+
+namespace zelto {
+namespace {
+
+constexpr qsizetype kLineWidth = 80;
+constexpr qsizetype kKeptMessages = 24;
+constexpr qsizetype kFailureMessages = 4;
+
+std::optional<QRect> ParseRegion(const QString& message)
+{
+    static const QRegularExpression kPattern(
+        R"(Image resolution\.+\d+ by \d+ \(rows (\d{1,7}) to (\d{1,7}), columns (\d{1,7}) to (\d{1,7})\))");
+    const QRegularExpressionMatch match = kPattern.match(message);
+    if (!match.hasMatch())
+        return std::nullopt;
+    const auto number = [&](int index) { return match.captured(index).toInt() - 1; };
+    return QRect(QPoint(number(3), number(1)), QPoint(number(4), number(2)));
+}
+
+} // namespace
+
+QStringList PovrayMessages::Feed(QByteArrayView bytes)
+{
+    QByteArrayList pieces = m_pending.append(bytes).split('\n');
+    m_pending = pieces.takeLast();
+    m_pending.remove(0, m_pending.lastIndexOf('\r', -2) + 1);
+
+    QStringList lines;
+    for (const QByteArray& piece : pieces) {
+        lines << QString::fromUtf8(piece).section('\r', -1, -1, QString::SectionSkipEmpty);
+        TakeLine(lines.last());
+    }
+    return lines;
+}
+
+// povray wraps between words and indents the rest by one blank, or cuts a long word at the margin.
+void PovrayMessages::TakeLine(const QString& line)
+{
+    static const QRegularExpression kWrapped("^ \\S");
+    static const QRegularExpression kMessageStart("^(File '|Fatal error|(Possible )?Parse |Render failed|  )");
+
+    const bool continues = line.contains(kWrapped) || (m_lastLineWasFull && !line.contains(kMessageStart));
+    if (continues && !m_latest.isEmpty())
+        m_latest.last() += line;
+    else if (!line.trimmed().isEmpty())
+        m_latest << line;
+    m_lastLineWasFull = line.size() == kLineWidth;
+
+    if (m_latest.size() > kKeptMessages)
+        m_latest.removeFirst();
+    if (!m_region && !m_latest.isEmpty())
+        m_region = ParseRegion(m_latest.last());
+}
+
+QStringList PovrayMessages::GetFailure() const
+{
+    static const QRegularExpression kError("Parse Error|^Fatal error");
+    static const QRegularExpression kTelling("^(?!Render failed|\\S*povray[: ]|----|====)");
+
+    QStringList failure = m_latest.filter(kError);
+    if (failure.isEmpty()) {
+        // Trouble with an option or an output file: the lines after the last table.
+        for (auto line = m_latest.rbegin(); line != m_latest.rend() && !line->startsWith(' '); ++line)
+            failure.prepend(*line);
+        failure = failure.filter(kTelling);
+        failure.removeDuplicates();
+    }
+    return failure.last(std::min(failure.size(), kFailureMessages));
+}
+
+} // namespace zelto

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QRect>
+#include <QStringList>
+
+#include <optional>
+
+namespace zelto {
+
+/// Makes sense of what povray prints.
+class PovrayMessages {
+public:
+    /// Takes the next bytes, cut anywhere; returns the lines that they complete, without the
+    /// progress counters that a terminal would overwrite.
+    QStringList Feed(QByteArrayView bytes);
+
+    /// The pixels that will be rendered, counted from 0, once povray has told.
+    std::optional<QRect> GetRegion() const { return m_region; }
+    /// Why povray gave up, one message an entry. Only for a render that failed: povray also prints
+    /// errors that it gets over.
+    QStringList GetFailure() const;
+
+private:
+    void TakeLine(const QString& line);
+
+    QByteArray m_pending;
+    QStringList m_latest; // with wrapped lines joined again
+    bool m_lastLineWasFull = false;
+    std::optional<QRect> m_region;
+};
+
+} // namespace zelto

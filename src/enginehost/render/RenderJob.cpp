@@ -1,0 +1,195 @@
+#include "enginehost/render/RenderJob.h"
+
+#include "enginehost/render/PovrayMessages.h"
+#include "enginehost/render/RowAssembler.h"
+#include "enginehost/render/SceneTranslator.h"
+#include "enginehost/render/StateFileDecoder.h"
+#include "enginehost/render/WorkFolder.h"
+#include "extension/link/EngineContract.h"
+
+#include <QDeadlineTimer>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+#include <csignal>
+#include <cstring>
+#include <thread>
+
+namespace zelto {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr auto kPollStep = 5ms;
+/// povray needs half a second to stop, but does not listen during some long steps.
+constexpr auto kStopLimit = 2s;
+constexpr qint64 kChunkSize = 1 << 18;
+
+constexpr char kOptionsFile[] = "render.ini";
+constexpr char kLogFile[] = "messages.txt";
+constexpr char kPictureStem[] = "picture";
+constexpr char kStateFile[] = "picture.pov-state";
+
+RenderResult Failure(const QString& reason)
+{
+    return {ZLT_EXIT_FAILED, {}, reason.split('\n')};
+}
+
+/// Small blocks let a picture grow evenly, but would cost a large one a quarter more time.
+int BlockSize(const RenderRequest& request)
+{
+    return qint64(request.width) * request.height <= 640 * 480 ? 8 : 32;
+}
+
+bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
+{
+    const QStringList defaults{"Version=3.5", QString("Render_Block_Size=%1").arg(BlockSize(request))};
+    QSaveFile file(work.PathOf(kOptionsFile));
+    return file.open(QIODevice::WriteOnly) &&
+           file.write(((defaults + request.options).join('\n') + '\n').toUtf8()) > 0 && file.commit();
+}
+
+/// What stands behind the INI file here holds over anything in it.
+std::vector<std::string> CommandLine(const QString& program, const QString& scene, const WorkFolder& work,
+                                     bool continues)
+{
+    const auto quoted = [](const QString& path) { return '"' + path.toStdString() + '"'; };
+    return {
+        program.toStdString(),
+        quoted(work.PathOf(kOptionsFile)),
+        "Input_File_Name=" + quoted(scene),
+        "Output_File_Name=" + quoted(work.PathOf(kPictureStem)),
+        "Output_to_File=On", // without it there is no state file
+        continues ? "Continue_Trace=On" : "Continue_Trace=Off",
+        "Display=Off",
+        "Pause_When_Done=Off",
+        "All_Console=On",
+    };
+}
+
+/// A whole file stands under the target's name at every moment.
+bool MoveOver(const QString& source, const QString& target)
+{
+    if (std::rename(QFile::encodeName(source), QFile::encodeName(target)) == 0)
+        return true;
+    QFile from(source);
+    QSaveFile to(target);
+    if (!from.open(QIODevice::ReadOnly) || !to.open(QIODevice::WriteOnly))
+        return false;
+    for (QByteArray chunk; !(chunk = from.read(kChunkSize)).isEmpty();)
+        to.write(chunk);
+    return from.atEnd() && to.commit();
+}
+
+RenderResult DeliverPicture(const RenderRequest& request, const WorkFolder& work)
+{
+    if (!request.writesPicture)
+        return {};
+    QFile::remove(work.PathOf(kStateFile));
+    const QFileInfoList written = QDir(work.PathOf({})).entryInfoList({QString(kPictureStem) + ".*"}, QDir::Files);
+    if (written.isEmpty())
+        return Failure(QObject::tr("POV-Ray has written no picture."));
+
+    const QString picture = request.PicturePath(written.first().suffix());
+    if (!MoveOver(written.first().filePath(), picture))
+        return Failure(QObject::tr("Cannot write the picture %1.").arg(picture));
+    QFile::remove(request.StatePath());
+    return {ZLT_EXIT_DONE, picture};
+}
+
+} // namespace
+
+RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listener)
+{
+    const QString program = QStandardPaths::findExecutable(engine::kPovrayProgram);
+    if (program.isEmpty())
+        return Failure(QObject::tr(engine::kPovrayMissing));
+    if (const QString folder = QFileInfo(request.StatePath()).path();
+        request.writesPicture && !QFileInfo(folder).isWritable())
+        return Failure(QObject::tr("Cannot write the picture into %1.").arg(folder));
+
+    const WorkFolder work;
+    if (!work.IsValid())
+        return Failure(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()));
+    SceneTranslator scene(request.folder, work);
+    const QString sceneFile = scene.Translate(request.scene);
+    const bool continues = request.continues && QFile::copy(request.StatePath(), work.PathOf(kStateFile));
+
+    // povray removes the state file when it is done. Held open from the start, it is never missed.
+    QFile state(work.PathOf(kStateFile));
+    QFile output(work.PathOf(kLogFile));
+    QFile log(output.fileName());
+    if (!WriteOptions(request, work) || !state.open(QIODevice::ReadWrite | QIODevice::Unbuffered) ||
+        !output.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
+        return Failure(QObject::tr("Cannot write into %1.").arg(work.PathOf({})));
+    if (!m_povray.Start(CommandLine(program, sceneFile, work, continues), request.folder.path().toStdString(),
+                        output.handle()))
+        return Failure(QObject::tr("Cannot start %1.").arg(program));
+
+    const Ending ending = Follow(log, state, scene, listener);
+    if (ending.code == ZLT_EXIT_DONE)
+        return DeliverPicture(request, work);
+    if (m_stopped || ending.code == ZLT_EXIT_STOPPED) {
+        if (request.writesPicture && state.size() > 0)
+            MoveOver(state.fileName(), request.StatePath());
+        return {ZLT_EXIT_STOPPED};
+    }
+    if (ending.code == ZLT_EXIT_SCENE_ERROR)
+        return {ZLT_EXIT_SCENE_ERROR, {}, ending.messages};
+    if (ending.code < 0)
+        return Failure(QObject::tr("POV-Ray ended unexpectedly (%1).").arg(sigdescr_np(-ending.code)));
+    return Failure(QObject::tr("%1 ended with code %2.\n").arg(program).arg(ending.code) + ending.messages.join('\n'));
+}
+
+void RenderJob::Stop()
+{
+    m_stopped = true;
+    m_povray.Signal(SIGTERM);
+}
+
+RenderJob::Ending RenderJob::Follow(QFile& log, QFile& state, const SceneTranslator& scene, const Listener& listener)
+{
+    const DisplayCurve curve = scene.GetDisplayCurve();
+    PovrayMessages messages;
+    std::optional<RowAssembler> rows;
+    std::optional<StateFileDecoder> decoder;
+    QDeadlineTimer killTime(QDeadlineTimer::Forever);
+
+    const auto readLog = [&] {
+        const QByteArray bytes = log.read(kChunkSize);
+        if (QStringList lines = messages.Feed(bytes); !lines.isEmpty())
+            listener.printed(scene.RestoreNames(lines.join('\n')).split('\n'));
+        if (!rows && messages.GetRegion())
+            decoder.emplace(curve, rows.emplace(*messages.GetRegion()));
+        return !bytes.isEmpty();
+    };
+    const auto readPixels = [&] {
+        if (!rows || m_stopped)
+            return false;
+        const QByteArray bytes = state.read(kChunkSize);
+        decoder->Feed({bytes.constData(), std::size_t(bytes.size())});
+        for (std::optional<PixelRow> row; !m_stopped && (row = rows->TakeRow());)
+            listener.rowFinished(*row);
+        return !bytes.isEmpty();
+    };
+
+    for (;;) {
+        // Asked before reading, so that nothing is written after the last read.
+        const std::optional<int> code = m_povray.Poll();
+        if (m_stopped && killTime.isForever()) {
+            m_povray.Signal(SIGTERM); // the stop may have come before the start
+            killTime.setRemainingTime(kStopLimit);
+        } else if (killTime.hasExpired()) {
+            m_povray.Signal(SIGKILL);
+        }
+
+        const bool printed = readLog();
+        if (readPixels() || printed)
+            continue;
+        if (code)
+            return {*code, scene.RestoreNames(messages.GetFailure().join('\n')).split('\n', Qt::SkipEmptyParts)};
+        std::this_thread::sleep_for(kPollStep);
+    }
+}
+
+} // namespace zelto

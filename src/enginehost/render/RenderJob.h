@@ -1,0 +1,47 @@
+#pragma once
+
+#include "enginehost/render/ChildProcess.h"
+#include "enginehost/render/RenderRequest.h"
+#include "extension/ZeltoCtrl.h"
+
+#include <atomic>
+#include <functional>
+
+namespace zelto {
+
+class SceneTranslator;
+struct PixelRow;
+
+struct RenderResult {
+    ZltExitCode exitCode = ZLT_EXIT_DONE;
+    QString picture{};      ///< Its path; empty when there is none.
+    QStringList messages{}; ///< Why it failed.
+};
+
+/// One run of the installed povray. It works in a private folder; only a finished picture, or the
+/// state of a stopped one, is put where the request wants it.
+class RenderJob {
+public:
+    struct Listener {
+        std::function<void(const QStringList& lines)> printed;
+        std::function<void(const PixelRow& row)> rowFinished; ///< From top to bottom.
+    };
+
+    /// Returns when povray has ended. The listener is called meanwhile, on this thread.
+    RenderResult Run(const RenderRequest& request, const Listener& listener);
+    /// From any thread, also before `Run`; returns at once.
+    void Stop();
+
+private:
+    struct Ending {
+        int code;
+        QStringList messages;
+    };
+
+    Ending Follow(QFile& log, QFile& state, const SceneTranslator& scene, const Listener& listener);
+
+    ChildProcess m_povray;
+    std::atomic<bool> m_stopped = false;
+};
+
+} // namespace zelto

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QDir>
+#include <QStringList>
+
+#include <optional>
+
+namespace zelto {
+
+/// An INI file written for POV-Ray 3.5, sorted into what the host sees to and what povray 3.7 may read.
+struct RenderRequest {
+    /// `command` is the INI file's path, alone or followed by options, with quotes where needed.
+    /// Nothing when the file cannot be read.
+    static std::optional<RenderRequest> Read(const QString& command);
+
+    /// Where a picture with that extension belongs; the state of an unfinished one lies beside it.
+    QString PicturePath(const QString& extension) const;
+    QString StatePath() const { return PicturePath("pov-state"); }
+
+    QDir folder;    ///< Of the INI file; relative names start here.
+    QString scene;  ///< "Input_File_Name"
+    QString output; ///< "Output_File_Name"
+    bool writesPicture = true;
+    bool continues = false;
+    int width = 0; ///< 0: not given.
+    int height = 0;
+    QStringList options; ///< The lines to pass on.
+};
+
+} // namespace zelto

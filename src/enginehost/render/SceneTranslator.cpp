@@ -1,0 +1,172 @@
+#include "enginehost/render/SceneTranslator.h"
+
+#include "enginehost/render/WorkFolder.h"
+
+#include <charconv>
+
+namespace zelto {
+namespace {
+
+/// From this version on a scene without `assumed_gamma` counts as linear.
+constexpr double kFirstLinearVersion = 3.7;
+
+bool IsWordCharacter(char c)
+{
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '.';
+}
+
+/// Hands out the words, numbers and strings of a scene, passing over comments and all else.
+class Tokens {
+public:
+    explicit Tokens(std::string_view text) : m_text(text) {}
+
+    /// A string comes with its quotes. Empty at the end.
+    std::string_view Next()
+    {
+        while (m_at < m_text.size()) {
+            const std::size_t start = m_at;
+            if (IsWordCharacter(m_text[m_at])) {
+                while (m_at < m_text.size() && IsWordCharacter(m_text[m_at]))
+                    ++m_at;
+                return m_text.substr(start, m_at - start);
+            }
+            if (m_text[m_at] == '"') {
+                for (++m_at; m_at < m_text.size() && m_text[m_at] != '"';)
+                    m_at += m_text[m_at] == '\\' ? 2 : 1;
+                return m_text.substr(start, ++m_at - start);
+            }
+            if (Skip("//"))
+                m_at = m_text.find('\n', m_at);
+            else if (Skip("/*"))
+                SkipNestedComment();
+            else
+                ++m_at;
+        }
+        return {};
+    }
+
+private:
+    bool Skip(std::string_view mark)
+    {
+        const bool found = m_text[m_at] == mark[0] && m_text.substr(m_at).starts_with(mark);
+        m_at += found ? mark.size() : 0;
+        return found;
+    }
+
+    void SkipNestedComment()
+    {
+        for (int depth = 1; depth > 0 && m_at < m_text.size();) {
+            if (Skip("/*"))
+                ++depth;
+            else if (Skip("*/"))
+                --depth;
+            else
+                ++m_at;
+        }
+    }
+
+    std::string_view m_text;
+    std::size_t m_at = 0;
+};
+
+bool IsString(std::string_view token)
+{
+    return token.size() >= 2 && token.front() == '"' && token.back() == '"';
+}
+
+std::optional<double> ToNumber(std::string_view token)
+{
+    double number = 0;
+    if (std::from_chars(token.data(), token.data() + token.size(), number).ec != std::errc())
+        return std::nullopt;
+    return number;
+}
+
+} // namespace
+
+SceneTranslator::SceneTranslator(const QDir& folder, const WorkFolder& work) : m_folder(folder), m_work(work) {}
+
+QString SceneTranslator::Translate(const QString& name)
+{
+    if (m_translated.contains(name))
+        return m_translated[name];
+    m_translated[name] = name; // ends a circle of includes
+
+    // What is not found here is povray's to find along its library path.
+    QFile file(m_folder.filePath(name));
+    if (!QFileInfo(file).isFile() || !file.open(QIODevice::ReadOnly))
+        return name;
+    const QByteArray text = file.readAll();
+    const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
+    return m_translated[name] = translated;
+}
+
+QString SceneTranslator::TranslateText(const QString& name, std::string_view text)
+{
+    std::string copy;
+    const char* copied = text.data();
+    const auto replace = [&](std::string_view token, std::string_view replacement) {
+        copy.append(copied, token.data()).append(replacement);
+        copied = token.data() + token.size();
+    };
+
+    Tokens tokens(text);
+    for (std::string_view previous, token; !(token = tokens.Next()).empty(); previous = token) {
+        if (previous == "version" && !m_version) {
+            m_version = ToNumber(token);
+        } else if (previous == "assumed_gamma") {
+            m_gamma = ToNumber(token);
+            m_gammaIsSrgb = token == "srgb";
+        } else if (IsString(token) && !IsString(previous)) { // a string after a string is the text of a text object
+            if (previous == "sys")
+                replace(previous, "bmp");
+            const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2);
+            const QString standIn = previous == "include" ? Translate(file) : LinkIfNeeded(file);
+            if (standIn != file)
+                replace(token, '"' + standIn.toStdString() + '"');
+        }
+    }
+    if (copy.empty())
+        return LinkIfNeeded(name);
+
+    copy.append(copied, text.data() + text.size());
+    QFile file(NewStandIn(name));
+    const bool written = file.open(QIODevice::WriteOnly) &&
+                         file.write(copy.data(), qint64(copy.size())) == qint64(copy.size()) && file.flush();
+    return written ? file.fileName() : name;
+}
+
+QString SceneTranslator::LinkIfNeeded(const QString& name)
+{
+    if (IsPlainFileName(name) || !QFileInfo(m_folder, name).isFile())
+        return name;
+    const QString link = NewStandIn(name);
+    return QFile::link(m_folder.absoluteFilePath(name), link) ? link : name;
+}
+
+QString SceneTranslator::NewStandIn(const QString& name)
+{
+    const QString extension = QFileInfo(name).suffix();
+    const QString standIn =
+        m_work.PathOf(QString("file%1.%2").arg(m_originals.size()).arg(IsPlainFileName(extension) ? extension : ""));
+    m_originals[standIn] = name;
+    return standIn;
+}
+
+DisplayCurve SceneTranslator::GetDisplayCurve() const
+{
+    if (m_gamma && *m_gamma > 0)
+        return DisplayCurve(*m_gamma);
+    if (!m_gammaIsSrgb && m_version >= kFirstLinearVersion)
+        return DisplayCurve(1.0);
+    return DisplayCurve(std::nullopt);
+}
+
+QString SceneTranslator::RestoreNames(QString message) const
+{
+    for (auto [standIn, original] : m_originals.asKeyValueRange())
+        message.replace(standIn, original);
+    return message;
+}
+
+} // namespace zelto

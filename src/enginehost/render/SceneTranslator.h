@@ -1,0 +1,45 @@
+#pragma once
+
+#include "enginehost/render/DisplayCurve.h"
+
+#include <QDir>
+#include <QHash>
+
+#include <optional>
+
+namespace zelto {
+
+class WorkFolder;
+
+/// Makes a scene that was written for POV-Ray on Windows readable for the povray here, without
+/// touching the user's files: the image type `sys` becomes `bmp`, and a file whose name is not
+/// ASCII is reached through a link. Lines keep their numbers.
+class SceneTranslator {
+public:
+    /// Relative names start in `folder`; copies and links go into `work`.
+    SceneTranslator(const QDir& folder, const WorkFolder& work);
+
+    /// The name to give povray for this scene or include file: the same one when nothing in it, or
+    /// in what it includes, had to change.
+    QString Translate(const QString& name);
+
+    /// The curve that the translated scene asks for.
+    DisplayCurve GetDisplayCurve() const;
+    /// One of povray's messages, with the names that the user knows.
+    QString RestoreNames(QString message) const;
+
+private:
+    QString TranslateText(const QString& name, std::string_view text);
+    QString LinkIfNeeded(const QString& name);
+    QString NewStandIn(const QString& name);
+
+    QDir m_folder;
+    const WorkFolder& m_work;
+    QHash<QString, QString> m_translated;
+    QHash<QString, QString> m_originals; // by their stand-ins
+    std::optional<double> m_version;
+    std::optional<double> m_gamma;
+    bool m_gammaIsSrgb = false;
+};
+
+} // namespace zelto

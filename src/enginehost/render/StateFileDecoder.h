@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace zelto {
+
+class DisplayCurve;
+class RowAssembler;
+
+/// Reads the pixels out of the ".pov-state" file in which povray notes each finished block.
+///
+/// After a header of 512 bytes come records: "POVRAYMS", a version, a length, "RAWS" and that many
+/// bytes of body. A body is "OBJE", a count and that many attributes: key, type, length, data.
+/// All numbers are big-endian.
+class StateFileDecoder {
+public:
+    StateFileDecoder(const DisplayCurve& curve, RowAssembler& rows);
+
+    /// Takes the next bytes of the file, cut anywhere. What makes no sense yields no pixels.
+    void Feed(std::string_view bytes);
+
+private:
+    void DecodeBody(std::string_view body);
+    void PutPixel(int x, int y, const char* floats);
+
+    const DisplayCurve& m_curve;
+    RowAssembler& m_rows;
+    std::string m_pending;
+    std::size_t m_toSkip;
+};
+
+} // namespace zelto

@@ -1,0 +1,56 @@
+#include "enginehost/render/WorkFolder.h"
+
+#include <QDir>
+
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <algorithm>
+
+namespace zelto {
+namespace {
+
+constexpr char kPrefix[] = "pvengine-render-";
+/// Appears in a folder once its owner holds the lock on it.
+constexpr char kLockedMark[] = "locked";
+
+QDir TemporaryRoot()
+{
+    return IsPlainFileName(QDir::tempPath()) ? QDir::temp() : QDir("/tmp");
+}
+
+FileDescriptor Lock(const QString& folder)
+{
+    FileDescriptor lock(open(QFile::encodeName(folder), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC));
+    if (!lock || flock(lock.Get(), LOCK_EX | LOCK_NB) != 0)
+        return {};
+    return lock;
+}
+
+void RemoveAbandonedFolders()
+{
+    for (const QFileInfo& entry : TemporaryRoot().entryInfoList({QString(kPrefix) + '*'}, QDir::Dirs)) {
+        QDir folder(entry.filePath());
+        if (entry.ownerId() == geteuid() && folder.exists(kLockedMark) && Lock(folder.path()))
+            folder.removeRecursively();
+    }
+}
+
+} // namespace
+
+WorkFolder::WorkFolder() : m_folder(TemporaryRoot().absoluteFilePath(QString(kPrefix) + "XXXXXX"))
+{
+    if (IsValid())
+        m_lock = Lock(m_folder.path());
+    if (m_lock)
+        QFile(PathOf(kLockedMark)).open(QIODevice::WriteOnly);
+    RemoveAbandonedFolders();
+}
+
+bool IsPlainFileName(const QString& path)
+{
+    return std::ranges::all_of(path,
+                               [](QChar c) { return c >= u' ' && c <= u'~' && !QStringView(u"\"\\;").contains(c); });
+}
+
+} // namespace zelto

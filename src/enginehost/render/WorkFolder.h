@@ -1,0 +1,26 @@
+#pragma once
+
+#include "extension/link/FileDescriptor.h"
+
+#include <QTemporaryDir>
+
+namespace zelto {
+
+/// The private folder of one render, with a path that povray can read. Making one also removes
+/// those that a killed program left behind.
+class WorkFolder {
+public:
+    WorkFolder();
+
+    bool IsValid() const { return m_folder.isValid(); }
+    QString PathOf(const QString& name) const { return m_folder.filePath(name); }
+
+private:
+    FileDescriptor m_lock; // first: held until the folder is gone
+    QTemporaryDir m_folder;
+};
+
+/// povray opens only files whose names are ASCII, and its options know no way to quote a few more.
+bool IsPlainFileName(const QString& path);
+
+} // namespace zelto
