@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/Colors.h"
 #include "foundation/Maths.h"
 #include "model/ObjectType.h"
 #include "model/wires/Wire.h"
@@ -17,6 +18,7 @@ class Group;
 class Light;
 class Object;
 class ObjectConstraints;
+class ObjectRef;
 class RecordReader;
 class RecordWriter;
 
@@ -57,6 +59,9 @@ public:
     /// Null unless it is a point, spot or area light.
     Light* AsLight();
     const Light* AsLight() const;
+    /// Null unless it is a reference.
+    ObjectRef* AsReference();
+    const ObjectRef* AsReference() const;
 
     const std::string& GetName() const { return m_name; }
     /// The text only, cut to 250 bytes. Objects of a scene are named through `CZeltoDoc::RenameObject`.
@@ -98,15 +103,17 @@ public:
     void UpdateMatrix() { UpdateMatrix(GetParentMatrix()); }
 
     /// `kNoColor` when the colour comes from a layer or the parent.
-    uint32_t GetOwnColor() const { return m_ownColor; }
-    void SetOwnColor(uint32_t color) { m_ownColor = color; }
+    Color GetOwnColor() const { return m_ownColor; }
+    void SetOwnColor(Color color) { m_ownColor = color; }
     /// The colour that the panes show.
-    uint32_t GetCachedColor() const { return m_cachedColor; }
-    void SetCachedColor(uint32_t color) { m_cachedColor = color; }
+    Color GetCachedColor() const { return m_cachedColor; }
+    void SetCachedColor(Color color) { m_cachedColor = color; }
     /// Display colour: the own one, else the first visible layer's, else the inherited. Groups pass theirs down.
-    void ResolveColor(uint32_t inherited);
+    void ResolveColor(Color inherited);
     /// The same with what the parent shows, or the scheme's default at top level.
     void ResolveColor();
+    /// The same for this object alone.
+    void ResolveOwnColor();
 
     int GetVisibility() const { return m_visibility; }
     void SetVisibility(int level) { m_visibility = level; }
@@ -171,8 +178,8 @@ private:
     Vector3 m_translate;
     Matrix4 m_matrix;
     Matrix4 m_inverse;
-    uint32_t m_ownColor;
-    uint32_t m_cachedColor;
+    Color m_ownColor = kNoColor;
+    Color m_cachedColor = kNoColor;
     int m_visibility = 0;
     VisibilityMode m_visibilityMode = VisibilityMode::Relative;
     std::vector<int> m_layers;

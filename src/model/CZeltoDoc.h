@@ -95,6 +95,8 @@ public:
     /// A new, named camera in the camera list that the light drives.
     Camera& CreateSpotCamera(SpotLight& light);
 
+    /// The id that the next new object tries.
+    int32_t GetNextId() const { return m_nextId; }
     /// The living object with that id, in the scene or kept outside it; else null.
     Object* FindObject(int32_t id) const;
     /// Among the top-level objects and all inside them; neither cameras nor bounds.
@@ -122,7 +124,7 @@ public:
 
     /// Moves the objects, cameras, layers and materials of a document that was just read into this one, with new ids
     /// and free names. Gives the top-level objects and then the cameras that joined.
-    std::vector<Object*> Merge(CZeltoDoc& loaded, const MergeRules& rules,
+    std::vector<Object*> Merge(CZeltoDoc& loaded, const MaterialMergeRules& rules,
                                std::vector<RenamedObject>* renamed = nullptr);
 
     // ---- Names
@@ -157,12 +159,13 @@ public:
 private:
     friend class Object;      // takes an id at birth and gives it back
     friend class SceneLinker; // restores the ids of a file
-    friend class SceneReader;
-    friend class SceneWriter;
+    friend class SceneReader; // and its layers
 
-    void AssignId(Object& object, int32_t wanted = 0);
+    void AssignId(Object& object);
+    bool TryAssignId(Object& object, int32_t id);
     void Forget(const Object& object);
-    void Adopt(Object& object);
+    void Adopt(Object& object, const std::unordered_map<int, int>& layerIds);
+    std::vector<RenamedObject> RegisterAllNames(const std::vector<Object*>& objects);
     std::unordered_map<int, int> MergeLayers(const CZeltoDoc& loaded);
 
     SceneContext m_context;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/Colors.h"
+
 #include <cstdint>
 #include <string>
 #include <utility>
@@ -13,7 +15,7 @@ public:
     static constexpr uint32_t kLocked = 1;
     static constexpr uint32_t kVisible = 2;
 
-    Layer(int id, std::string name, uint32_t color, uint32_t flags = kVisible)
+    Layer(int id, std::string name, Color color, uint32_t flags = kVisible)
         : m_id(id), m_name(std::move(name)), m_color(color), m_flags(flags)
     {
     }
@@ -23,8 +25,8 @@ public:
     const std::string& GetName() const { return m_name; }
     void SetName(std::string name) { m_name = std::move(name); }
     /// 0x00RRGGBB, or `kNoColor` for a layer that leaves its objects' colour alone.
-    uint32_t GetColor() const { return m_color; }
-    void SetColor(uint32_t color) { m_color = color; }
+    Color GetColor() const { return m_color; }
+    void SetColor(Color color) { m_color = color; }
     uint32_t GetFlags() const { return m_flags; }
     bool IsVisible() const { return m_flags & kVisible; }
     void SetVisible(bool on) { m_flags = on ? m_flags | kVisible : m_flags & ~kVisible; }
@@ -36,7 +38,7 @@ public:
 private:
     int m_id;
     std::string m_name;
-    uint32_t m_color;
+    Color m_color;
     uint32_t m_flags;
 };
 

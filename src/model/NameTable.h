@@ -40,7 +40,4 @@ private:
     mutable std::map<std::pair<std::string, int>, Run> m_taken;
 };
 
-/// The name in at most `bytes` bytes, cut between characters.
-std::string_view CutName(std::string_view name, size_t bytes = NameTable::kMaxNameBytes);
-
 } // namespace zelto

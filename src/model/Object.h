@@ -1,7 +1,8 @@
 #pragma once
 
-#include "foundation/files/FileSelector.h"
+#include "foundation/files/FileKind.h"
 #include "model/BaseObject.h"
+#include "model/wires/WireLibrary.h"
 
 namespace zelto {
 
@@ -114,6 +115,10 @@ protected:
     Object(const Object& other);
 
     void OnMatrixUpdated() override;
+    /// Gives the wire the mesh that all objects of this kind with these parameters share.
+    void ShareWire(const WireLibrary::Parameters& parameters, const std::function<MeshData()>& build);
+    /// The segments of round wires, from one of the `WireDivs` places of the preferences.
+    int GetSegments(int place) const;
 
 private:
     friend class ObjectLink;

@@ -3,6 +3,7 @@
 // Reading and writing of scene and object files (".mdl"). Nothing here shows a message: the caller does.
 
 #include "model/CZeltoDoc.h"
+#include "model/file/FileStatus.h"
 
 #include <cstdint>
 #include <string>
@@ -15,21 +16,6 @@ class Stream;
 
 constexpr int kSceneFileVersion = 77;
 constexpr int kOldestSceneFileVersion = 45;
-
-enum class FileStatus {
-    Ok,
-    OutOfMemory,
-    NotASceneFile,
-    NotFound,
-    CannotCreate,
-    StreamError, ///< Also damaged content and a file that ends early.
-    DosVersion,
-    NewerVersion,
-    ForeignLayout,
-};
-
-/// What to tell the user. For `StreamError` it is the stream's own text, when the stream is given and has one.
-std::string FileStatusText(FileStatus status, const Stream* stream = nullptr);
 
 /// The sections of a scene file that belong to other modules, as bytes. An empty one is not written.
 struct SceneExtras {

@@ -7,6 +7,8 @@ namespace zelto {
 /// Lights spread over the square from -1 to 1 in the local x-y plane.
 class AreaLight final : public Light {
 public:
+    static constexpr double kSingleColumnWidth = 0.1;
+
     explicit AreaLight(CZeltoDoc& document);
 
     /// Lights along x, 1 to 50. With 1 the square is 0.1 wide.

@@ -24,6 +24,9 @@ enum class CameraEditMode { LookAt, Position };
 class Camera final : public Object {
 public:
     static constexpr int kPresetCount = 10;
+    static constexpr Vector3 kNewPosition{0.0, -10.0, 3.0};
+    static constexpr double kMinAngle = 0.01;
+    static constexpr double kMaxAngle = 179.0;
     static constexpr double kNewAspectRatio = 4.0 / 3.0;
 
     explicit Camera(CZeltoDoc& document);
@@ -158,13 +161,12 @@ private:
     };
 
     Vector3 Locate(const Point& point) const;
-    void MoveTo(Point& point, const Vector3& world);
     void Follow(Point& point, Object* object);
     void LoadFollowed(RecordReader& in, Point& point);
     void LoadPresets(RecordReader& in);
 
-    Point m_eye{{0.0, -10.0, 3.0}};
-    Point m_aim{{0.0, 0.0, 0.0}};
+    Point m_eye{kNewPosition};
+    Point m_aim{Vector3()};
     Values m_values;
     bool m_active = false;
     std::vector<CameraView> m_presets;

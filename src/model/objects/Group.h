@@ -38,8 +38,8 @@ public:
     bool IsCollapsed() const { return m_collapsed; }
     void SetCollapsed(bool on) { m_collapsed = on; }
     /// This group and all below it.
-    void ExpandAll();
-    void CollapseAll();
+    void ExpandAll() { SetAllCollapsed(false); }
+    void CollapseAll() { SetAllCollapsed(true); }
 
     void Accept(Visitor& visitor) override;
     std::unique_ptr<Object> Copy() const override;
@@ -56,6 +56,7 @@ protected:
 
 private:
     void OnMatrixUpdated() override;
+    void SetAllCollapsed(bool on);
 
     ObjectList m_children;
     bool m_collapsed = false;

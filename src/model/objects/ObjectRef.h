@@ -32,11 +32,12 @@ public:
     void Accept(Visitor& visitor) override;
     std::unique_ptr<Object> Copy() const override;
     int Supports(Capability capability) const override;
+    /// A reference needs no material of its own when its target has one.
+    Object* FindMissingMaterial() override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
 private:
-    friend class SceneLinker; // checks all references of a file at once
     void Link(Object* target);
 
     ObjectLink m_target;

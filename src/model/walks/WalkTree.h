@@ -18,6 +18,9 @@ void WalkTree(const CZeltoDoc& document, const std::function<void(Object&)>& fun
 /// As `WalkTree`, with each object's bound after it.
 void WalkTreeWithBounds(Object& root, const std::function<void(Object&)>& function);
 
+/// `sought` is `from`, lies inside it, or is shown by it through any chain of references.
+bool Shows(const Object& from, const Object& sought);
+
 /// Walks what an object shows when `placement` is its effective matrix: itself, the children of groups that are not
 /// evaluated, and the targets of references, each with the matrix that takes its wire to where it appears. Nothing
 /// below an object is walked when the function answers false for it.

@@ -13,14 +13,13 @@ public:
     explicit WireMesh(MeshData data);
 
     const MeshData& GetData() const { return m_data; }
-    /// A number that no other mesh, and no other state of this one, has.
+    /// A number that no other mesh has.
     uint64_t GetRevision() const { return m_revision; }
     /// The box of the vertices; false when there are none.
     bool GetBox(Vector3& min, Vector3& max) const;
 
 private:
-    friend class Wire;
-    MeshData& Edit();
+    friend class Wire; // fills a mesh that is not shared yet
 
     MeshData m_data;
     uint64_t m_revision;

@@ -1,0 +1,302 @@
+#include "model/Object.h"
+
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "model/ObjectLink.h"
+#include "model/file/RecordReader.h"
+#include "model/file/RecordWriter.h"
+#include "model/objects/BoundingBox.h"
+#include "model/objects/Coordinates.h"
+#include "model/objects/Group.h"
+#include "model/objects/ObjectRef.h"
+#include "model/objects/TextureLink.h"
+#include "model/walks/WalkTree.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+constexpr int kMinSegments = 4;
+constexpr int kMaxSegments = 360;
+
+/// Puts `next` into the slot of `owner` and gives back what was there.
+template <class Part>
+std::unique_ptr<Part> Exchange(Object& owner, std::unique_ptr<Part>& slot, std::unique_ptr<Part> next)
+{
+    if (slot)
+        slot->SetParent(nullptr);
+    slot.swap(next);
+    if (slot) {
+        slot->SetParent(&owner);
+        slot->UpdateMatrix();
+    }
+    return next;
+}
+
+template <class Part>
+std::unique_ptr<Part> CopyPart(Object& owner, const std::unique_ptr<Part>& part)
+{
+    auto copy = part ? std::make_unique<Part>(*part) : nullptr;
+    if (copy)
+        copy->SetParent(&owner);
+    return copy;
+}
+
+void SavePart(RecordWriter& out, const BaseObject* part)
+{
+    out.WriteByte(part ? static_cast<int>(part->GetType()) : 0);
+    if (part)
+        part->Save(out);
+}
+
+/// Null when the record has no such part.
+template <class Part, class... Arguments>
+std::unique_ptr<Part> LoadPart(RecordReader& in, Arguments&&... arguments)
+{
+    const int type = in.ReadByte();
+    if (type == 0)
+        return nullptr;
+    auto part = std::make_unique<Part>(arguments...);
+    if (type != static_cast<int>(part->GetType()))
+        in.Fail();
+    in.ReadNested([&] { part->Load(in); });
+    return part;
+}
+
+bool WidenByWires(const Object& root, const Matrix4& placement, Vector3& min, Vector3& max)
+{
+    bool found = false;
+    WalkPlaced(root, placement, [&](const Object& object, const Matrix4& matrix) {
+        found |= object.GetCurrentWire().WidenBounds(min, max, matrix);
+        return true;
+    });
+    return found;
+}
+
+} // namespace
+
+Object::Object(CZeltoDoc& document, ObjectType type) : BaseObject(document, type)
+{
+    document.AssignId(*this);
+}
+
+Object::Object(const Object& other) : BaseObject(other), m_flags(other.m_flags), m_photonSpacing(other.m_photonSpacing)
+{
+    GetDocument().AssignId(*this);
+    m_textureLink = CopyPart(*this, other.m_textureLink);
+    m_coordinates = CopyPart(*this, other.m_coordinates);
+    m_bound = CopyPart(*this, other.m_bound);
+}
+
+Object::~Object()
+{
+    while (m_firstLink)
+        m_firstLink->TargetDestroyed();
+    GetDocument().Forget(*this);
+}
+
+int Object::Supports(Capability capability) const
+{
+    switch (capability) {
+    case Capability::Material:
+    case Capability::Transform:
+    case Capability::Referable:
+    case Capability::Grouping:
+    case Capability::Primitives:
+    case Capability::Attributes:
+    case Capability::CsgMember:
+    case Capability::Photons: return 1;
+    default: return 0;
+    }
+}
+
+Group* Object::GetParentGroup() const
+{
+    return GetParent() && GetType() != ObjectType::BoundingBox ? GetParent()->AsGroup() : nullptr;
+}
+
+void Object::SetFlags(uint32_t flags)
+{
+    m_flags = flags;
+    if (!HasFlag(kTextureSpace))
+        SetTextureSpace(TextureSpace::Object);
+}
+
+void Object::SetTextureSpace(TextureSpace space)
+{
+    if (space == TextureSpace::Object || space == TextureSpace::Parent || space == TextureSpace::World)
+        m_flags = (m_flags & ~kTextureSpace) | static_cast<uint32_t>(space);
+}
+
+void Object::SetUVMapping(bool on)
+{
+    if (Supports(Capability::UVMapping))
+        SetFlag(kUVMapping, on);
+}
+
+std::unique_ptr<TextureLink> Object::SetTextureLink(std::unique_ptr<TextureLink> link)
+{
+    return Exchange(*this, m_textureLink, std::move(link));
+}
+
+void Object::SetTexture(std::string_view material)
+{
+    if (material.empty()) {
+        m_textureLink.reset();
+        return;
+    }
+    if (m_textureLink)
+        m_textureLink->SetName(material);
+    else
+        SetTextureLink(std::make_unique<TextureLink>(*this, material));
+    m_textureLink->InitWire();
+}
+
+std::string Object::GetOwnTextureName() const
+{
+    return m_textureLink ? m_textureLink->GetName() : std::string();
+}
+
+std::string Object::GetTextureName() const
+{
+    const Object* object = this;
+    while (object && !object->m_textureLink)
+        object = object->GetParentGroup();
+    return object ? object->GetOwnTextureName() : std::string();
+}
+
+Object* Object::FindMissingMaterial()
+{
+    return Supports(Capability::Material) && GetTextureName().empty() ? this : nullptr;
+}
+
+std::unique_ptr<BoundingBox> Object::SetBound(std::unique_ptr<BoundingBox> bound)
+{
+    return Exchange(*this, m_bound, std::move(bound));
+}
+
+std::unique_ptr<Coordinates> Object::SetCoordinates(std::unique_ptr<Coordinates> coordinates)
+{
+    const ObjectType type = GetType();
+    if (type == ObjectType::Camera || type == ObjectType::ObjectRef || type == ObjectType::BoundingBox)
+        return nullptr;
+    return Exchange(*this, m_coordinates, std::move(coordinates));
+}
+
+const Matrix4& Object::GetEffectiveMatrix() const
+{
+    return m_coordinates ? m_coordinates->GetMatrix() : GetMatrix();
+}
+
+const Matrix4& Object::GetEffectiveInverseMatrix() const
+{
+    return m_coordinates ? m_coordinates->GetInverseMatrix() : GetInverseMatrix();
+}
+
+Matrix4 Object::GetLocalMatrix() const
+{
+    return m_coordinates ? m_coordinates->GetOwnMatrix() * GetOwnMatrix() : GetOwnMatrix();
+}
+
+void Object::OnMatrixUpdated()
+{
+    if (m_coordinates)
+        m_coordinates->UpdateMatrix();
+    if (m_textureLink)
+        m_textureLink->UpdateMatrix();
+    if (m_bound)
+        m_bound->UpdateMatrix();
+}
+
+bool Object::GetExtents(Vector3& min, Vector3& max, bool reset) const
+{
+    if (reset)
+        ResetBounds(min, max);
+    return WidenByWires(*this, GetEffectiveMatrix(), min, max);
+}
+
+bool Object::GetLocalExtents(Vector3& min, Vector3& max) const
+{
+    ResetBounds(min, max);
+    return WidenByWires(*this, m_coordinates ? m_coordinates->GetOwnMatrix() : Matrix4(), min, max);
+}
+
+void Object::ShareWire(const WireLibrary::Parameters& parameters, const std::function<MeshData()>& build)
+{
+    GetCurrentWire().ShareMesh(GetDocument().GetWireLibrary().Get(GetType(), parameters, build));
+}
+
+int Object::GetSegments(int place) const
+{
+    return std::clamp(GetDocument().GetContext().state.WireframeDivs.at(place), kMinSegments, kMaxSegments);
+}
+
+void Object::ResolveLinks()
+{
+    if (m_textureLink)
+        m_textureLink->InitWire();
+}
+
+void Object::CollectResources(ResourceTable& resources) const
+{
+    const SceneMaterials* materials = GetDocument().GetMaterials();
+    if (materials && m_textureLink)
+        materials->CollectMaterialFiles(m_textureLink->GetName(), resources);
+}
+
+int Object::CountReferencesTo(const Object& object) const
+{
+    int count = 0;
+    WalkTree(*this, [&](const Object& member) {
+        const ObjectRef* reference = member.AsReference();
+        count += reference && reference->GetTarget() && Shows(*reference->GetTarget(), object);
+    });
+    return count;
+}
+
+int Object::GetRefCountAll() const
+{
+    int count = 0;
+    WalkTree(*this, [&](const Object& member) { count += member.m_refCount; });
+    return count;
+}
+
+bool Object::CanDelete() const
+{
+    int fromInside = 0;
+    WalkTree(*this, [&](const Object& member) {
+        const ObjectRef* reference = member.AsReference();
+        if (reference && reference->IsAttached() && reference->GetTarget())
+            fromInside += reference->GetTarget()->IsWithin(*this);
+    });
+    return fromInside == GetRefCountAll();
+}
+
+void Object::Save(RecordWriter& out) const
+{
+    BaseObject::Save(out);
+    out.Write(m_flags, m_photonSpacing);
+    SavePart(out, m_textureLink.get());
+    SavePart(out, m_coordinates.get());
+    SavePart(out, m_bound.get());
+}
+
+void Object::Load(RecordReader& in)
+{
+    BaseObject::Load(in);
+    in.Read(m_flags, m_photonSpacing);
+    SetFlags(m_flags);
+
+    auto link = LoadPart<TextureLink>(in, *this, "");
+    SetCoordinates(LoadPart<Coordinates>(in, *this));
+    auto bound = LoadPart<BoundingBox>(in, GetDocument());
+    if (GetType() == ObjectType::BoundingBox)
+        return;
+    if (link && !link->GetName().empty())
+        SetTextureLink(std::move(link));
+    SetBound(std::move(bound));
+}
+
+} // namespace zelto

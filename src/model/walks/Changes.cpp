@@ -1,0 +1,74 @@
+#include "model/walks/Changes.h"
+
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/CSG.h"
+#include "model/objects/Light.h"
+#include "model/objects/TextureLink.h"
+
+namespace zelto {
+
+namespace {
+
+Color SchemeColor(const Object& object, std::string_view entry)
+{
+    return object.GetDocument().GetContext().state.GetColor("Wireframe", entry);
+}
+
+} // namespace
+
+bool LayerVisitor::Enter(Object& object)
+{
+    switch (m_operation) {
+    case Operation::Restore:
+        if (object.GetType() == ObjectType::Camera) {
+            object.SetCachedColor(SchemeColor(object, "Camera"));
+            return false;
+        }
+        [[fallthrough]];
+    case Operation::ResolveColors: object.ResolveColor(); return false;
+    case Operation::ResolveOne: object.ResolveOwnColor(); return false;
+    case Operation::Highlight: object.SetCachedColor(SchemeColor(object, "Highlighted")); return true;
+    case Operation::RemoveLayer: object.RemoveLayer(m_layerId); return true;
+    }
+    return false;
+}
+
+bool TextureRenameVisitor::Enter(Object& object)
+{
+    const TextureLink* link = object.GetTextureLink();
+    if (link && link->GetName() == m_oldName && (!m_only || m_only->contains(&object))) {
+        object.SetTexture(m_newName);
+        m_changed = true;
+    }
+    return true;
+}
+
+bool MaterialPointsVisitor::Enter(Object& object)
+{
+    if (TextureLink* link = object.GetTextureLink(); link && link->GetName() == m_material)
+        link->InitWire();
+    return true;
+}
+
+bool LightScaleVisitor::Enter(Object& object)
+{
+    if (Light* light = object.AsLight()) {
+        LightColor color = light->GetColor();
+        color.multiplier *= m_factor;
+        m_changed |= color != light->GetColor();
+        light->SetColor(color);
+    }
+    return true;
+}
+
+bool CsgEvaluateVisitor::Enter(Object& object)
+{
+    if (object.GetType() == ObjectType::CSG && object.AsGroup()->IsEvaluated()) {
+        static_cast<CSG&>(object).Evaluate(CsgLevel::Clear);
+        m_changed = true;
+    }
+    return true;
+}
+
+} // namespace zelto

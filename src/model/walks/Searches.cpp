@@ -1,0 +1,97 @@
+#include "model/walks/Searches.h"
+
+#include "model/objects/ObjectRef.h"
+#include "model/objects/TextureLink.h"
+
+namespace zelto {
+
+NeighbourObjectVisitor::NeighbourObjectVisitor(const Object* object, Direction direction)
+    : m_object(object), m_direction(direction), m_passed(!object && direction == Direction::Next)
+{
+}
+
+Object* NeighbourObjectVisitor::GetResult() const
+{
+    return m_passed || !m_object ? m_result : nullptr;
+}
+
+bool NeighbourObjectVisitor::Enter(Object& object)
+{
+    if (&object == m_object)
+        m_passed = true;
+    else if (m_direction == Direction::Next ? m_passed && !m_result : !m_passed)
+        m_result = &object;
+    return true;
+}
+
+bool ReferenceFinderVisitor::Enter(Object& object)
+{
+    if (&object == &m_object || (!m_collect && !m_references.empty()))
+        return false;
+    ObjectRef* reference = object.AsReference();
+    if (reference && reference->GetTarget() && reference->GetTarget()->IsWithin(m_object))
+        m_references.push_back(reference);
+    return true;
+}
+
+bool TypeCountVisitor::Contains(Object& root, ObjectType type)
+{
+    TypeCountVisitor visitor(type);
+    root.Accept(visitor);
+    return visitor.GetCount() > 0;
+}
+
+bool TypeCountVisitor::Enter(Object& object)
+{
+    m_count += object.GetType() == m_type;
+    return true;
+}
+
+bool TextureUseVisitor::Enter(Object& object)
+{
+    if (const TextureLink* link = object.GetTextureLink()) {
+        m_names.insert(link->GetName());
+        if (link->GetName() == m_material)
+            m_users.push_back(&object);
+    }
+    return true;
+}
+
+bool WireCollectVisitor::Enter(Object& object)
+{
+    if (object.GetCurrentWire().GetMesh().faces.empty())
+        return true;
+
+    MeshData mesh = object.GetCurrentWire().GetMesh();
+    const Matrix4& matrix = object.GetEffectiveMatrix();
+    const Matrix4& inverse = object.GetEffectiveInverseMatrix();
+    for (Vector3& vertex : mesh.vertices)
+        TransformPoint(vertex, matrix);
+    for (Vector3& normal : mesh.normals) {
+        normal = Vector3(DotProduct(normal, inverse.Row(0)), DotProduct(normal, inverse.Row(1)),
+                         DotProduct(normal, inverse.Row(2)))
+                     .Normalized();
+    }
+    const bool mirrors = DotProduct(CrossProduct(matrix.Row(0), matrix.Row(1)), matrix.Row(2)) < 0;
+    for (WireFace& face : mesh.faces) {
+        face.source = 0;
+        if (mirrors)
+            FlipFace(face);
+    }
+    m_mesh.Append(mesh);
+    return false;
+}
+
+bool SceneStatisticsVisitor::Enter(Object& object)
+{
+    ++m_objects;
+    if (object.AsGroup())
+        ++m_groups;
+    else if (object.AsLight())
+        ++m_lights;
+    else if (object.GetType() != ObjectType::BoundingBox)
+        ++m_primitives;
+    return true;
+}
+
+} // namespace zelto

@@ -1,0 +1,13 @@
+#include "model/walks/TreeVisitor.h"
+
+#include "model/objects/Group.h"
+
+namespace zelto {
+
+void TreeVisitor::VisitObject(Object& object)
+{
+    if (Enter(object) && object.AsGroup())
+        object.AsGroup()->AcceptChildren(*this);
+}
+
+} // namespace zelto

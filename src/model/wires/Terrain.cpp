@@ -1,0 +1,138 @@
+#include "model/wires/Terrain.h"
+
+#include "foundation/Text.h"
+#include "foundation/files/Paths.h"
+#include "imaging/ImageFile.h"
+#include "model/wires/Shapes.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+constexpr double kHighest = 65535.0;
+
+/// Every step-th pixel, and always the last.
+int CountSamples(int pixels, int step)
+{
+    return (pixels - 2) / step + 2;
+}
+
+} // namespace
+
+std::shared_ptr<const HeightGrid> HeightGrid::Load(const std::string& path)
+{
+    const auto image = LoadImageFile(path);
+    if (!image || image->GetWidth() < 2 || image->GetHeight() < 2)
+        return nullptr;
+
+    const bool isTarga = EqualNoCase(GetExtension(path), "tga");
+    auto grid = std::make_shared<HeightGrid>();
+    grid->width = image->GetWidth();
+    grid->height = image->GetHeight();
+    grid->heights.reserve(static_cast<size_t>(grid->width) * grid->height);
+    for (int y = grid->height - 1; y >= 0; --y) {
+        for (int x = 0; x < grid->width; ++x) {
+            int red = 0, green = 0, blue = 0;
+            image->GetPixelRGB(x, y, red, green, blue);
+            const double grey = 0.297 * red + 0.589 * green + 0.114 * blue;
+            grid->heights.push_back(static_cast<uint16_t>(isTarga ? red * 256 + green : std::lround(grey * 257)));
+        }
+    }
+    return grid;
+}
+
+Terrain::Terrain(const HeightGrid& grid, int step, double waterLevel)
+    : m_grid(grid), m_step(std::max(step, 1)), m_waterLevel(waterLevel), m_columns(CountSamples(grid.width, m_step)),
+      m_rows(CountSamples(grid.height, m_step))
+{
+}
+
+int Terrain::PixelX(int column) const
+{
+    return std::clamp(column * m_step, 0, m_grid.width - 1);
+}
+
+int Terrain::PixelY(int row) const
+{
+    return std::clamp(row * m_step, 0, m_grid.height - 1);
+}
+
+double Terrain::HeightAt(int column, int row) const
+{
+    return m_grid.heights[static_cast<size_t>(PixelY(row)) * m_grid.width + PixelX(column)] / kHighest;
+}
+
+Vector3 Terrain::PointAt(int column, int row) const
+{
+    const Vector3 inUnitCube(PixelX(column) / (m_grid.width - 1.0), PixelY(row) / (m_grid.height - 1.0),
+                             std::max(HeightAt(column, row), m_waterLevel));
+    return inUnitCube * 2.0 - Vector3(1.0);
+}
+
+Vector3 Terrain::NormalAt(int column, int row) const
+{
+    return CrossProduct(PointAt(column + 1, row) - PointAt(column - 1, row),
+                        PointAt(column, row + 1) - PointAt(column, row - 1))
+        .Normalized();
+}
+
+/// Of the quad that begins at the sample.
+bool Terrain::IsFlooded(int column, int row) const
+{
+    return std::max({HeightAt(column, row), HeightAt(column + 1, row), HeightAt(column, row + 1),
+                     HeightAt(column + 1, row + 1)}) < m_waterLevel;
+}
+
+MeshData Terrain::MakeMesh(bool smooth) const
+{
+    MeshData mesh;
+    for (int row = 0; row < m_rows; ++row) {
+        for (int column = 0; column < m_columns; ++column) {
+            mesh.vertices.push_back(PointAt(column, row));
+            if (smooth)
+                mesh.normals.push_back(NormalAt(column, row));
+        }
+    }
+    for (int row = 0; row + 1 < m_rows; ++row) {
+        for (int column = 0; column + 1 < m_columns; ++column) {
+            if (IsFlooded(column, row))
+                continue;
+            const int first = row * m_columns + column;
+            WireFace& face = mesh.AddFace(first, first + 1, first + m_columns + 1, first + m_columns);
+            face.normals = face.vertices;
+            if (!smooth) {
+                face.normals.fill(static_cast<int>(mesh.normals.size()));
+                mesh.normals.push_back(mesh.GetFaceNormal(face));
+            }
+        }
+    }
+    AddBase(mesh);
+    return mesh;
+}
+
+void Terrain::AddBase(MeshData& mesh) const
+{
+    const int samples = m_columns * m_rows;
+    AddRingEdges(mesh, samples, 4);
+    for (int corner : {0, m_columns - 1, samples - 1, samples - m_columns}) {
+        mesh.edges.push_back({static_cast<int>(mesh.vertices.size()), corner});
+        mesh.vertices.push_back({mesh.vertices[corner].x, mesh.vertices[corner].y, -1.0});
+    }
+}
+
+void Terrain::DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const
+{
+    for (int row = 0; row < m_rows; ++row) {
+        for (int column = 0; column < m_columns; ++column) {
+            const Vector3 point = PointAt(column, row);
+            if (column + 1 < m_columns)
+                line(point, PointAt(column + 1, row));
+            if (row + 1 < m_rows)
+                line(point, PointAt(column, row + 1));
+        }
+    }
+}
+
+} // namespace zelto
