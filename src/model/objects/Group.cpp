@@ -3,6 +3,7 @@
 #include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
+#include "model/objects/BoundingBox.h"
 #include "model/objects/CSG.h"
 #include "model/walks/AcceptEach.h"
 #include "model/walks/WalkTree.h"

@@ -24,13 +24,13 @@ int CountSamples(int pixels, int step)
 std::shared_ptr<const HeightGrid> HeightGrid::Load(const std::string& path)
 {
     const auto image = LoadImageFile(path);
-    if (!image || image->GetWidth() < 2 || image->GetHeight() < 2)
+    if (!image || image->Width() < 2 || image->Height() < 2)
         return nullptr;
 
     const bool isTarga = EqualNoCase(GetExtension(path), "tga");
     auto grid = std::make_shared<HeightGrid>();
-    grid->width = image->GetWidth();
-    grid->height = image->GetHeight();
+    grid->width = image->Width();
+    grid->height = image->Height();
     grid->heights.reserve(static_cast<size_t>(grid->width) * grid->height);
     for (int y = grid->height - 1; y >= 0; --y) {
         for (int x = 0; x < grid->width; ++x) {
