@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+class QAbstractButton;
 class QCheckBox;
 class QComboBox;
 class QGridLayout;
@@ -66,6 +67,12 @@ public:
                 widget->setToolTip(text);
             return *this;
         }
+        /// In a `Line`: keeps the editor as narrow as it may be, and leaves the spare width to its neighbours.
+        Row& Narrow()
+        {
+            KeepNarrow(*m_editor);
+            return *this;
+        }
         Editor* Get() const { return m_editor; }
         Editor* operator->() const { return m_editor; }
 
@@ -79,6 +86,7 @@ public:
     explicit Form(QWidget* parent = nullptr);
     /// A form whose setters run inside `EditTarget::Edit`.
     explicit Form(EditTarget& target, QWidget* parent = nullptr);
+    ~Form() override;
 
     /// Lets the editors follow the user's options for fields (select on click, number format).
     void UseOptions(const GlobalState& options);
@@ -93,9 +101,10 @@ public:
                                    Binding<double> value, Changes changes = Change::Value);
     Row<CNumericSliderEdit> IntegerSlider(const QString& key, const QString& caption, int minimum, int maximum,
                                           Binding<int> value, Changes changes = Change::Value);
-    /// A plain field for any number, narrow enough for three in a `Line`.
+    /// A plain field for any number, narrow enough for three in a `Line`. `format` names the option that tells how
+    /// it is shown, when that is not "FormatDouble".
     Row<CFloatEdit> Float(const QString& key, const QString& caption, Binding<double> value,
-                          Changes changes = Change::Value);
+                          Changes changes = Change::Value, std::string GlobalState::*format = nullptr);
     Row<QCheckBox> Check(const QString& key, const QString& text, Binding<bool> value, Changes changes = Change::Value);
     /// A button that stays down while the value is true.
     Row<QPushButton> Toggle(const QString& key, const QString& text, Binding<bool> value,
@@ -132,6 +141,8 @@ public:
     /// The same in lines of `columns` editors of equal width.
     Row<QWidget> Grid(const QString& caption, int columns, const std::function<void()>& addRows);
 
+    /// An inactive form neither loads nor writes: for the time in which its values don't exist.
+    void SetActive(bool active) { m_active = active; }
     /// Adds a step to `Reload`.
     void OnReload(std::function<void()> load);
     /// Shows the values as they are now. Writes nothing.
@@ -158,11 +169,18 @@ private:
         int count = 0;
     };
 
+    static void KeepNarrow(QWidget& editor);
     QWidgetList Place(const QString& key, const QString& caption, QWidget* editor);
+    QWidgetList Collect(QWidgetList widgets, const std::function<void()>& addRows);
     void Bind(CNumericEdit& edit, Binding<double> value, Changes changes);
+    void Bind(QAbstractButton& button, Binding<bool> value, Changes changes);
+    QPushButton* MakeButton(const QString& text) const;
+    template <class T>
+    auto Writer(const Binding<T>& value, Changes changes);
 
     EditTarget* m_target = nullptr;
     const GlobalState* m_options = nullptr;
+    bool m_active = true;
     QGridLayout* m_rows;
     int m_rowCount = 0;
     Cells* m_cells = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/user/DesktopProgress.h"
 #include "foundation/UserInterface.h"
 
 #include <QPointer>
@@ -7,22 +8,25 @@
 
 namespace zelto {
 
-class DesktopProgress;
-class StatusProgress;
-
 /// Asks and tells the user through message boxes, dialogs and progress displays.
 class DesktopUserInterface : public UserInterface {
 public:
-    DesktopUserInterface();
-    ~DesktopUserInterface() override;
-
     /// The window above which questions appear; until there is one they stand alone.
     void SetMainWindow(QWidget* window);
     /// Where progress without a window of its own is shown.
-    void SetStatusProgress(StatusProgress* display);
+    void SetStatusProgress(StatusProgress* display) { m_progress.SetStatusProgress(display); }
+
+    MessageAnswer ShowMessage(MessageIcon icon, MessageButtons buttons, std::string_view text) override;
+    std::optional<int> ChoosePath(std::string_view question, const std::vector<std::string>& paths) override;
+    std::optional<std::string> AskFile(std::string_view title, const FileSelectorType& kind, std::string_view startPath,
+                                       FileFlags flags) override;
+    Progress& GetProgress() override { return m_progress; }
 
 private:
+    QWidget* GetOwner() const;
+
     QPointer<QWidget> m_window;
+    DesktopProgress m_progress;
 };
 
 } // namespace zelto

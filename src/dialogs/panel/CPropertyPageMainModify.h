@@ -2,10 +2,17 @@
 
 #include <QWidget>
 
+#include <functional>
+#include <vector>
+
 namespace zelto {
 
+class BaseObject;
+class CDialogBase;
+class CDlgCommonObject;
 class CommandTarget;
 class EditSession;
+struct PageContext;
 
 /// The Modify tab of the tool panel: the pages of the selected object. It follows the selection and every change by
 /// itself.
@@ -14,6 +21,24 @@ class CPropertyPageMainModify : public QWidget {
 
 public:
     CPropertyPageMainModify(EditSession& session, CommandTarget& commands, QWidget* parent = nullptr);
+
+protected:
+    void showEvent(QShowEvent* event) override;
+
+private:
+    struct Page {
+        CDialogBase* page;
+        std::function<bool(const BaseObject&)> suits;
+    };
+
+    void MakePages(const PageContext& context);
+    void ShowObject(BaseObject* object);
+    void Reload();
+
+    std::vector<Page> m_pages; ///< In the order in which they are stacked.
+    CDialogBase* m_description;
+    CDlgCommonObject* m_stack;
+    QWidget* m_hint;
 };
 
 } // namespace zelto

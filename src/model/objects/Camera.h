@@ -60,6 +60,12 @@ public:
     /// Width by height of the pane that shows the camera; never saved.
     double GetViewportRatio() const { return m_values.viewportRatio; }
     void SetViewportRatio(double ratio);
+    /// A pane that is wider than the active camera's picture shows more than its angle, and that too must stay
+    /// within 178 degrees. So angle and aspect limit each other, and for the user's entries take each other along.
+    double GetMaxAngle() const;
+    double GetMinAspectRatio() const;
+    void ChangeAngle(double degrees);
+    void ChangeAspectRatio(double ratio);
     double GetRoll() const { return m_values.roll; }
     void SetRoll(double degrees);
 
@@ -111,6 +117,13 @@ public:
     std::string GetPresetName(int number) const;
     /// Stores the present view; the name is the caller's to set.
     CameraView& StorePreset(int number);
+    void RenamePreset(int number, const std::string& name)
+    {
+        for (CameraView& view : m_presets) {
+            if (view.number == number)
+                view.name = name;
+        }
+    }
     void RecallPreset(int number);
     void DeletePreset(int number);
     bool IsPresetCurrent(int number) const;

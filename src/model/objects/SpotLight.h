@@ -3,6 +3,8 @@
 #include "model/ObjectLink.h"
 #include "model/objects/Light.h"
 
+#include <algorithm>
+
 namespace zelto {
 
 class Camera;
@@ -20,6 +22,17 @@ public:
     /// Half the angle of the inner cone, never above the falloff.
     double GetRadius() const { return m_radius; }
     void SetRadius(double degrees) { m_radius = degrees; }
+    // For the user's entries: one cone takes the other along, so that the inner never exceeds the outer.
+    void ChangeFalloff(double degrees)
+    {
+        m_radius = std::min(m_radius, degrees);
+        SetFalloff(degrees);
+    }
+    void ChangeRadius(double degrees)
+    {
+        m_radius = degrees;
+        SetFalloff(std::max(m_falloff, degrees));
+    }
     /// Above 0.
     double GetAimDistance() const { return m_aimDistance; }
     void SetAimDistance(double distance);

@@ -2,6 +2,9 @@
 
 #include "model/Object.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace zelto {
 
 /// A ring about the z axis.
@@ -22,6 +25,12 @@ public:
     /// Of the tube.
     double GetMinorRadius() const { return (m_outerRadius - m_innerRadius) / 2.0; }
 
+    // For the user's entries: each keeps the ring valid, and its partner as it is.
+    void ChangeInnerRadius(double value) { m_innerRadius = std::max(std::min(value, m_outerRadius), -m_outerRadius); }
+    void ChangeOuterRadius(double value) { m_outerRadius = std::max(value, std::abs(m_innerRadius)); }
+    void ChangeMajorRadius(double value) { SetRing(value, GetMinorRadius()); }
+    void ChangeMinorRadius(double value) { SetRing(GetMajorRadius(), value); }
+
     void Accept(Visitor& visitor) override;
     std::unique_ptr<Object> Copy() const override;
     void InitWire() override;
@@ -29,6 +38,12 @@ public:
     void Load(RecordReader& in) override;
 
 private:
+    void SetRing(double major, double minor)
+    {
+        m_innerRadius = std::max(major, 0.0) - minor;
+        m_outerRadius = std::max(major, 0.0) + minor;
+    }
+
     double m_innerRadius = 0.5;
     double m_outerRadius = 1.0;
     bool m_sturm = false;

@@ -1,0 +1,73 @@
+#include "controls/Keyboard.h"
+
+#include "controls/number/CFloatEdit.h"
+#include "controls/number/CNumericEdit.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QPlainTextEdit>
+#include <QTextEdit>
+
+namespace zelto {
+
+namespace {
+
+bool EditsNumber(const QKeyEvent& event)
+{
+    switch (event.key()) {
+    case Qt::Key_Backspace:
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+    case Qt::Key_Space:
+    case Qt::Key_Home:
+    case Qt::Key_End:
+    case Qt::Key_Insert:
+    case Qt::Key_Delete:
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+    case Qt::Key_Return:
+    case Qt::Key_Enter: return true;
+    default: return event.text().size() == 1 && (event.text()[0].isDigit() || kNumberMarks.contains(event.text()[0]));
+    }
+}
+
+} // namespace
+
+bool IsShiftDown()
+{
+    return QGuiApplication::queryKeyboardModifiers() & Qt::ShiftModifier;
+}
+
+bool IsCtrlDown()
+{
+    return QGuiApplication::queryKeyboardModifiers() & Qt::ControlModifier;
+}
+
+bool IsAltDown()
+{
+    return QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier;
+}
+
+bool FieldKeepsKey(const QWidget* focus, const QKeyEvent& event)
+{
+    const bool functionKey = event.key() >= Qt::Key_F1 && event.key() <= Qt::Key_F35;
+    if (functionKey || event.modifiers() & (Qt::ControlModifier | Qt::AltModifier))
+        return false;
+    if (qobject_cast<const QAbstractSpinBox*>(focus) || qobject_cast<const CFloatEdit*>(focus))
+        return EditsNumber(event);
+    return qobject_cast<const QLineEdit*>(focus) || qobject_cast<const QTextEdit*>(focus) ||
+           qobject_cast<const QPlainTextEdit*>(focus);
+}
+
+void CommitTyping()
+{
+    QWidget* focus = QApplication::focusWidget();
+    if (auto* number = qobject_cast<CNumericEdit*>(focus))
+        number->CommitText();
+    else if (auto* field = qobject_cast<QLineEdit*>(focus))
+        emit field->editingFinished();
+}
+
+} // namespace zelto

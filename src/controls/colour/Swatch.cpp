@@ -1,0 +1,28 @@
+#include "controls/colour/Swatch.h"
+
+#include "foundation/Colors.h"
+
+#include <QPainter>
+#include <QPalette>
+
+namespace zelto {
+
+void PaintSwatch(QPainter& painter, const QRect& area, const QColor& colour, const QPalette& palette)
+{
+    QColor outline = palette.color(QPalette::WindowText);
+    outline.setAlpha(90);
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(outline);
+    painter.setBrush(colour);
+    painter.drawRoundedRect(QRectF(area).adjusted(0.5, 0.5, -0.5, -0.5), 2, 2);
+    painter.restore();
+}
+
+QColor InkOn(const QColor& ground)
+{
+    constexpr int kDarkestForBlack = 127;
+    return qBlue(GreyOf(ground.rgb())) >= kDarkestForBlack ? Qt::black : Qt::white;
+}
+
+} // namespace zelto

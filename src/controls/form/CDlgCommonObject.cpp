@@ -1,0 +1,90 @@
+#include "controls/form/CDlgCommonObject.h"
+
+#include "controls/user/ApplicationCursors.h"
+
+#include <QMouseEvent>
+#include <QScrollBar>
+#include <QVBoxLayout>
+
+namespace zelto {
+
+CDlgCommonObject::CDlgCommonObject(QWidget* parent) : QScrollArea(parent)
+{
+    setFrameShape(NoFrame);
+    setWidgetResizable(true);
+    setFocusPolicy(Qt::NoFocus);
+    auto* content = new QWidget;
+    m_layout = new QVBoxLayout(content);
+    m_layout->setContentsMargins({});
+    m_layout->setSpacing(1);
+    m_layout->addStretch(1);
+    setWidget(content);
+    content->setAutoFillBackground(false);
+    viewport()->setAutoFillBackground(false);
+}
+
+void CDlgCommonObject::SetDialogs(const QWidgetList& pages)
+{
+    if (pages == m_pages)
+        return;
+    for (QWidget* page : std::as_const(m_pages)) {
+        m_layout->removeWidget(page);
+        if (!pages.contains(page))
+            page->hide();
+    }
+    m_pages = pages;
+    for (int place = 0; QWidget * page : pages) {
+        m_layout->insertWidget(place++, page);
+        page->show();
+    }
+    verticalScrollBar()->setValue(0);
+    updateGeometry();
+}
+
+QSize CDlgCommonObject::minimumSizeHint() const
+{
+    return {m_layout->minimumSize().width() + verticalScrollBar()->sizeHint().width(),
+            QScrollArea::minimumSizeHint().height()};
+}
+
+bool CDlgCommonObject::focusNextPrevChild(bool next)
+{
+    // Pages were made in another order than they are stacked in.
+    QWidget* previous = nullptr;
+    for (QWidget* page : std::as_const(m_pages)) {
+        for (QWidget* field : page->findChildren<QWidget*>()) {
+            if (field->focusPolicy() & Qt::TabFocus && !field->focusProxy() && field->window() == window()) {
+                if (previous)
+                    setTabOrder(previous, field);
+                previous = field;
+            }
+        }
+    }
+    return QScrollArea::focusNextPrevChild(next);
+}
+
+// Presses arrive here when no control took them.
+void CDlgCommonObject::mousePressEvent(QMouseEvent* event)
+{
+    if (event->button() != Qt::LeftButton || verticalScrollBar()->maximum() == 0)
+        return;
+    m_lastDragY = event->globalPosition().toPoint().y();
+    viewport()->setCursor(ApplicationCursors::Get(CursorKind::DragScrolling));
+}
+
+void CDlgCommonObject::mouseMoveEvent(QMouseEvent* event)
+{
+    if (!m_lastDragY)
+        return;
+    const int y = event->globalPosition().toPoint().y();
+    verticalScrollBar()->setValue(verticalScrollBar()->value() + *m_lastDragY - y);
+    m_lastDragY = y;
+}
+
+void CDlgCommonObject::mouseReleaseEvent(QMouseEvent*)
+{
+    m_lastDragY.reset();
+    viewport()->unsetCursor();
+}
+
+} // namespace zelto

@@ -1,0 +1,396 @@
+#include "controls/form/Form.h"
+
+#include "controls/Keyboard.h"
+#include "controls/colour/CColDispButton.h"
+#include "controls/form/EditTarget.h"
+#include "controls/form/PathEdit.h"
+#include "controls/number/CFloatEdit.h"
+#include "controls/number/CNumericEdit.h"
+#include "controls/number/CNumericSliderEdit.h"
+#include "controls/widgets/ElidedLabel.h"
+#include "foundation/settings/GlobalState.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QHash>
+#include <QPushButton>
+#include <QStyle>
+
+#include <cmath>
+#include <limits>
+
+namespace zelto {
+
+namespace {
+
+constexpr int kSpacing = 4;
+constexpr int kCaptionSpacing = 8;
+constexpr int kSpaceAboveHeading = 6;
+constexpr int kButtonPadding = 8;
+
+Range WholeNumbers(int minimum, int maximum)
+{
+    return {static_cast<double>(minimum), static_cast<double>(maximum), 0};
+}
+
+Binding<double> AsDouble(const Binding<int>& value, double (*makeWhole)(double))
+{
+    using Limits = std::numeric_limits<int>;
+    return {value.get, [set = value.set, makeWhole](double number) {
+                set(static_cast<int>(std::clamp<double>(makeWhole(number), Limits::min(), Limits::max())));
+            }};
+}
+
+int WidthOfText(const QPushButton& button)
+{
+    return button.fontMetrics().size(Qt::TextShowMnemonic, button.text()).width();
+}
+
+QWidget* MakeHeading(const QString& title, bool first)
+{
+    auto* heading = new QWidget;
+    auto* label = new QLabel(title.trimmed());
+    QFont bold;
+    bold.setBold(true);
+    label->setFont(bold);
+    auto* rule = new QWidget;
+    rule->setFixedHeight(1);
+    rule->setBackgroundRole(QPalette::Mid);
+    rule->setAutoFillBackground(true);
+
+    auto* layout = new QHBoxLayout(heading);
+    layout->setContentsMargins(0, first ? 0 : kSpaceAboveHeading, 0, 0);
+    layout->addWidget(label);
+    layout->addWidget(rule, 1);
+    return heading;
+}
+
+/// Tells each widget that the rules name whether all its rules hold.
+void ApplyRules(const auto& rules, void (QWidget::*apply)(bool))
+{
+    QHash<QWidget*, bool> verdicts;
+    for (const auto& rule : rules) {
+        const bool holds = rule.holds();
+        for (QWidget* widget : rule.widgets)
+            verdicts[widget] = holds && verdicts.value(widget, true);
+    }
+    for (auto verdict = verdicts.cbegin(); verdict != verdicts.cend(); ++verdict)
+        (verdict.key()->*apply)(verdict.value());
+}
+
+} // namespace
+
+Form::Form(QWidget* parent) : QWidget(parent), m_rows(new QGridLayout(this))
+{
+    m_rows->setContentsMargins({});
+    m_rows->setHorizontalSpacing(kCaptionSpacing);
+    m_rows->setVerticalSpacing(kSpacing);
+    m_rows->setColumnStretch(1, 1);
+    m_rows->setAlignment(Qt::AlignTop);
+}
+
+Form::Form(EditTarget& target, QWidget* parent) : Form(parent)
+{
+    m_target = &target;
+}
+
+Form::~Form()
+{
+    // A field that loses the focus while it dies must not write any more.
+    for (const QObject* editor : findChildren<QWidget*>())
+        disconnect(editor, nullptr, this, nullptr);
+}
+
+void Form::UseOptions(const GlobalState& options)
+{
+    m_options = &options;
+}
+
+// Layout
+
+QWidgetList Form::Place(const QString& key, const QString& caption, QWidget* editor)
+{
+    editor->setObjectName(key);
+    QGridLayout* layout = m_cells ? m_cells->layout : m_rows;
+    const int row = m_cells ? m_cells->count / m_cells->columns : m_rowCount++;
+    const int column = m_cells ? m_cells->count++ % m_cells->columns * 2 : 0;
+
+    QWidgetList widgets{editor};
+    if (!caption.isEmpty()) {
+        auto* label = new QLabel(caption);
+        label->setBuddy(editor);
+        layout->addWidget(label, row, column);
+        widgets << label;
+    }
+    if (m_cells) {
+        layout->addWidget(editor, row, column + 1);
+        const bool keepsWidth = editor->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed;
+        layout->setColumnStretch(column + 1, keepsWidth ? 0 : 1);
+    } else if (caption.isEmpty()) {
+        layout->addWidget(editor, row, 0, 1, 2);
+    } else {
+        layout->addWidget(editor, row, 1);
+    }
+    m_placed << widgets;
+    return widgets;
+}
+
+void Form::KeepNarrow(QWidget& editor)
+{
+    int width = editor.minimumSizeHint().width();
+    if (const auto* button = qobject_cast<QPushButton*>(&editor)) {
+        const int arrow = button->menu() ? button->style()->pixelMetric(QStyle::PM_MenuButtonIndicator) : 0;
+        width = WidthOfText(*button) + 2 * kButtonPadding + arrow;
+    }
+    editor.setFixedWidth(width);
+
+    auto* layout = static_cast<QGridLayout*>(editor.parentWidget()->layout());
+    int row = 0, column = 0, span = 0;
+    layout->getItemPosition(layout->indexOf(&editor), &row, &column, &span, &span);
+    layout->setColumnStretch(column, 0);
+}
+
+QWidgetList Form::Collect(QWidgetList widgets, const std::function<void()>& addRows)
+{
+    const auto before = m_placed.size();
+    addRows();
+    return widgets + m_placed.mid(before);
+}
+
+Form::Row<QWidget> Form::Section(const QString& title, const std::function<void()>& addRows)
+{
+    QWidget* heading = MakeHeading(title, m_rowCount == 0);
+    return {*this, heading, Collect(Place({}, {}, heading), addRows)};
+}
+
+Form::Row<QWidget> Form::Line(const QString& caption, const std::function<void()>& addRows)
+{
+    return Grid(caption, std::numeric_limits<int>::max(), addRows);
+}
+
+Form::Row<QWidget> Form::Grid(const QString& caption, int columns, const std::function<void()>& addRows)
+{
+    auto* box = new QWidget;
+    Cells cells{new QGridLayout(box), std::max(columns, 1)};
+    cells.layout->setContentsMargins({});
+    cells.layout->setSpacing(kSpacing);
+    const QWidgetList frame = Place({}, caption, box);
+
+    Cells* outer = std::exchange(m_cells, &cells);
+    const QWidgetList widgets = Collect(frame, addRows);
+    m_cells = outer;
+    if (widgets.size() > frame.size())
+        box->setFocusProxy(widgets[frame.size()]); // for the caption's key
+    return {*this, box, widgets};
+}
+
+// Rows
+
+template <class T>
+auto Form::Writer(const Binding<T>& value, Changes changes)
+{
+    return [this, set = value.set, changes](const T& entered) { Commit(changes, [&] { set(entered); }); };
+}
+
+void Form::Bind(CNumericEdit& edit, Binding<double> value, Changes changes)
+{
+    OnReload([this, &edit, get = value.get] {
+        edit.SetSelectOnClick(m_options && m_options->SelectOnClick);
+        edit.SetValue(get());
+    });
+    connect(&edit, &CNumericEdit::dragStarted, this, &Form::BeginLiveChange);
+    connect(&edit, &CNumericEdit::valueEdited, this, Writer(value, changes));
+    connect(&edit, &CNumericEdit::dragFinished, this, &Form::EndLiveChange);
+}
+
+void Form::Bind(QAbstractButton& button, Binding<bool> value, Changes changes)
+{
+    OnReload([&button, get = value.get] { button.setChecked(get()); });
+    connect(&button, &QAbstractButton::clicked, this, Writer(value, changes));
+}
+
+Form::Row<CNumericEdit> Form::Number(const QString& key, const QString& caption, Range range, Binding<double> value,
+                                     Changes changes)
+{
+    auto* edit = new CNumericEdit(range);
+    Bind(*edit, std::move(value), changes);
+    return Custom(key, caption, edit);
+}
+
+Form::Row<CNumericEdit> Form::Integer(const QString& key, const QString& caption, int minimum, int maximum,
+                                      Binding<int> value, Changes changes)
+{
+    return Number(key, caption, WholeNumbers(minimum, maximum), AsDouble(value, std::trunc), changes);
+}
+
+Form::Row<CNumericSliderEdit> Form::Slider(const QString& key, const QString& caption, Range range, Ticks ticks,
+                                           Binding<double> value, Changes changes)
+{
+    auto* slider = new CNumericSliderEdit(range, ticks);
+    Bind(slider->GetEdit(), std::move(value), changes);
+    return Custom(key, caption, slider);
+}
+
+Form::Row<CNumericSliderEdit> Form::IntegerSlider(const QString& key, const QString& caption, int minimum, int maximum,
+                                                  Binding<int> value, Changes changes)
+{
+    return Slider(key, caption, WholeNumbers(minimum, maximum), {}, AsDouble(value, std::round), changes);
+}
+
+Form::Row<CFloatEdit> Form::Float(const QString& key, const QString& caption, Binding<double> value, Changes changes,
+                                  std::string GlobalState::*format)
+{
+    auto* edit = new CFloatEdit;
+    OnReload([this, edit, format, get = value.get] {
+        if (m_options) {
+            edit->SetSelectOnClick(m_options->SelectOnClick);
+            edit->SetFormat(format ? m_options->*format : m_options->FormatDouble);
+        }
+        edit->SetValue(get());
+    });
+    connect(edit, &CFloatEdit::valueEdited, this, Writer(value, changes));
+    return Custom(key, caption, edit);
+}
+
+Form::Row<QCheckBox> Form::Check(const QString& key, const QString& text, Binding<bool> value, Changes changes)
+{
+    auto* box = new QCheckBox(text);
+    Bind(*box, std::move(value), changes);
+    return Custom(key, {}, box);
+}
+
+QPushButton* Form::MakeButton(const QString& text) const
+{
+    auto* button = new QPushButton(text);
+    button->setAutoDefault(false);
+    // Side by side, buttons may be narrower than the style would make them.
+    if (m_cells)
+        button->setMinimumWidth(WidthOfText(*button) + kButtonPadding);
+    else
+        button->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
+    return button;
+}
+
+Form::Row<QPushButton> Form::Toggle(const QString& key, const QString& text, Binding<bool> value, Changes changes)
+{
+    QPushButton* button = MakeButton(text);
+    button->setCheckable(true);
+    Bind(*button, std::move(value), changes);
+    return Custom(key, {}, button);
+}
+
+Form::Row<QPushButton> Form::Button(const QString& key, const QString& text, std::function<void()> action)
+{
+    QPushButton* button = MakeButton(text);
+    connect(button, &QPushButton::clicked, this, [this, action = std::move(action)] {
+        if (!m_active)
+            return;
+        CommitTyping();
+        action();
+        Reload();
+    });
+    return Custom(key, {}, button);
+}
+
+Form::Row<QComboBox> Form::Choice(const QString& key, const QString& caption, const QStringList& items,
+                                  Binding<int> value, Changes changes)
+{
+    auto* box = new QComboBox;
+    box->addItems(items);
+    OnReload([box, get = value.get] { box->setCurrentIndex(get()); });
+    connect(box, &QComboBox::activated, this, [get = value.get, write = Writer(value, changes)](int index) {
+        if (index != get())
+            write(index);
+    });
+    return Custom(key, caption, box);
+}
+
+Form::Row<QLineEdit> Form::Text(const QString& key, const QString& caption, Binding<std::string> value, Changes changes)
+{
+    auto* edit = new QLineEdit;
+    OnReload([edit, get = value.get] {
+        if (const QString text = QString::fromStdString(get()); text != edit->text())
+            edit->setText(text);
+    });
+    connect(edit, &QLineEdit::editingFinished, this, [this, edit, get = value.get, write = Writer(value, changes)] {
+        if (const std::string text = edit->text().toStdString(); m_active && text != get())
+            write(text);
+    });
+    return Custom(key, caption, edit);
+}
+
+Form::Row<PathEdit> Form::Path(const QString& key, const QString& caption, Binding<std::string> value, Changes changes)
+{
+    auto* edit = new PathEdit;
+    OnReload([edit, get = value.get] { edit->ShowPath(QString::fromStdString(get())); });
+    connect(edit, &PathEdit::pathEdited, this,
+            [write = Writer(value, changes)](const QString& path) { write(path.toStdString()); });
+    return Custom(key, caption, edit);
+}
+
+Form::Row<CColDispButton> Form::Colour(const QString& key, const QString& caption, Binding<CColorModel> value,
+                                       Changes changes)
+{
+    auto* button = new CColDispButton;
+    OnReload([button, get = value.get] { button->SetColour(get()); });
+    connect(button, &CColDispButton::colourEdited, this, Writer(value, changes));
+    return Custom(key, caption, button);
+}
+
+Form::Row<QLabel> Form::Label(const QString& key, const QString& caption, std::function<QString()> text)
+{
+    QLabel* label = new ElidedLabel;
+    OnReload([label, text = std::move(text)] { label->setText(text()); });
+    return Custom(key, caption, label);
+}
+
+Form::Row<QLabel> Form::Note(const QString& text)
+{
+    auto* label = new QLabel(text);
+    label->setWordWrap(true);
+    return Custom({}, {}, label);
+}
+
+// Loading and writing
+
+void Form::OnReload(std::function<void()> load)
+{
+    m_loaders.push_back(std::move(load));
+}
+
+void Form::Reload()
+{
+    if (!m_active)
+        return;
+    for (const auto& load : m_loaders)
+        load();
+    ApplyRules(m_enabling, &QWidget::setEnabled);
+    ApplyRules(m_showing, &QWidget::setVisible);
+}
+
+void Form::Commit(Changes changes, const std::function<void()>& write)
+{
+    if (!m_active)
+        return;
+    if (m_target && changes)
+        m_target->Edit(changes, write);
+    else
+        write();
+    Reload();
+    emit edited();
+}
+
+void Form::BeginLiveChange()
+{
+    if (m_target)
+        m_target->BeginLiveChange();
+}
+
+void Form::EndLiveChange()
+{
+    if (m_target)
+        m_target->EndLiveChange();
+}
+
+} // namespace zelto

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "controls/number/NumberCharacters.h"
+
+#include <QLineEdit>
+
+#include <string>
+#include <string_view>
+
+namespace zelto {
+
+/// A plain field for a decimal number. An empty one counts as 0.
+class CFloatEdit : public QLineEdit {
+    Q_OBJECT
+
+public:
+    /// `marks` is what may be typed besides digits: without "-" the field takes no negative number.
+    explicit CFloatEdit(const QString& marks = kNumberMarks, QWidget* parent = nullptr);
+
+    /// A printf format with one conversion of a real number; any other is ignored. Holds from the next value on.
+    void SetFormat(std::string_view format);
+    /// A typed number outside is brought to the limit, with a beep.
+    void SetLimits(double minimum, double maximum);
+    void SetSelectOnClick(bool on) { m_selectOnClick = on; }
+
+    double GetValue() const { return m_value; }
+    /// Sends no `valueEdited`.
+    void SetValue(double value);
+    /// Takes the typed text; a change too small to show is none. What is no number is answered with a beep.
+    void CommitText();
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+
+signals:
+    void valueEdited(double value);
+
+protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+
+private:
+    QString Format(double value) const;
+
+    double m_value = 0;
+    double m_minimum;
+    double m_maximum;
+    std::string m_format = "{:.5f}";
+    bool m_selectOnClick = false;
+};
+
+} // namespace zelto

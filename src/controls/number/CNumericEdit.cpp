@@ -1,0 +1,232 @@
+#include "controls/number/CNumericEdit.h"
+
+#include "controls/number/NumberCharacters.h"
+#include "controls/user/ApplicationCursors.h"
+#include "foundation/Numbers.h"
+
+#include <QApplication>
+#include <QLineEdit>
+#include <QMouseEvent>
+#include <QScreen>
+#include <QStyleOptionSpinBox>
+#include <QTimer>
+
+#include <algorithm>
+#include <cmath>
+
+namespace zelto {
+
+namespace {
+
+constexpr double kDefaultPageInRanges = 1.5;
+
+} // namespace
+
+CNumericEdit::CNumericEdit(Range range, QWidget* parent) : QAbstractSpinBox(parent), m_range(range)
+{
+    setFocusPolicy(Qt::StrongFocus);
+    AllowOnlyNumbers(*lineEdit());
+    connect(this, &QAbstractSpinBox::editingFinished, this, &CNumericEdit::CommitText);
+    ShowValue(range.IsBounded() ? std::clamp(0.0, range.minimum, std::max(range.minimum, range.maximum)) : 0);
+}
+
+void CNumericEdit::SetRange(Range range)
+{
+    if (range == m_range)
+        return;
+    m_range = range;
+    ShowValue(m_value);
+}
+
+double CNumericEdit::GetResolution() const
+{
+    return std::pow(10.0, -m_range.decimals);
+}
+
+void CNumericEdit::SetValue(double value)
+{
+    if (m_range.IsBounded()) {
+        const double inside = std::max(m_range.minimum, std::min(value, m_range.maximum));
+        // A whole last digit outside must widen, although the difference may round to a little less.
+        if (m_range.clamp || std::abs(value - inside) < GetResolution() * (1 - 1e-9))
+            value = inside;
+        m_range.minimum = std::min(m_range.minimum, value);
+        m_range.maximum = std::max(m_range.maximum, value);
+    }
+    ShowValue(value);
+}
+
+void CNumericEdit::EnterValue(double value)
+{
+    if (m_range.IsBounded())
+        value = std::max(m_range.minimum, std::min(value, m_range.maximum));
+    const bool changed = value != m_value;
+    ShowValue(value);
+    if (changed)
+        emit valueEdited(value);
+}
+
+void CNumericEdit::CommitText()
+{
+    if (text() == m_shownText)
+        return;
+    double value = m_value;
+    if (!ParseDouble(text().toStdString(), value))
+        QApplication::beep();
+    EnterValue(value);
+}
+
+void CNumericEdit::ShowValue(double value)
+{
+    m_value = value;
+    const bool roundsToZero = std::abs(value) <= GetResolution() / 2; // would else read "-0.0"
+    m_shownText = QString::fromStdString(FormatNumber(roundsToZero ? 0 : value, m_range.decimals));
+    if (text() != m_shownText) {
+        lineEdit()->setText(m_shownText);
+        lineEdit()->setCursorPosition(0);
+        if (hasFocus())
+            selectAll();
+    }
+    update();
+    emit valueShown();
+}
+
+void CNumericEdit::BeginLiveChange()
+{
+    if (m_live)
+        return;
+    setFocus(Qt::OtherFocusReason);
+    CommitText();
+    m_live = true;
+    emit dragStarted();
+}
+
+void CNumericEdit::EndLiveChange()
+{
+    if (std::exchange(m_live, false))
+        emit dragFinished();
+}
+
+void CNumericEdit::stepBy(int steps)
+{
+    CommitText();
+    EnterValue(m_value + steps * GetResolution());
+}
+
+QAbstractSpinBox::StepEnabled CNumericEdit::stepEnabled() const
+{
+    // At a limit, too, an arrow is where a drag starts.
+    return StepUpEnabled | StepDownEnabled;
+}
+
+QSize CNumericEdit::SizeFor(const QString& sample) const
+{
+    ensurePolished();
+    QStyleOptionSpinBox option;
+    initStyleOption(&option);
+    const QSize content(fontMetrics().horizontalAdvance(sample + u' ') + 2, lineEdit()->sizeHint().height());
+    return style()->sizeFromContents(QStyle::CT_SpinBox, &option, content, this);
+}
+
+QSize CNumericEdit::sizeHint() const
+{
+    return SizeFor(QStringLiteral("-000.000"));
+}
+
+QSize CNumericEdit::minimumSizeHint() const
+{
+    return SizeFor(QStringLiteral("00.") + QString(m_range.decimals, u'0'));
+}
+
+void CNumericEdit::initStyleOption(QStyleOptionSpinBox* option) const
+{
+    QAbstractSpinBox::initStyleOption(option);
+    if (m_spin) {
+        option->state |= QStyle::State_Sunken;
+        option->activeSubControls = m_spin->GetDirection() > 0 ? QStyle::SC_SpinBoxUp : QStyle::SC_SpinBoxDown;
+    }
+}
+
+bool CNumericEdit::event(QEvent* event)
+{
+    // No button release will come after these.
+    if (event->type() == QEvent::Hide || (event->type() == QEvent::EnabledChange && !isEnabled()))
+        ReleaseSpin();
+    return QAbstractSpinBox::event(event);
+}
+
+void CNumericEdit::focusInEvent(QFocusEvent* event)
+{
+    QAbstractSpinBox::focusInEvent(event);
+    // Later, since the click itself still places the caret.
+    if (m_selectOnClick && event->reason() == Qt::MouseFocusReason)
+        QTimer::singleShot(0, this, &QAbstractSpinBox::selectAll);
+}
+
+void CNumericEdit::mousePressEvent(QMouseEvent* event)
+{
+    QStyleOptionSpinBox option;
+    initStyleOption(&option);
+    const auto part = style()->hitTestComplexControl(QStyle::CC_SpinBox, &option, event->pos(), this);
+    const bool onArrow = part == QStyle::SC_SpinBoxUp || part == QStyle::SC_SpinBoxDown;
+    if (event->button() != Qt::LeftButton || !onArrow || m_spin)
+        return;
+
+    BeginLiveChange();
+    const double page = m_range.page != 0 ? m_range.page : kDefaultPageInRanges * (m_range.maximum - m_range.minimum);
+    m_spin.emplace(part == QStyle::SC_SpinBoxUp ? 1 : -1, event->pos().y(),
+                   CSpin::Scale{GetResolution(), page, screen()->availableGeometry().height()});
+    StepSpin(event->modifiers());
+}
+
+void CNumericEdit::StepSpin(Qt::KeyboardModifiers modifiers)
+{
+    const double value = m_spin->Step(m_value, modifiers);
+    m_repeat.start(m_spin->GetDelay(), this);
+    EnterValue(value);
+}
+
+void CNumericEdit::timerEvent(QTimerEvent* event)
+{
+    if (event->timerId() == m_repeat.timerId())
+        StepSpin(QGuiApplication::queryKeyboardModifiers());
+    else
+        QAbstractSpinBox::timerEvent(event);
+}
+
+void CNumericEdit::mouseMoveEvent(QMouseEvent* event)
+{
+    if (!m_spin)
+        return;
+    if (const auto value = m_spin->Drag(m_value, event->pos().y(), event->modifiers())) {
+        m_repeat.stop();
+        setCursor(ApplicationCursors::Get(CursorKind::SpinDrag));
+        EnterValue(*value);
+    }
+}
+
+void CNumericEdit::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (event->button() == Qt::LeftButton)
+        ReleaseSpin();
+}
+
+void CNumericEdit::ReleaseSpin()
+{
+    m_repeat.stop();
+    m_spin.reset();
+    unsetCursor();
+    update();
+    EndLiveChange();
+}
+
+void CNumericEdit::wheelEvent(QWheelEvent* event)
+{
+    // The wheel scrolls the panel past a field that isn't being edited.
+    if (hasFocus())
+        QAbstractSpinBox::wheelEvent(event);
+    else
+        event->ignore();
+}
+
+} // namespace zelto

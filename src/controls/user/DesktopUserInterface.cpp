@@ -1,0 +1,130 @@
+#include "controls/user/DesktopUserInterface.h"
+
+#include "controls/form/FormDialog.h"
+#include "foundation/QtText.h"
+#include "foundation/files/FileSelectorType.h"
+
+#include <QApplication>
+#include <QFileDialog>
+#include <QLabel>
+#include <QListWidget>
+#include <QMessageBox>
+
+namespace zelto {
+
+namespace {
+
+constexpr int kPathListWidth = 480;
+
+/// A question asked in the middle of long work isn't shown under its wait cursor.
+class ArrowCursor {
+public:
+    ArrowCursor() : m_set(QGuiApplication::overrideCursor())
+    {
+        if (m_set)
+            QGuiApplication::setOverrideCursor(Qt::ArrowCursor);
+    }
+    ~ArrowCursor()
+    {
+        if (m_set)
+            QGuiApplication::restoreOverrideCursor();
+    }
+
+private:
+    bool m_set;
+};
+
+QMessageBox::Icon IconOf(MessageIcon icon)
+{
+    switch (icon) {
+    case MessageIcon::Question: return QMessageBox::Question;
+    case MessageIcon::Warning: return QMessageBox::Warning;
+    case MessageIcon::Error: return QMessageBox::Critical;
+    default: return QMessageBox::Information;
+    }
+}
+
+QMessageBox::StandardButtons ButtonsOf(MessageButtons buttons)
+{
+    switch (buttons) {
+    case MessageButtons::OkCancel: return QMessageBox::Ok | QMessageBox::Cancel;
+    case MessageButtons::YesNo: return QMessageBox::Yes | QMessageBox::No;
+    case MessageButtons::YesNoCancel: return QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel;
+    case MessageButtons::RetryCancel: return QMessageBox::Retry | QMessageBox::Cancel;
+    default: return QMessageBox::Ok;
+    }
+}
+
+MessageAnswer AnswerOf(int button)
+{
+    switch (button) {
+    case QMessageBox::Ok: return MessageAnswer::Ok;
+    case QMessageBox::Yes: return MessageAnswer::Yes;
+    case QMessageBox::No: return MessageAnswer::No;
+    case QMessageBox::Retry: return MessageAnswer::Retry;
+    default: return MessageAnswer::Cancel;
+    }
+}
+
+} // namespace
+
+void DesktopUserInterface::SetMainWindow(QWidget* window)
+{
+    m_window = window;
+    m_progress.SetMainWindow(window);
+}
+
+QWidget* DesktopUserInterface::GetOwner() const
+{
+    if (QWidget* modal = QApplication::activeModalWidget())
+        return modal;
+    return m_window && m_window->isVisible() ? m_window.get() : nullptr;
+}
+
+MessageAnswer DesktopUserInterface::ShowMessage(MessageIcon icon, MessageButtons buttons, std::string_view text)
+{
+    const ArrowCursor arrow;
+    const bool plain = icon == MessageIcon::None && buttons == MessageButtons::Ok;
+    const QString caption = plain ? QApplication::applicationFilePath() : QApplication::applicationDisplayName();
+    QMessageBox box(IconOf(icon), caption, ToQString(text), ButtonsOf(buttons), GetOwner());
+    box.setTextFormat(Qt::PlainText); // names from files are no markup
+    return AnswerOf(box.exec());
+}
+
+std::optional<int> DesktopUserInterface::ChoosePath(std::string_view question, const std::vector<std::string>& paths)
+{
+    const ArrowCursor arrow;
+    FormDialog dialog(QApplication::applicationDisplayName(), GetOwner());
+    dialog.GetForm().Note(ToQString(question))->setTextFormat(Qt::PlainText);
+    auto* list = dialog.GetForm().Custom("paths", {}, new QListWidget).Get();
+    list->setMinimumWidth(kPathListWidth);
+    for (const std::string& path : paths)
+        list->addItem(ToQString(path));
+    list->setCurrentRow(0);
+    QObject::connect(list, &QListWidget::itemDoubleClicked, &dialog, &QDialog::accept);
+    if (dialog.exec() != QDialog::Accepted || list->currentRow() < 0)
+        return std::nullopt;
+    return list->currentRow();
+}
+
+std::optional<std::string> DesktopUserInterface::AskFile(std::string_view title, const FileSelectorType& kind,
+                                                         std::string_view startPath, FileFlags flags)
+{
+    const ArrowCursor arrow;
+    QFileDialog dialog(GetOwner(), ToQString(title), ToQString(startPath));
+    QStringList filters;
+    for (const std::string& filter : kind.NameFilters())
+        filters << ToQString(filter);
+    dialog.setNameFilters(filters);
+    dialog.setFileMode(flags & FileMustExist ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
+    if (flags & SaveDialog) {
+        dialog.setAcceptMode(QFileDialog::AcceptSave);
+        dialog.setDefaultSuffix(ToQString(kind.extension));
+        dialog.setOption(QFileDialog::DontConfirmOverwrite, !(flags & AskOverwrite));
+    }
+    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
+        return std::nullopt;
+    return dialog.selectedFiles().front().toStdString();
+}
+
+} // namespace zelto

@@ -1,0 +1,70 @@
+#include "dialogs/pages/CDlgFocalBlur.h"
+
+#include "controls/number/CSlider.h"
+#include "model/objects/Camera.h"
+
+#include <QLabel>
+
+#include <algorithm>
+#include <cmath>
+
+namespace zelto {
+
+namespace {
+
+struct Quality {
+    int samples;
+    double confidence;
+    double variance;
+};
+constexpr Quality kQualities[] = {{7, 0.5, 0.02}, {19, 0.9, 0.01}, {37, 0.975, 0.005}, {100, 0.999, 0.0001}};
+constexpr int kSegments = std::size(kQualities) - 1;
+constexpr int kPositionsPerSegment = 30;
+constexpr int kTickSpacing = 9;
+
+} // namespace
+
+CDlgFocalBlur::CDlgFocalBlur(const PageContext& context) : CDialogBase(tr("Focal Blur Parameters"), context)
+{
+    Form& form = GetForm();
+    form.Check("focalBlur", tr("Enabled"), Field(&Camera::GetFocalBlur, &Camera::SetFocalBlur));
+    const auto addRows = [&] {
+        form.Number("aperture", tr("Aperture:"), {0, 0, 3, 4}, Field(&Camera::GetAperture, &Camera::SetAperture));
+        form.Integer("samples", tr("Samples:"), 1, 200, Field(&Camera::GetSamples, &Camera::SetSamples));
+        form.Number("confidence", tr("Confidence:"), {0, 1, 4}, Field(&Camera::GetConfidence, &Camera::SetConfidence));
+        form.Number("variance", tr("Variance:"), {0, 1, 4}, Field(&Camera::GetVariance, &Camera::SetVariance));
+    };
+    const auto isOn = [this] { return Bound<Camera>().GetFocalBlur(); };
+    form.Grid({}, 1, addRows).EnabledWhen(isOn);
+    form.Section(tr("Presets"), [this] { AddQualityRows(); }).EnabledWhen(isOn);
+}
+
+void CDlgFocalBlur::AddQualityRows()
+{
+    Form& form = GetForm();
+    CSlider* slider = form.Custom("quality", {}, new CSlider(kSegments * kPositionsPerSegment)).Get();
+    slider->SetTicks({kTickSpacing});
+    connect(slider, &CSlider::valueChanged, this,
+            [this](int position) { GetForm().Commit(Change::Value, [&] { SetQuality(position); }); });
+    form.Line({}, [&] {
+        form.Custom({}, {}, new QLabel(tr("Low")));
+        form.Custom({}, {}, new QLabel(tr("Medium")))->setAlignment(Qt::AlignCenter);
+        form.Custom({}, {}, new QLabel(tr("High")))->setAlignment(Qt::AlignRight);
+    });
+}
+
+void CDlgFocalBlur::SetQuality(int position)
+{
+    const int segment = std::min(position / kPositionsPerSegment, kSegments - 1);
+    const Quality& low = kQualities[segment];
+    const Quality& high = kQualities[segment + 1];
+    const int past = position - segment * kPositionsPerSegment;
+    const double share = static_cast<double>(past) / kPositionsPerSegment;
+
+    Camera& camera = Bound<Camera>();
+    camera.SetSamples(low.samples + (high.samples - low.samples) * past / kPositionsPerSegment);
+    camera.SetConfidence(std::lerp(low.confidence, high.confidence, share));
+    camera.SetVariance(std::lerp(low.variance, high.variance, share));
+}
+
+} // namespace zelto

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "dialogs/pages/CDialogBase.h"
+
+namespace zelto {
+
+// The pages of the shapes that are told by a few numbers.
+
+class CDlgCone : public CDialogBase {
+    Q_OBJECT
+
+public:
+    explicit CDlgCone(const PageContext& context);
+};
+
+class CDlgCylinder : public CDialogBase {
+    Q_OBJECT
+
+public:
+    explicit CDlgCylinder(const PageContext& context);
+};
+
+class CDlgDisc : public CDialogBase {
+    Q_OBJECT
+
+public:
+    explicit CDlgDisc(const PageContext& context);
+};
+
+class CDlgTorus : public CDialogBase {
+    Q_OBJECT
+
+public:
+    explicit CDlgTorus(const PageContext& context);
+};
+
+class CDlgSuperQuadric : public CDialogBase {
+    Q_OBJECT
+
+public:
+    explicit CDlgSuperQuadric(const PageContext& context);
+};
+
+} // namespace zelto

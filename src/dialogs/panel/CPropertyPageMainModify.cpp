@@ -1,0 +1,137 @@
+#include "dialogs/panel/CPropertyPageMainModify.h"
+
+#include "controls/form/CDlgCommonObject.h"
+#include "dialogs/pages/AttributePages.h"
+#include "dialogs/pages/CDlgBlob.h"
+#include "dialogs/pages/CDlgCamera.h"
+#include "dialogs/pages/CDlgFocalBlur.h"
+#include "dialogs/pages/CDlgHeightField.h"
+#include "dialogs/pages/CDlgObjectDescription.h"
+#include "dialogs/pages/CDlgObjectPhotons.h"
+#include "dialogs/pages/CDlgTransformations.h"
+#include "dialogs/pages/LightPages.h"
+#include "dialogs/pages/PrimitivePages.h"
+#include "editing/EditSession.h"
+#include "foundation/settings/Preferences.h"
+#include "model/BaseObject.h"
+
+#include <QLabel>
+#include <QVBoxLayout>
+
+namespace zelto {
+
+namespace {
+
+auto OfType(ObjectType type)
+{
+    return [type](const BaseObject& object) { return object.GetType() == type; };
+}
+
+auto With(Capability capability)
+{
+    return [capability](const BaseObject& object) { return object.Supports(capability) != 0; };
+}
+
+/// The full attribute pages hold what the partial ones do.
+auto OnlyWith(Capability capability)
+{
+    return [capability](const BaseObject& object) {
+        return object.Supports(capability) && !object.Supports(Capability::Attributes);
+    };
+}
+
+QWidget* MakeHint(const QString& text)
+{
+    constexpr int kMargin = 24;
+    auto* hint = new QLabel(text);
+    hint->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
+    hint->setWordWrap(true);
+    hint->setMargin(kMargin);
+    return hint;
+}
+
+} // namespace
+
+CPropertyPageMainModify::CPropertyPageMainModify(EditSession& session, CommandTarget& commands, QWidget* parent)
+    : QWidget(parent), m_description(new CDlgObjectDescription({session, commands})), m_stack(new CDlgCommonObject),
+      m_hint(MakeHint(tr("Nothing is selected.\n\nShift+click an object in a view, or pick it on the Select tab.")))
+{
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->setSpacing(0);
+    layout->addWidget(m_hint);
+    layout->addWidget(m_description);
+    layout->addWidget(m_stack, 1);
+    MakePages({session, commands});
+
+    connect(&session, &EditSession::selectionChanged, this, &CPropertyPageMainModify::ShowObject);
+    connect(&session, &EditSession::objectChanged, this, &CPropertyPageMainModify::Reload);
+    connect(&session, &EditSession::toolSwitchesChanged, this, &CPropertyPageMainModify::Reload);
+    connect(&session.GetPreferences(), &Preferences::changed, this, &CPropertyPageMainModify::Reload);
+    ShowObject(session.GetSelectedObject());
+}
+
+void CPropertyPageMainModify::MakePages(const PageContext& context)
+{
+    m_pages = {
+        {new CDlgTransformations(context), With(Capability::Transform)},
+
+        {new CDlgCylinder(context), OfType(ObjectType::Cylinder)},
+        {new CDlgCamera(context), OfType(ObjectType::Camera)},
+        {new CDlgFocalBlur(context), OfType(ObjectType::Camera)},
+        {new CDlgLight(context), OfType(ObjectType::Light)},
+        {new CDlgHeightField(context), OfType(ObjectType::HeightField)},
+        {new CDlgCone(context), OfType(ObjectType::Cone)},
+        {new CDlgTorus(context), OfType(ObjectType::Torus)},
+        {new CDlgSpotLight(context), OfType(ObjectType::SpotLight)},
+        {new CDlgAreaLight(context), OfType(ObjectType::AreaLight)},
+        {new CDlgDisc(context), OfType(ObjectType::Disc)},
+        {new CDlgBlob(context), OfType(ObjectType::Blob)},
+        {new CDlgSuperQuadric(context), OfType(ObjectType::SuperQuad)},
+
+        {new CDlgObjectParam(context), With(Capability::Attributes)},
+        {new CDlgObjectFlags(context), With(Capability::Attributes)},
+        {new CDlgObjectTextureOnly(context), OnlyWith(Capability::Material)},
+        {new CDlgObjectParamColor(context), OnlyWith(Capability::PlainAttributes)},
+        {new CDlgObjectPhotons(context), With(Capability::Photons)},
+    };
+    for (const Page& each : m_pages) {
+        each.page->setParent(m_stack->widget());
+        each.page->hide();
+    }
+}
+
+void CPropertyPageMainModify::ShowObject(BaseObject* object)
+{
+    // All let go first: loading one page may move the focus, and a field that loses it writes.
+    for (const Page& each : m_pages)
+        each.page->Rebind(nullptr);
+    m_description->Rebind(object);
+
+    QWidgetList shown;
+    for (const Page& each : m_pages) {
+        if (object && each.suits(*object)) {
+            each.page->Rebind(object);
+            shown << each.page;
+        }
+    }
+    m_stack->SetDialogs(shown);
+    m_description->setVisible(object);
+    m_hint->setVisible(!object);
+}
+
+void CPropertyPageMainModify::Reload()
+{
+    if (!isVisible())
+        return;
+    m_description->GetForm().Reload();
+    for (const Page& each : m_pages)
+        each.page->GetForm().Reload();
+}
+
+void CPropertyPageMainModify::showEvent(QShowEvent*)
+{
+    Reload();
+}
+
+} // namespace zelto
