@@ -40,8 +40,8 @@ public:
 
     /// Any node counts, at any depth.
     bool IsNameUsed(std::string_view name) const { return FindPositionByName(name).has_value(); }
-    /// The stem with the first of 1, 2, 3 ... that gives an unused name.
-    std::string MakeUniqueName(std::string_view stem) const;
+    /// The stem with the first of 1, 2, 3 ... that gives a name unused here and, when one is given, in `incoming`.
+    std::string MakeUniqueName(std::string_view stem, const CTreeItem* incoming = nullptr) const;
     /// Gives "_1", "_2" ... to the nodes of an item from elsewhere whose names are used here.
     void RenameClashingNames(const CTreeItem& item) const;
 

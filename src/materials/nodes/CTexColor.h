@@ -14,8 +14,8 @@ struct CTexColor : RgbftColor {
     CTexColor() : RgbftColor{1, 1, 1, 1, 1} {}
     explicit CTexColor(const RgbftColor& color) : RgbftColor(color) {}
 
-    double colorMin = 0;
-    double colorMax = 1;
+    double colourMin = 0;
+    double colourMax = 1;
     double filterTransmitMin = 0;
     double filterTransmitMax = 1;
 

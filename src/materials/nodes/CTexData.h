@@ -40,16 +40,11 @@ public:
     virtual void ExportPOVFull(CTextStream& out, int indent, const CTexData& parent) const = 0;
     /// What stands for the node once it is declared.
     virtual void ExportReference(CTextStream& out, int indent, const CTexData& parent) const;
-    /// Writes a line's text and a real name as its comment; false when there was nothing to write.
+    /// Writes a line's text and the name as its comment; false when there was nothing to write.
     bool WriteWithComment(CTextStream& out, std::string_view text) const;
 
-    /// What holds for the length of one export.
-    struct ExportState {
-        std::string identifier;
-        bool declared = false;
-        bool autoNamed = false;
-    };
-    ExportState& GetExportState() { return m_export; }
+    /// Forgets the last export; in this one the node is declared, if at all, under `identifier`.
+    void BeginExport(std::string identifier);
 
     virtual void GetParams(PluginParamRecord& record) const;
     virtual void SetParams(const PluginParamRecord& /*record*/) {}
@@ -81,7 +76,8 @@ private:
     void WriteDeclare(CTextStream& out, int indent);
 
     std::string m_name;
-    ExportState m_export;
+    std::string m_identifier;
+    bool m_declared = false;
 };
 
 /// Every item of a material holds a `CTexData`.

@@ -59,7 +59,7 @@ private:
 /// Removes the materials that are not named.
 class CTaskDeleteUnused final : public CTask {
 public:
-    CTaskDeleteUnused(CTextureModel& model, std::vector<std::string> namesInUse);
+    CTaskDeleteUnused(CTextureModel& model, const std::vector<std::string>& namesInUse);
 
     bool Do() override;
     bool Undo() override;
@@ -68,7 +68,7 @@ public:
 
 private:
     CTextureModel& m_model;
-    std::vector<std::string> m_namesInUse;
+    std::vector<std::string> m_unused;
     std::vector<CDeletedTreeItem> m_removed;
     std::optional<CTreePosition> m_current;
 };

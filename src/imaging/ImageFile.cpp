@@ -1,0 +1,43 @@
+#include "imaging/ImageFile.h"
+
+#include "imaging/files/TargaFile.h"
+
+#include <QString>
+
+namespace zelto {
+
+std::unique_ptr<CPixelBitmap> LoadImageFile(const std::string& path)
+{
+    const QString ending = QString::fromStdString(path).right(4).toUpper();
+    if (ending == ".TGA")
+        return LoadTGA(path);
+    if (ending == ".BMP")
+        return LoadBMP(path);
+    if (ending == ".PNG")
+        return LoadPNG(path);
+    if (ending == ".JPG")
+        return LoadJPEG(path);
+    return nullptr;
+}
+
+std::unique_ptr<CPixelBitmap> LoadTGA(const std::string& path, Progress* progress)
+{
+    TargaFile file(path);
+    if (!file.IsValid())
+        return nullptr;
+    const int pixelBytes = std::max(file.GetBytesPerPixel(), 3);
+    auto bitmap = std::make_unique<CPixelBitmap>(file.Width(), file.Height(), pixelBytes * 8);
+    if (!bitmap->IsValid() || (file.IsTopDown() && !file.BuildRowIndex(progress)))
+        return nullptr;
+
+    for (int row = 0; row < file.Height(); ++row) {
+        const bool complete = file.IsTopDown()
+                                  ? file.ReadRowAt(pixelBytes, bitmap->PixelAddress(0, row), row)
+                                  : file.ReadRow(pixelBytes, bitmap->PixelAddress(0, file.Height() - 1 - row));
+        if (!complete)
+            break;
+    }
+    return bitmap;
+}
+
+} // namespace zelto

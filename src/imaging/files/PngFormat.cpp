@@ -1,0 +1,125 @@
+#include "imaging/ImageFile.h"
+#include "imaging/files/FileBytes.h"
+
+#include <png.h>
+
+#include <array>
+#include <cstring>
+
+namespace zelto {
+
+namespace {
+
+constexpr int kTrueColorDepth = 24;
+
+/// libpng reports errors by a long jump, so whatever owns memory lives here, outside the frames that it leaves.
+class PngReader {
+public:
+    explicit PngReader(std::span<const uint8_t> file) : m_rest(file)
+    {
+        m_png = png_create_read_struct(
+            PNG_LIBPNG_VER_STRING, nullptr, [](png_structp png, png_const_charp) { png_longjmp(png, 1); },
+            [](png_structp, png_const_charp) {});
+        m_info = png_create_info_struct(m_png);
+    }
+    ~PngReader() { png_destroy_read_struct(&m_png, &m_info, nullptr); }
+
+    std::unique_ptr<CPixelBitmap> Read(int maxDepth)
+    {
+        if (!m_info)
+            return nullptr;
+        if (setjmp(png_jmpbuf(m_png)))
+            return nullptr;
+        if (!Decode(maxDepth))
+            return nullptr;
+        LayOverBackground();
+        return std::move(m_bitmap);
+    }
+
+private:
+    static void Supply(png_structp png, png_bytep to, size_t count)
+    {
+        std::span<const uint8_t>& rest = static_cast<PngReader*>(png_get_io_ptr(png))->m_rest;
+        if (count > rest.size())
+            png_error(png, "the file ends early");
+        std::memcpy(to, rest.data(), count);
+        rest = rest.subspan(count);
+    }
+
+    bool Decode(int maxDepth)
+    {
+        png_set_read_fn(m_png, this, Supply);
+        png_read_info(m_png, m_info);
+        const int channelBits = png_get_bit_depth(m_png, m_info);
+        const int depth = channelBits * png_get_channels(m_png, m_info);
+        if (depth < kTrueColorDepth || depth > maxDepth)
+            return false;
+        TakeBackground(channelBits);
+
+        png_set_strip_16(m_png);
+        png_set_expand(m_png);
+        png_set_gray_to_rgb(m_png);
+        png_set_bgr(m_png);
+        png_set_filler(m_png, 0xFF, PNG_FILLER_AFTER);
+        const int passes = png_set_interlace_handling(m_png);
+        png_read_update_info(m_png, m_info);
+
+        m_bitmap = std::make_unique<CPixelBitmap>(int(png_get_image_width(m_png, m_info)),
+                                                  int(png_get_image_height(m_png, m_info)), 32);
+        if (!m_bitmap->IsValid() || png_get_rowbytes(m_png, m_info) > size_t(m_bitmap->GetBufferWidth()))
+            return false;
+        for (int pass = 0; pass < passes; ++pass)
+            for (int y = 0; y < m_bitmap->Height(); ++y)
+                png_read_row(m_png, m_bitmap->PixelAddress(0, y), nullptr);
+        png_read_end(m_png, nullptr);
+        return true;
+    }
+
+    void TakeBackground(int channelBits)
+    {
+        png_color_16p color = nullptr;
+        if (!png_get_bKGD(m_png, m_info, &color))
+            return;
+        const int shift = channelBits - 8;
+        if (png_get_color_type(m_png, m_info) & PNG_COLOR_MASK_COLOR)
+            m_background = {color->blue >> shift, color->green >> shift, color->red >> shift};
+        else
+            m_background.fill(color->gray >> shift);
+    }
+
+    void LayOverBackground()
+    {
+        for (int y = 0; y < m_bitmap->Height(); ++y) {
+            uint8_t* pixel = m_bitmap->PixelAddress(0, y);
+            for (int x = 0; x < m_bitmap->Width(); ++x, pixel += 4) {
+                const int alpha = pixel[3];
+                if (alpha == 0xFF)
+                    continue;
+                for (int i = 0; i < 3; ++i)
+                    pixel[i] = uint8_t((pixel[i] * alpha + m_background[i] * (255 - alpha) + 127) / 255);
+                pixel[3] = 0xFF;
+            }
+        }
+    }
+
+    std::span<const uint8_t> m_rest;
+    png_structp m_png = nullptr;
+    png_infop m_info = nullptr;
+    std::array<int, 3> m_background{};
+    std::unique_ptr<CPixelBitmap> m_bitmap;
+};
+
+} // namespace
+
+std::unique_ptr<CPixelBitmap> LoadPNG(const std::string& path)
+{
+    constexpr int kDeepestPixel = 64;
+    return PngReader(AsBytes(ReadWholeFile(path))).Read(kDeepestPixel);
+}
+
+std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path)
+{
+    return PngReader(AsBytes(ReadWholeFile(path))).Read(kTrueColorDepth);
+}
+
+} // namespace zelto

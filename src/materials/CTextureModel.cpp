@@ -1,0 +1,180 @@
+#include "materials/CTextureModel.h"
+
+#include "foundation/Stream.h"
+#include "foundation/Text.h"
+#include "materials/CTexFabrik.h"
+#include "materials/nodes/tdFinish.h"
+#include "materials/nodes/tdInterior.h"
+#include "materials/tree/TreeRecord.h"
+
+#include <algorithm>
+#include <set>
+
+namespace zelto {
+
+namespace {
+
+constexpr int kLastVersionWithoutMaterials = 50;
+
+const std::string& NameOf(const CTreeItem& item)
+{
+    return GetItemNode(item).GetName();
+}
+
+TreeItemPtr FindMaterialBelow(const CTreeItem& parent, std::string_view name)
+{
+    for (const TreeItemPtr& child : parent.GetChildren()) {
+        if (child->GetKind() == NodeKind::Material && NameOf(*child) == name)
+            return child;
+        if (TreeItemPtr found = FindMaterialBelow(*child, name))
+            return found;
+    }
+    return nullptr;
+}
+
+void RemoveUnusedBelow(CTreeItem& parent, const std::set<std::string>& inUse, std::vector<CDeletedTreeItem>& removed)
+{
+    for (int index = 0; index < parent.GetChildCount();) {
+        CTreeItem& child = parent.GetChild(index);
+        RemoveUnusedBelow(child, inUse, removed);
+        if (child.GetKind() == NodeKind::Material && !inUse.contains(NameOf(child)))
+            removed.push_back({parent.RemoveChildAt(index), &parent, index});
+        else
+            ++index;
+    }
+}
+
+/// Of layers, the uppermost counts.
+const tdFinish* FindFinish(const CTreeItem& texture)
+{
+    if (texture.GetKind() == NodeKind::LayeredTexture && texture.GetChildCount() > 0)
+        return FindFinish(*texture.GetChildren().back());
+    return texture.GetKind() == NodeKind::StandardTexture
+               ? static_cast<const tdFinish*>(texture.FindChildDataOfKind(NodeKind::Finish))
+               : nullptr;
+}
+
+} // namespace
+
+CTextureModel::CTextureModel() : CTreeModel(CTexFabrik::CreateItem(NodeKind::Root)) {}
+
+bool CTextureModel::Load(Stream& stream, const CTreeFabrik& factory)
+{
+    CTreeItem& root = GetRoot();
+    const int firstNew = root.GetChildCount();
+    if (!CTreeModel::Load(stream, factory))
+        return false;
+    if (stream.GetVersion() <= kLastVersionWithoutMaterials)
+        for (int index = firstNew; index < root.GetChildCount(); ++index)
+            root.InsertChild(index, ConvertToMaterial(root.RemoveChildAt(index)));
+    return true;
+}
+
+TreeItemPtr CTextureModel::ConvertToMaterial(TreeItemPtr texture)
+{
+    TreeItemPtr material = CTexFabrik::CreateItem(NodeKind::Material, NameOf(*texture));
+    GetItemNode(*texture).SetName({});
+    material->AddChild(texture);
+
+    const tdFinish* finish = FindFinish(*texture);
+    if (finish && !finish->legacyInterior.IsEqual({})) {
+        auto interior = std::make_unique<tdInterior>();
+        interior->values = finish->legacyInterior;
+        material->AddChild(std::make_shared<CTreeItem>(std::move(interior)));
+    }
+    return material;
+}
+
+bool CTextureModel::SaveNamedMaterials(Stream& stream, const std::vector<std::string>& names) const
+{
+    std::vector<TreeItemPtr> materials;
+    for (const std::string& name : names) {
+        TreeItemPtr material = FindMaterialBelow(GetRoot(), name);
+        if (material && std::ranges::count(materials, material) == 0)
+            materials.push_back(std::move(material));
+    }
+    stream.WriteInt16(stream.GetVersion());
+    WriteTreeRecord(stream, materials);
+    return stream.IsOK();
+}
+
+bool CTextureModel::AcceptsKind(const CTexData& node)
+{
+    const NodeKind kind = node.GetKind();
+    return kind > NodeKind::Root && kind < NodeKind::FadeColor && kind != NodeKind::Thumbnail &&
+           kind != NodeKind::VextralDef;
+}
+
+CTreeItem* CTextureModel::FindMaterial(std::string_view name) const
+{
+    return FindMaterialBelow(GetRoot(), name).get();
+}
+
+CTreeItem* CTextureModel::FindTopLevelItem(std::string_view name) const
+{
+    for (const TreeItemPtr& item : GetRoot().GetChildren())
+        if (NameOf(*item) == name)
+            return item.get();
+    return nullptr;
+}
+
+CTreeItem* CTextureModel::FindItemByName(std::string_view name) const
+{
+    const std::string trimmed(Trim(name));
+    const auto position = trimmed.empty() ? std::nullopt : FindPositionByName(trimmed);
+    return position ? &GetItemAt(*position) : nullptr;
+}
+
+std::optional<CTreePosition> CTextureModel::FindPositionByName(std::string_view name) const
+{
+    return FindPosition([name](const CTreeItem& item) { return NameOf(item) == name; });
+}
+
+CTreeItem* CTextureModel::GetMaterialAt(CTreePosition position) const
+{
+    for (; !position.IsRoot(); position.GoUp())
+        if (CTreeItem& item = GetItemAt(position); item.GetKind() == NodeKind::Material)
+            return &item;
+    return nullptr;
+}
+
+const CTreeItem* CTextureModel::GetOwningMaterial(const CTreeItem& item)
+{
+    if (item.GetKind() == NodeKind::Material)
+        return &item;
+    return item.GetParentCount() > 0 ? GetOwningMaterial(item.GetParent(0)) : nullptr;
+}
+
+std::string CTextureModel::MakeUniqueName(std::string_view stem, const CTreeItem* incoming) const
+{
+    std::set<std::string_view> used;
+    const auto note = [&](const CTreeItem& item) {
+        if (NameOf(item).starts_with(stem))
+            used.insert(NameOf(item));
+    };
+    GetRoot().Accept(note);
+    if (incoming)
+        incoming->Accept(note);
+
+    for (int number = 1;; ++number)
+        if (std::string name = std::string(stem) + std::to_string(number); !used.contains(name))
+            return name;
+}
+
+void CTextureModel::RenameClashingNames(const CTreeItem& item) const
+{
+    item.Accept([&](const CTreeItem& part) {
+        if (FindItemByName(NameOf(part)))
+            GetItemNode(part).SetName(MakeUniqueName(NameOf(part) + "_"));
+    });
+}
+
+std::vector<CDeletedTreeItem> CTextureModel::RemoveUnusedMaterials(const std::vector<std::string>& namesInUse)
+{
+    ForgetCurrentPosition();
+    std::vector<CDeletedTreeItem> removed;
+    RemoveUnusedBelow(GetRoot(), {namesInUse.begin(), namesInUse.end()}, removed);
+    return removed;
+}
+
+} // namespace zelto

@@ -1,0 +1,58 @@
+#include "materials/MaterialExport.h"
+
+#include "foundation/PovKeywords.h"
+#include "foundation/Text.h"
+#include "materials/nodes/tdRoot.h"
+#include "materials/text/CTextStream.h"
+
+#include <set>
+
+namespace zelto {
+
+namespace {
+
+std::string MakePlainIdentifier(const std::string& name)
+{
+    const std::string identifier = MakePOVIdentifier(name);
+    return IsPOVKeyword(identifier) ? identifier + "_" : identifier;
+}
+
+/// Gives every node the identifier under which it would be declared. An unnamed node gets one and stays unnamed.
+void AssignAutoNames(const CTreeItem& top, const IdentifierMaker& makeIdentifier)
+{
+    std::set<const CTreeItem*> seen;
+    std::set<std::string> taken;
+    int counter = 0;
+    top.Accept([&](const CTreeItem& item) {
+        if (!seen.insert(&item).second)
+            return;
+        CTexData& node = GetItemNode(item);
+        std::string identifier;
+        if (!node.GetName().empty())
+            identifier = makeIdentifier(node.GetName());
+        // Two nodes of one name must not answer for each other.
+        while (identifier.empty() || !taken.insert(identifier).second)
+            identifier = fmt::format("_auto_name_no_{}_", ++counter);
+        node.BeginExport(std::move(identifier));
+    });
+}
+
+} // namespace
+
+void ExportItemPOV(CTextStream& out, const CTreeItem& item, const IdentifierMaker& makeIdentifier)
+{
+    AssignAutoNames(item, makeIdentifier ? makeIdentifier : MakePlainIdentifier);
+    for (const ExportPass pass : {ExportPass::Declaring, ExportPass::Writing})
+        GetItemNode(item).ExportPOV(out, 0, tdRoot(), pass);
+    out.WriteLine();
+}
+
+std::string ExportItemPOVToString(const CTreeItem& item, const IdentifierMaker& makeIdentifier)
+{
+    CTextStream out;
+    out.OpenMemoryWrite();
+    ExportItemPOV(out, item, makeIdentifier);
+    return std::string(out.GetBuffer());
+}
+
+} // namespace zelto

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "materials/nodes/CTexData.h"
+
+namespace zelto {
+
+class FileSelector;
+struct ColorMap;
+
+/// The items of that kind in a folder and the folders within it; nothing else is looked into.
+std::vector<const CTreeItem*> CollectItemsInFolders(const CTreeItem& item, NodeKind kind);
+std::vector<const CTreeItem*> CollectMaterials(const CTreeItem& item);
+
+/// A "color_map" block with the node's name as its comment, without a final line break.
+void WriteColorMapText(CTextStream& out, int indent, const CTexData& node, const ColorMap& map);
+
+/// The path of the picture or density file that a node of that kind names; empty for a kind without files.
+std::string ResolveNodeFileName(FileSelector& files, NodeKind kind, const std::string& name);
+/// The number under which nodes store the type of a picture; that of "sys" for an unknown ending.
+int ImageTypeFromFileName(std::string_view name);
+/// The number under which nodes store a pattern; -1 for an unknown name.
+int PatternTypeFromName(std::string_view name);
+
+/// The text is trimmed, its parts are not; an empty text has none.
+std::vector<std::string> SplitText(std::string_view text, std::string_view separator);
+/// Trimmed, with CR LF for every line end.
+std::string NormalizeLineEnds(std::string_view text);
+/// The extension may come with or without its dot.
+std::string ChangeFileExtension(std::string_view path, std::string_view extension);
+/// Makes the folders that are missing.
+bool CreateFolderPath(const std::string& path);
+
+} // namespace zelto

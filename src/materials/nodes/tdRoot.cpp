@@ -1,0 +1,19 @@
+#include "materials/nodes/tdRoot.h"
+
+#include "materials/text/CTextStream.h"
+#include "materials/text/PovText.h"
+
+namespace zelto {
+
+std::vector<NodeKind> tdRoot::CollectChildKinds(NodeKind) const
+{
+    return {NodeKind::Material};
+}
+
+void tdRoot::ExportPOVFull(CTextStream& out, int indent, const CTexData&) const
+{
+    // POV-Ray has nothing that a folder could become.
+    out.Printf("ExportPOVFull: {:1}CTexData not h{}cked", Indent(indent), '\xE4');
+}
+
+} // namespace zelto
