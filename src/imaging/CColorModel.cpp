@@ -2,12 +2,12 @@
 
 namespace zelto {
 
-void CColorModel::SetRGB(double newRed, double newGreen, double newBlue)
+void CColorModel::SetRGB(double red, double green, double blue)
 {
-    red = newRed;
-    green = newGreen;
-    blue = newBlue;
-    m_hls = RGBToHLS(GetColor());
+    m_color.red = red;
+    m_color.green = green;
+    m_color.blue = blue;
+    m_hls = RGBToHLS(m_color);
 }
 
 void CColorModel::SetHLS(double hue, double lightness, double saturation)
@@ -15,16 +15,16 @@ void CColorModel::SetHLS(double hue, double lightness, double saturation)
     m_hls = {hue, lightness, saturation};
     RgbaColor color;
     HLSToRGB(m_hls, color);
-    red = color.red;
-    green = color.green;
-    blue = color.blue;
+    m_color.red = color.red;
+    m_color.green = color.green;
+    m_color.blue = color.blue;
 }
 
 void CColorModel::SetRgbPart(double& part, double value, bool update)
 {
     part = value;
     if (update)
-        SetRGB(red, green, blue);
+        m_hls = RGBToHLS(m_color);
 }
 
 void CColorModel::SetHlsPart(double& part, double value, bool update)

@@ -63,7 +63,7 @@ void CIndexedBitmap::Release()
 void CIndexedBitmap::Report(std::string_view message) const
 {
     if (m_user)
-        m_user->ShowMessage(message);
+        m_user->Tell(message);
     else
         ErrorLog("{}", message);
 }

@@ -2,10 +2,9 @@
 
 #include "imaging/CPixelBitmap.h"
 
-#include "foundation/Stream.h"
+#include "foundation/files/Stream.h"
 #include "imaging/files/BmpFormat.h"
 #include "imaging/files/FileBytes.h"
-
 
 #include <QSaveFile>
 

@@ -2,7 +2,7 @@
 
 #include "foundation/Maths.h"
 #include "foundation/Numbers.h"
-#include "foundation/Stream.h"
+#include "foundation/files/Stream.h"
 
 #include <algorithm>
 #include <limits>

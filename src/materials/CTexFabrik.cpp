@@ -1,7 +1,7 @@
 #include "materials/CTexFabrik.h"
 
-#include "foundation/Stream.h"
 #include "foundation/Text.h"
+#include "foundation/files/Stream.h"
 #include "materials/nodes/tdFinish.h"
 #include "materials/nodes/tdInterior.h"
 #include "materials/nodes/tdLayeredTexture.h"
@@ -32,7 +32,7 @@ TreeItemPtr CTexFabrik::CreateItem(NodeKind kind, std::string_view name)
     std::unique_ptr<CTexData> node = CreateNode(kind);
     if (!node)
         return nullptr;
-    node->SetName(std::string(Trim(name)));
+    node->SetName(Trim(name));
     return std::make_shared<CTreeItem>(std::move(node));
 }
 

@@ -27,9 +27,25 @@ public:
     /// The #declare statements of the item of that name, with lines that end in LF; empty when there is none.
     std::string WriteMaterialPOV(std::string_view name, const IdentifierMaker& makeIdentifier = {}) const;
 
-    // OVERRIDES
+    bool ReadMaterials(Stream& stream) override;
+    bool SaveMaterials(Stream& stream) const override;
+    bool WriteUsedMaterials(Stream& stream, const std::set<std::string>& names) const override;
+    /// Every node whose name is taken gets a new one. Leaves `other` empty.
+    RenameList MergeMaterials(SceneMaterials& other, const MaterialMergeRules& rules) override;
+    void CollectMaterialFiles(std::string_view name, ResourceTable& files) const override;
+    std::vector<WireShape> CollectMaterialPoints(std::string_view name) const override;
+    std::optional<std::string> GetMaterialOfItem(std::string_view itemName) const override;
+    bool IsNameUsed(std::string_view name) const override { return m_model.IsNameUsed(name); }
+    /// In a random light colour; not undoable.
+    void AddSimpleMaterial(std::string_view name) override;
+    /// Undoable in the materials' own history.
+    void DeleteUnusedMaterials(const std::set<std::string>& namesInUse) override;
+    bool IsModified() const override { return m_foreman.IsModified(); }
+    void SetSaved() override { m_foreman.SetSaved(); }
 
 private:
+    bool UsesExisting(const CTreeItem& item, const MaterialMergeRules& rules) const;
+
     CTextureModel m_model;
     CForeman m_foreman;
 };

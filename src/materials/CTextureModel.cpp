@@ -1,7 +1,7 @@
 #include "materials/CTextureModel.h"
 
-#include "foundation/Stream.h"
 #include "foundation/Text.h"
+#include "foundation/files/Stream.h"
 #include "materials/CTexFabrik.h"
 #include "materials/nodes/tdFinish.h"
 #include "materials/nodes/tdInterior.h"

@@ -1,8 +1,8 @@
 #include "materials/MaterialUtilities.h"
 
-#include "foundation/FileSelector.h"
-#include "foundation/Paths.h"
 #include "foundation/Text.h"
+#include "foundation/files/FileSelector.h"
+#include "foundation/files/Paths.h"
 #include "imaging/ColorMap.h"
 #include "materials/text/CTextStream.h"
 #include "materials/text/PovText.h"
@@ -15,7 +15,11 @@ namespace zelto {
 namespace {
 
 constexpr const char* kImageTypes[] = {"gif", "tga", "iff", "ppm", "pgm", "png", "sys", "jpg"};
-constexpr const char* kPatternTypes[] = {"agate", "bozo", "crackle", "gradient", "granite", "leopard", "fractal", "marble", "onion", "radial", "spiral1", "spiral2", "spotted", "wood", "bumps", "ripples", "dents", "waves", "wrinkles", "quilted", "average", "boxed", "cylindrical", "planar", "spherical", "density_file", "cells", "facets", "slope"};
+constexpr const char* kPatternTypes[] = {"agate",     "bozo",         "crackle", "gradient", "granite",     "leopard",
+                                         "fractal",   "marble",       "onion",   "radial",   "spiral1",     "spiral2",
+                                         "spotted",   "wood",         "bumps",   "ripples",  "dents",       "waves",
+                                         "wrinkles",  "quilted",      "average", "boxed",    "cylindrical", "planar",
+                                         "spherical", "density_file", "cells",   "facets",   "slope"};
 
 int IndexNoCase(std::span<const char* const> names, std::string_view name)
 {
@@ -70,8 +74,8 @@ std::string ResolveNodeFileName(FileSelector& files, NodeKind kind, const std::s
     case ColormapImagePattern:
     case PigmentmapImagePattern:
     case NormalmapImagePattern:
-    case TexturemapImagePattern: return files.ResolveFile(FileKind::ImageMaps, name);
-    case Bumpmap: return files.ResolveFile(FileKind::BumpMaps, name);
+    case TexturemapImagePattern: return files.ResolveFile(FileKind::ImageMap, name);
+    case Bumpmap: return files.ResolveFile(FileKind::BumpMap, name);
     default: return {};
     }
 }
@@ -101,7 +105,7 @@ std::vector<std::string> SplitText(std::string_view text, std::string_view separ
 std::string NormalizeLineEnds(std::string_view text)
 {
     static const QRegularExpression lineEnd("\r\n?|\n");
-    return QString::fromStdString(std::string(Trim(text))).replace(lineEnd, "\r\n").toStdString();
+    return QString::fromStdString(Trim(text)).replace(lineEnd, "\r\n").toStdString();
 }
 
 std::string ChangeFileExtension(std::string_view path, std::string_view extension)

@@ -16,6 +16,9 @@ struct PlainLook {
     std::optional<InteriorValues> interior{};
 };
 
+/// A light gloss: the finish of materials that nobody has given one.
+inline constexpr FinishValues kSimpleFinish{.ambient = 0.2, .specular = 0.4, .roughness = 0.01};
+
 /// A material of one texture with a solid colour and a finish, ready for `CTreeModel::AddTopItem`.
 TreeItemPtr MakePlainMaterial(std::string_view name, const PlainLook& look);
 

@@ -1,7 +1,7 @@
 #include "materials/nodes/CTexData.h"
 
-#include "foundation/Stream.h"
 #include "foundation/Text.h"
+#include "foundation/files/Stream.h"
 #include "materials/nodes/PluginParamRecord.h"
 #include "materials/nodes/tdRoot.h"
 #include "materials/text/CTextStream.h"
@@ -121,7 +121,8 @@ bool CTexData::WriteWithComment(CTextStream& out, std::string_view text) const
     }
     // A line break would let the rest of the name out of the comment.
     std::string comment = m_name;
-    std::ranges::replace_if(comment, [](unsigned char c) { return c < ' '; }, ' ');
+    std::ranges::replace_if(
+        comment, [](unsigned char c) { return c < ' '; }, ' ');
     out.Printf("{}{}// {}", text, hasText ? "  " : "", comment);
     return true;
 }

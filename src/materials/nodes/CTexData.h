@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/files/FileKind.h"
 #include "materials/tree/CTreeItem.h"
 
 #include <span>
@@ -9,6 +10,7 @@ namespace zelto {
 
 class CTextStream;
 struct PluginParamRecord;
+struct WireShape;
 
 /// An export walks a tree twice: first for the #declare statements of what is shared, then for the text itself.
 enum class ExportPass { Declaring, Writing };
@@ -46,6 +48,10 @@ public:
     /// Forgets the last export; in this one the node is declared, if at all, under `identifier`.
     void BeginExport(std::string identifier);
 
+    /// The pictures and density files that the node names.
+    virtual void CollectFiles(ResourceTable& /*files*/) const {}
+    /// The outline of the node's mapping, for the panes.
+    virtual void AddMappingWire(std::vector<WireShape>& /*shapes*/) const {}
     virtual void GetParams(PluginParamRecord& record) const;
     virtual void SetParams(const PluginParamRecord& /*record*/) {}
     std::string Dump() const;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/Maths.h"
-#include "foundation/Stream.h"
+#include "foundation/files/Stream.h"
 
 namespace zelto {
 
@@ -26,8 +26,7 @@ inline void ReadField(Stream& stream, bool& value)
 
 inline void ReadField(Stream& stream, Vector3& value)
 {
-    for (double* part : {&value.x, &value.y, &value.z})
-        stream.ReadDouble(*part);
+    stream.ReadVector(value);
 }
 
 inline void WriteField(Stream& stream, double value)
@@ -42,8 +41,7 @@ inline void WriteField(Stream& stream, int value)
 
 inline void WriteField(Stream& stream, const Vector3& value)
 {
-    for (const double part : {value.x, value.y, value.z})
-        stream.WriteDouble(part);
+    stream.WriteVector(value);
 }
 
 template <typename... Fields>

@@ -60,8 +60,9 @@ void WriteIridescence(CTextStream& out, int indent, const FinishValues& values)
     out.Printf("{0}irid\n{0}{{\n", Indent(indent));
     out.WriteLine(Indent(indent + 1) + NumberText(values.iridescenceAmount));
     WriteValueLine(out, indent + 1, "thickness", values.iridescenceThickness);
-    out.Printf("{}turbulence {}\n", Indent(indent + 1), VectorText(values.iridescenceTurbulence));
-    out.Printf("{}}}\n", Indent(indent));
+    out.Printf("{}turbulence ", Indent(indent + 1));
+    WriteVectorText(out, values.iridescenceTurbulence);
+    out.Printf("\n{}}}\n", Indent(indent));
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "materials/tree/CTreeModel.h"
 
-#include "foundation/Stream.h"
+#include "foundation/files/Stream.h"
 #include "materials/tree/CTreeViewer.h"
 #include "materials/tree/TreeRecord.h"
 

@@ -1,6 +1,6 @@
 #include "materials/tree/TreeRecord.h"
 
-#include "foundation/Stream.h"
+#include "foundation/files/Stream.h"
 #include "materials/tree/CTreeFabrik.h"
 
 #include <algorithm>

@@ -1,0 +1,172 @@
+#include "materials/CTextureDoc.h"
+
+#include "materials/CTexFabrik.h"
+#include "materials/PlainMaterial.h"
+#include "materials/nodes/tdMaterial.h"
+#include "materials/undo/ModelTasks.h"
+
+#include <QRandomGenerator>
+
+namespace zelto {
+
+namespace {
+
+std::vector<std::string> NamesOfKind(const CTextureModel& model, NodeKind kind)
+{
+    std::vector<std::string> names;
+    for (const CTreeItem* item : model.CollectItemsOfKind(kind))
+        if (const std::string& name = GetItemNode(*item).GetName(); !name.empty())
+            names.push_back(name);
+    return names;
+}
+
+RgbftColor RandomLightColor()
+{
+    QRandomGenerator& random = *QRandomGenerator::global();
+    RgbaColor color;
+    HLSToRGB(
+        {.hue = random.bounded(1.0), .lightness = 0.4 + random.bounded(0.6), .saturation = 0.4 + random.bounded(0.6)},
+        color);
+    return {color.red, color.green, color.blue};
+}
+
+} // namespace
+
+std::vector<std::string> CTextureDoc::GetMaterialNames() const
+{
+    return NamesOfKind(m_model, NodeKind::Material);
+}
+
+std::vector<std::string> CTextureDoc::GetMediaNames() const
+{
+    return NamesOfKind(m_model, NodeKind::Media);
+}
+
+bool CTextureDoc::IsMesh2Material(std::string_view name) const
+{
+    const CTreeItem* material = m_model.FindMaterial(name);
+    return material && static_cast<const tdMaterial&>(material->GetData()).mesh2;
+}
+
+std::optional<RgbftColor> CTextureDoc::GetMaterialColor(std::string_view name) const
+{
+    const CTreeItem* material = m_model.FindMaterial(name);
+    return material ? GetDisplayColor(*material) : std::nullopt;
+}
+
+std::string CTextureDoc::WriteMaterialPOV(std::string_view name, const IdentifierMaker& makeIdentifier) const
+{
+    // A node inside another material may bear the same name.
+    const CTreeItem* item = m_model.FindMaterial(name);
+    if (!item)
+        item = m_model.FindItemByName(name);
+    std::string text = item ? ExportItemPOVToString(*item, makeIdentifier) : std::string();
+    std::erase(text, '\r');
+    return text;
+}
+
+bool CTextureDoc::ReadMaterials(Stream& stream)
+{
+    const bool loaded = m_model.Load(stream, CTexFabrik());
+    m_model.Refresh();
+    return loaded;
+}
+
+bool CTextureDoc::SaveMaterials(Stream& stream) const
+{
+    return m_model.Save(stream);
+}
+
+bool CTextureDoc::WriteUsedMaterials(Stream& stream, const std::set<std::string>& names) const
+{
+    return m_model.SaveNamedMaterials(stream, {names.begin(), names.end()});
+}
+
+RenameList CTextureDoc::MergeMaterials(SceneMaterials& other, const MaterialMergeRules& rules)
+{
+    RenameList renames;
+    CTextureDoc* source = AsTextureDoc(&other);
+    if (!source || source == this)
+        return renames;
+
+    CTreeItem joining(CTexFabrik::CreateNode(NodeKind::Root));
+    for (const TreeItemPtr& item : source->m_model.GetRoot().GetChildren())
+        if (!UsesExisting(*item, rules))
+            joining.AddChild(item);
+    source->m_foreman.Reset();
+    source->m_model.Clear();
+
+    joining.Accept([&](const CTreeItem& item) {
+        CTexData& node = GetItemNode(item);
+        if (!m_model.FindItemByName(node.GetName()))
+            return;
+        const std::string newName = m_model.MakeUniqueName(node.GetName() + "_", &joining);
+        if (node.IsMaterial())
+            renames.emplace_back(node.GetName(), newName);
+        node.SetName(newName);
+    });
+    joining.MoveChildrenTo(m_model.GetRoot());
+    m_model.Refresh();
+    return renames;
+}
+
+bool CTextureDoc::UsesExisting(const CTreeItem& item, const MaterialMergeRules& rules) const
+{
+    const std::string& name = GetItemNode(item).GetName();
+    const CTreeItem* existing = m_model.FindMaterial(name);
+    if (!existing || !existing->Equals(item))
+        return false;
+    return rules.askUseExisting ? rules.askUseExisting(name) : rules.useExisting;
+}
+
+void CTextureDoc::CollectMaterialFiles(std::string_view name, ResourceTable& files) const
+{
+    if (const CTreeItem* item = m_model.FindItemByName(name))
+        item->Accept([&](const CTreeItem& part) { GetItemNode(part).CollectFiles(files); });
+}
+
+std::vector<WireShape> CTextureDoc::CollectMaterialPoints(std::string_view name) const
+{
+    std::vector<WireShape> shapes;
+    if (const CTreeItem* item = m_model.FindItemByName(name))
+        item->Accept([&](const CTreeItem& part) { GetItemNode(part).AddMappingWire(shapes); });
+    return shapes;
+}
+
+std::optional<std::string> CTextureDoc::GetMaterialOfItem(std::string_view itemName) const
+{
+    const CTreeItem* item = m_model.FindItemByName(itemName);
+    const CTreeItem* material = item ? CTextureModel::GetOwningMaterial(*item) : nullptr;
+    return material ? std::optional(GetItemNode(*material).GetName()) : std::nullopt;
+}
+
+void CTextureDoc::AddSimpleMaterial(std::string_view name)
+{
+    const PlainLook look{.color = RandomLightColor(), .finish = kSimpleFinish};
+    CTaskInsertItem(m_model, CTreePosition(), MakePlainMaterial(name, look), "Add simple Texture").Do();
+}
+
+void CTextureDoc::DeleteUnusedMaterials(const std::set<std::string>& namesInUse)
+{
+    const auto isUsed = [&](const std::string& name) { return namesInUse.contains(name); };
+    if (!std::ranges::all_of(GetMaterialNames(), isUsed))
+        m_foreman.AddTask(
+            std::make_unique<CTaskDeleteUnused>(m_model, std::vector(namesInUse.begin(), namesInUse.end())));
+}
+
+std::unique_ptr<SceneMaterials> MakeSceneMaterials()
+{
+    return std::make_unique<CTextureDoc>();
+}
+
+CTextureDoc* AsTextureDoc(SceneMaterials* materials)
+{
+    return dynamic_cast<CTextureDoc*>(materials);
+}
+
+const CTextureDoc* AsTextureDoc(const SceneMaterials* materials)
+{
+    return dynamic_cast<const CTextureDoc*>(materials);
+}
+
+} // namespace zelto
