@@ -1,23 +1,25 @@
 #pragma once
 
 #include "controls/commands/CommandId.h"
+#include "model/ObjectLink.h"
+#include "views/opengl/FrameStatistics.h"
+#include "views/overlay/Backdrop.h"
+#include "views/overlay/FrameRate.h"
+#include "views/overlay/GridOverlay.h"
 #include "views/projection/PaneProjection.h"
-#include "views/settings/ViewSettings.h"
+#include "views/settings/ViewRecord.h"
 
 #include <QOpenGLWidget>
 
-#include <cstdint>
-#include <functional>
 #include <memory>
 
 namespace zelto {
 
-class Backdrop;
 class BaseObject;
-class Camera;
+class FramePainter;
+class PaneMouse;
 class ViewController;
-struct FrameStatistics;
-struct ViewRecord;
+struct SceneView;
 
 /// One pane: a window onto the scene. It holds what the pane shows and how; projecting, painting, picking, the
 /// mouse and the menu are the work of the classes in the sub-folders.
@@ -29,8 +31,9 @@ public:
     ~BaseView() override;
 
     ViewController& GetController() const { return m_controller; }
+    PaneMouse& GetMouse() const { return *m_mouse; }
 
-    ViewType GetViewType() const;
+    ViewType GetViewType() const { return m_record.type; }
     /// Changes nothing but the type.
     void SetViewType(ViewType type);
     /// Also flat panes have one: it gives their light when the scene has none.
@@ -41,30 +44,64 @@ public:
 
     /// The pane's mapping at this moment, with all conversions between pixels and the world.
     PaneProjection GetProjection() const;
-    /// Each of these repaints.
     void SetWorldWindow(const WorldWindow& window);
     void FitWindow(const Vector3& min, const Vector3& max);
-
     /// The object, bound, material instance or camera nearest to the viewer inside the rectangle, or null.
-    BaseObject* FindObjectByArea(const IntRect& rectangle) const;
-    /// Hands the next left click to the function, or none after Escape or a right click. False during a drag.
-    bool TrackPoint(std::function<void(std::optional<QPoint>)> done);
+    BaseObject* FindObjectByArea(const IntRect& rectangle);
 
-    const ViewSettings& GetSettings() const;
+    const ViewSettings& GetSettings() const { return m_record.settings; }
     void SetSettings(const ViewSettings& settings);
-    Backdrop& GetBackdrop() const;
+    /// Whoever changes it redraws.
+    Backdrop& GetBackdrop() { return m_backdrop; }
+    bool HasBackdrop() const { return m_backdrop.HasBackdrop(); }
+    bool HasOverlay() const { return m_record.overlay; }
+    bool IsGridLocked() const { return m_lockedGrid.has_value(); }
+    bool IsMaximized() const { return m_record.maximized; }
+    /// A disabled pane shows only its background and answers the mouse only with its menu.
+    bool IsDisabled() const { return m_record.disabled; }
+    void SetDisabled(bool disabled);
 
-    /// Paints at the next turn of the event loop, or at once.
+    /// Paints at the next turn of the event loop, or at once. Every setter here does it.
     void Redraw(bool now = false);
-    /// Carries out one of the pane commands.
-    void ViewPopupPress(CommandId id);
+    /// Shows the backdrop without the scene in front of it, until the next `Redraw`.
+    void ShowBackdrop();
+    void InvalidateTextureCache();
+    const FrameStatistics& GetLastFrame() const { return m_lastFrame; }
+    /// For an edit mode while it draws its overlay.
+    void DrawText3D(const std::string& text, uint32_t color, const Vector3& position);
 
-    bool IsMaximized() const;
-    /// A disabled pane shows only its background and ignores the mouse.
-    bool IsDisabled() const;
+    /// Carries out a command of the pane's menus; false when it is none.
+    bool ViewPopupPress(CommandId id);
+
+    bool Save(Stream& stream) const;
+    /// Camera and backdrop follow in `ResolveAfterLoad`, once the scene is there.
+    bool Load(Stream& stream);
+    void ResolveAfterLoad();
+
+protected:
+    bool event(QEvent* event) override;
+    void initializeGL() override;
+    void paintGL() override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
+    friend class ViewController; // decides which pane is maximised
+
+    SceneView GetSceneView();
+    void ChooseView(ViewType type, Camera* camera);
+    void FitCameraToPane();
+    void ShutdownOpenGL();
+
     ViewController& m_controller;
+    ViewRecord m_record; ///< its backdrop and camera name only wait here for `ResolveAfterLoad`
+    ObjectLink m_camera;
+    Backdrop m_backdrop;
+    std::optional<GridSpacing> m_lockedGrid;
+    bool m_backdropOnly = false;
+    FrameRate m_frameRate;
+    FrameStatistics m_lastFrame;
+    std::unique_ptr<PaneMouse> m_mouse;
+    std::unique_ptr<FramePainter> m_painter; ///< while there is a context
 };
 
 } // namespace zelto

@@ -75,7 +75,7 @@ public:
     void LoadState(Stream& stream);
     /// Once the editor answers with the new document, whether or not a state was loaded: finds cameras and backdrops.
     void AfterSceneLoad();
-    /// A picture of the first shown pane that looks through a camera, or null.
+    /// A picture of the first pane that looks through a camera, or null.
     std::unique_ptr<CPixelBitmap> GetThumbnail(int width, int height);
 
     /// A running render, shown by the perspective panes of the active camera.

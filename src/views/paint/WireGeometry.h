@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 namespace zelto {
@@ -11,7 +12,7 @@ struct MeshData;
 using Float3 = std::array<float, 3>;
 
 /// A wire's mesh in the form that drawing and picking want: single precision, triangles, lists of indices.
-struct WireGeometry {
+struct WireGeometry : std::enable_shared_from_this<WireGeometry> {
     struct Corner {
         Float3 position;
         Float3 normal;

@@ -27,7 +27,7 @@ struct ViewSettings {
     double farClipping = 1000.0;
     double lightFactor = 1.0;
     double gridSize = 10.0;  ///< half the side of the perspective view's grid
-    double lightScale = 1.0; ///< 1 by the brightness of the scene's lights, as last painted
+    double lightScale = 1.0; ///< only carried through scene files; see `SceneLights`
     bool doBackFaceCull = true;
     bool doBackFaceSolid = true;
     bool doDepthTest = true;

@@ -1,0 +1,325 @@
+#include "views/BaseView.h"
+
+#include "foundation/Log.h"
+#include "foundation/ProfileTimer.h"
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/Camera.h"
+#include "views/ViewController.h"
+#include "views/input/PaneCommands.h"
+#include "views/input/PaneMouse.h"
+#include "views/opengl/FramePainter.h"
+#include "views/opengl/OpenGLSetup.h"
+#include "views/paint/Picking.h"
+#include "views/paint/SceneView.h"
+
+#include <QOpenGLContext>
+
+namespace zelto {
+namespace {
+
+constexpr int kSamples = 4;
+/// Automatic clipping lies this many times nearer, and farther, than the look-at point.
+constexpr double kClippingRange = 50.0;
+
+} // namespace
+
+BaseView::BaseView(ViewController& controller, ViewType type)
+    : QOpenGLWidget(&controller), m_controller(controller), m_backdrop(controller.GetSceneContext()),
+      m_mouse(std::make_unique<PaneMouse>(*this))
+{
+    // Every pane starts with the settings of a flat one, so the first perspective pane shows the scene's lights.
+    m_record.settings.LoadDefaultSettings(ViewType::Top);
+    m_record.type = type;
+
+    QSurfaceFormat format = GetPaneFormat();
+    format.setSamples(kSamples);
+    setFormat(format);
+    setMouseTracking(true);
+    setFocusPolicy(Qt::ClickFocus);
+    setContextMenuPolicy(Qt::PreventContextMenu);
+}
+
+BaseView::~BaseView()
+{
+    ShutdownOpenGL();
+}
+
+void BaseView::SetViewType(ViewType type)
+{
+    m_mouse->CancelDrag();
+    m_record.type = type;
+    FitCameraToPane();
+    Redraw();
+}
+
+Camera* BaseView::GetCamera() const
+{
+    return static_cast<Camera*>(m_camera.Get());
+}
+
+void BaseView::AttachCamera(Camera* camera, bool force)
+{
+    if (camera == GetCamera() || (m_camera && !force))
+        return;
+    if (m_camera && GetViewType() == ViewType::Perspective)
+        m_mouse->CancelDrag();
+    m_camera.Set(camera);
+    FitCameraToPane();
+    Redraw();
+}
+
+void BaseView::DetachCamera(const Camera* camera)
+{
+    if (camera == GetCamera())
+        AttachCamera(nullptr, true);
+}
+
+void BaseView::FitCameraToPane()
+{
+    Camera* camera = GetCamera();
+    if (!camera || GetViewType() != ViewType::Perspective)
+        return;
+    camera->SetViewportRatio(GetProjection().GetViewportRatio());
+    camera->InitWire();
+    for (int i = 0; i < m_controller.GetViewCount(); ++i)
+        m_controller.GetViewByIndex(i).update();
+}
+
+PaneProjection BaseView::GetProjection() const
+{
+    const ViewSettings& settings = m_record.settings;
+    PaneProjection projection{m_record.type, std::max(width(), 1),  std::max(height(), 1), m_record.window,
+                              std::nullopt,  settings.nearClipping, settings.farClipping};
+    if (!m_camera)
+        return projection;
+    projection.camera = CameraPose::Of(*GetCamera());
+    const double distance = (projection.camera->target - projection.camera->eye).Length();
+    if (projection.IsPerspective() && settings.autoClipping && distance > 1e-9) {
+        projection.nearClipping = distance / kClippingRange;
+        projection.farClipping = distance * kClippingRange;
+    }
+    return projection;
+}
+
+void BaseView::SetWorldWindow(const WorldWindow& window)
+{
+    m_record.window = window;
+    Redraw();
+}
+
+void BaseView::FitWindow(const Vector3& min, const Vector3& max)
+{
+    PaneProjection projection = GetProjection();
+    projection.FitWindow(min, max);
+    SetWorldWindow(projection.window);
+}
+
+SceneView BaseView::GetSceneView()
+{
+    const PaneEditor& editor = m_controller.GetPaneEditor();
+    return {.document = editor.GetDocument(),
+            .projection = GetProjection(),
+            .settings = m_record.settings,
+            .tools = editor.GetToolSwitches(),
+            .selected = editor.GetSelectedObject(),
+            .lookingThrough = GetViewType() == ViewType::Perspective ? GetCamera() : nullptr,
+            .editMode = &editor.GetEditModePainter(),
+            .pane = this};
+}
+
+BaseObject* BaseView::FindObjectByArea(const IntRect& rectangle)
+{
+    return PickObject(GetSceneView(), m_controller.GetGeometryCache(), rectangle);
+}
+
+void BaseView::SetSettings(const ViewSettings& settings)
+{
+    const ViewSettings before = std::exchange(m_record.settings, settings);
+    m_record.settings.Repair(before);
+    Redraw();
+}
+
+void BaseView::SetDisabled(bool disabled)
+{
+    m_mouse->CancelDrag();
+    m_record.disabled = disabled;
+    Redraw();
+}
+
+void BaseView::Redraw(bool now)
+{
+    m_backdropOnly = false;
+    now ? repaint() : update();
+}
+
+void BaseView::ShowBackdrop()
+{
+    m_backdropOnly = HasBackdrop();
+    update();
+}
+
+void BaseView::InvalidateTextureCache()
+{
+    if (m_painter)
+        m_painter->InvalidateTextures();
+    update();
+}
+
+void BaseView::DrawText3D(const std::string& text, uint32_t color, const Vector3& position)
+{
+    if (m_painter)
+        m_painter->DrawText3D({position, text, color});
+}
+
+bool BaseView::ViewPopupPress(CommandId id)
+{
+    PaneEditor& editor = m_controller.GetPaneEditor();
+    const int cameraIndex = id - CommandId::PaneFirstCamera;
+    const CameraList& cameras = editor.GetDocument().GetCameraList();
+
+    if (const auto* lock = FindChoice(kLockChoices, id)) {
+        m_mouse->SetLock(lock->value);
+    } else if (const auto* mode = FindChoice(kRenderModeChoices, id)) {
+        m_record.settings.renderMode = mode->value;
+        InvalidateTextureCache();
+        Redraw();
+    } else if (const auto* view = FindChoice(kViewTypeChoices, id)) {
+        m_record.window.CarryOver(GetViewType(), view->value);
+        ChooseView(view->value, GetCamera());
+    } else if (cameraIndex >= 0 && cameraIndex < std::min(cameras.GetCount(), kMostMenuCameras)) {
+        ChooseView(ViewType::Perspective, cameras.GetAt(cameraIndex));
+    } else {
+        switch (id) {
+        case CommandId::PaneClearBackdrop:
+            m_backdrop.ReleaseBackdrop();
+            Redraw();
+            break;
+        case CommandId::PaneGrid:
+            m_record.overlay = m_record.settings.doGrid = !m_record.overlay;
+            Redraw();
+            break;
+        case CommandId::PaneLockGrid:
+            m_lockedGrid = m_lockedGrid ? std::nullopt : std::optional(GridSpacing::For(GetProjection()));
+            Redraw();
+            break;
+        case CommandId::PaneZoomToObject:
+            if (BaseObject* selected = editor.GetSelectedObject()) {
+                editor.ZoomToObject(*this, *selected);
+                break;
+            }
+            [[fallthrough]];
+        case CommandId::PaneZoomToFit: editor.ZoomToFit(*this); break;
+        case CommandId::PaneRedraw: Redraw(); break;
+        case CommandId::PaneShowBackdrop: ShowBackdrop(); break;
+        case CommandId::PaneEnable: SetDisabled(false); break;
+        case CommandId::PaneDisable: SetDisabled(true); break;
+        case CommandId::PaneMaximize:
+            if (!IsDisabled())
+                IsMaximized() ? m_controller.RestoreViews() : m_controller.MaximizeView(*this);
+            break;
+        default: return false;
+        }
+    }
+    return true;
+}
+
+void BaseView::ChooseView(ViewType type, Camera* camera)
+{
+    m_record.settings.LoadDefaultSettings(type);
+    SetViewType(type);
+    AttachCamera(camera, true);
+}
+
+bool BaseView::Save(Stream& stream) const
+{
+    ViewRecord record = m_record;
+    const PaneProjection projection = GetProjection();
+    record.settings.nearClipping = projection.nearClipping;
+    record.settings.farClipping = projection.farClipping;
+    record.backdrop = m_backdrop.GetSettings();
+    record.visible = !isHidden();
+    record.cameraName = m_camera ? m_camera->GetName() : std::string();
+    return record.Save(stream);
+}
+
+bool BaseView::Load(Stream& stream)
+{
+    m_mouse->CancelDrag();
+    Redraw();
+    return m_record.Load(stream);
+}
+
+void BaseView::ResolveAfterLoad()
+{
+    CameraList& cameras = m_controller.GetPaneEditor().GetDocument().GetCameraList();
+    const std::string name = std::exchange(m_record.cameraName, {});
+    Camera* camera = name.empty() ? nullptr : cameras.Find(name);
+    if (camera)
+        cameras.SetActive(camera, false);
+    else if (!name.empty())
+        ErrorLog("VIEW: Cannot find camera '{}' to attach to view", name);
+    AttachCamera(camera ? camera : cameras.GetActive(), true);
+    FitCameraToPane();
+
+    m_backdrop.Restore(std::exchange(m_record.backdrop, {}));
+    InvalidateTextureCache();
+    Redraw();
+}
+
+bool BaseView::event(QEvent* event)
+{
+    return m_mouse->HandleEvent(*event) || QOpenGLWidget::event(event);
+}
+
+void BaseView::initializeGL()
+{
+    if (StartupTraceEnabled)
+        ErrorLog("Attempting to start OpenGL for view");
+    LogDriverInformation();
+    m_painter = std::make_unique<FramePainter>(m_controller.GetGeometryCache());
+    // A pane that moves to another window gets a new context.
+    connect(context(), &QOpenGLContext::aboutToBeDestroyed, this, &BaseView::ShutdownOpenGL);
+    if (StartupTraceEnabled)
+        ErrorLog("Leaving OpenGL Enabling");
+}
+
+void BaseView::ShutdownOpenGL()
+{
+    if (!m_painter)
+        return;
+    if (ShutdownTraceEnabled)
+        ErrorLog("-> BaseView::ShutdownOpenGL.");
+    context()->disconnect(this);
+    makeCurrent();
+    m_painter.reset();
+    doneCurrent();
+    if (ShutdownTraceEnabled)
+        ErrorLog("<- BaseView::ShutdownOpenGL.");
+}
+
+void BaseView::paintGL()
+{
+    if (IsDisabled()) {
+        ClearFrame(m_controller.GetSceneContext().state.GetColor("Viewports", "Background"));
+        return;
+    }
+    const ProfileTimer stopwatch;
+    m_lastFrame =
+        m_painter->DrawOpenGLScene(GetSceneView(), {.pixelRatio = devicePixelRatio(),
+                                                    .overlay = m_record.overlay,
+                                                    .lockedGrid = m_lockedGrid,
+                                                    .backdrop = &m_backdrop,
+                                                    .scene = !m_backdropOnly,
+                                                    .frameRate = m_backdropOnly ? QString() : m_frameRate.GetLabel()});
+    glFinish();
+    m_frameRate.AddFrame(stopwatch.ElapsedMilliseconds());
+}
+
+void BaseView::resizeEvent(QResizeEvent* event)
+{
+    FitCameraToPane();
+    QOpenGLWidget::resizeEvent(event);
+}
+
+} // namespace zelto

@@ -1,0 +1,312 @@
+#include "views/ViewController.h"
+
+#include "controls/commands/CommandList.h"
+#include "foundation/files/HomeFolder.h"
+#include "foundation/files/Stream.h"
+#include "foundation/settings/GlobalState.h"
+#include "imaging/CPixelBitmap.h"
+#include "model/CZeltoDoc.h"
+#include "views/BaseView.h"
+#include "views/input/PaneCommands.h"
+#include "views/input/PaneMouse.h"
+#include "views/layout/DividerHandle.h"
+#include "views/layout/ViewLayout.h"
+#include "views/opengl/OpenGLSetup.h"
+#include "views/overlay/Pictures.h"
+#include "views/paint/GeometryCache.h"
+
+#include <QApplication>
+#include <QPainter>
+
+namespace zelto {
+namespace {
+
+constexpr ViewType kStartTypes[] = {ViewType::Front, ViewType::Top, ViewType::Side, ViewType::Perspective};
+
+constexpr int kSinceFourthPane = 30;
+constexpr int kSinceBrowser = 50;
+
+/// Commands that count as done even when the cursor is over no pane.
+constexpr CommandId kAlwaysHandled[] = {
+    CommandId::PaneClearBackdrop, CommandId::PaneZoomToFit, CommandId::PaneZoomToObject,  CommandId::PaneGrid,
+    CommandId::PaneLockGrid,      CommandId::PaneRedraw,    CommandId::ClearRenderRegion, CommandId::PaneMaximize,
+};
+constexpr CommandId kNeedingPane[] = {CommandId::PaneShowBackdrop, CommandId::PaneEnable, CommandId::PaneDisable};
+
+bool IsPaneCommand(CommandId id)
+{
+    return std::ranges::count(kAlwaysHandled, id) || std::ranges::count(kNeedingPane, id) ||
+           FindChoice(kRenderModeChoices, id) || FindChoice(kViewTypeChoices, id);
+}
+
+} // namespace
+
+void ViewController::PrepareOpenGL(bool forceSoftware)
+{
+    if (forceSoftware)
+        qputenv("LIBGL_ALWAYS_SOFTWARE", "1");
+    QSurfaceFormat::setDefaultFormat(GetPaneFormat());
+}
+
+ViewController::ViewController(PaneEditor& editor, const SceneContext& context, QWidget* parent)
+    : QWidget(parent), m_editor(editor), m_sceneContext(context), m_geometry(std::make_unique<GeometryCache>()),
+      m_layouts(ReadViewLayouts(context.state.HomeFolder + home::kViewLayouts))
+{
+    for (int i = 0; i < kViewCount; ++i) {
+        m_panes[i] = std::make_unique<BaseView>(*this, kStartTypes[i]);
+        m_panes[i]->setObjectName(QString("View%1").arg(i + 1));
+    }
+    setMinimumSize(200, 150);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    SelectViewSet(FindStartLayout(m_layouts));
+}
+
+ViewController::~ViewController() = default;
+
+BaseView* ViewController::GetViewUnderCursor() const
+{
+    const QWidget* widget = QApplication::widgetAt(QCursor::pos());
+    for (const auto& pane : m_panes) {
+        if (pane.get() == widget)
+            return pane.get();
+    }
+    return nullptr;
+}
+
+bool ViewController::IsDragging() const
+{
+    return std::ranges::any_of(m_panes, [](const auto& pane) { return pane->GetMouse().IsDragging(); });
+}
+
+const CommandList& ViewController::GetCommandList() const
+{
+    static const CommandList kWithoutKeys;
+    return m_commandList ? *m_commandList : kWithoutKeys;
+}
+
+void ViewController::InvalidateViews(bool now)
+{
+    Camera* active = m_editor.GetDocument().GetCameraList().GetActive();
+    for (const auto& pane : m_panes) {
+        pane->AttachCamera(active, false);
+        if (pane->underMouse())
+            pane->GetMouse().SetHoverCursor();
+        pane->Redraw();
+    }
+    if (now)
+        repaint();
+}
+
+void ViewController::InvalidateTextureCaches()
+{
+    for (const auto& pane : m_panes)
+        pane->InvalidateTextureCache();
+}
+
+void ViewController::OnCameraRemoved(const Camera* camera)
+{
+    for (const auto& pane : m_panes)
+        pane->DetachCamera(camera);
+}
+
+void ViewController::DetachAllCameras()
+{
+    for (const auto& pane : m_panes) {
+        pane->GetMouse().CancelDrag();
+        pane->AttachCamera(nullptr, true);
+    }
+}
+
+void ViewController::ClearBackdrops()
+{
+    for (const auto& pane : m_panes)
+        pane->ViewPopupPress(CommandId::PaneClearBackdrop);
+}
+
+std::optional<CommandState> ViewController::Query(CommandId id) const
+{
+    return IsPaneCommand(id) ? std::optional(CommandState{}) : std::nullopt;
+}
+
+bool ViewController::OnZeltoCommand(CommandId id, BaseView* pane)
+{
+    if (!IsPaneCommand(id))
+        return false;
+    if (id == CommandId::ClearRenderRegion) {
+        m_editor.SetRenderRegion({});
+        InvalidateViews();
+        return true;
+    }
+    if (!pane)
+        pane = GetViewUnderCursor();
+    if (!pane)
+        return std::ranges::count(kAlwaysHandled, id);
+    return m_editor.ViewPopupPress(*pane, id) || pane->ViewPopupPress(id);
+}
+
+void ViewController::OnPopupChosen(BaseView& pane, CommandId id)
+{
+    m_lastPopupCommand = id;
+    if (!m_editor.ViewPopupPress(pane, id) && !pane.ViewPopupPress(id))
+        QApplication::beep();
+}
+
+BaseView* ViewController::GetMaximizedView() const
+{
+    const auto found = std::ranges::find_if(m_panes, &BaseView::IsMaximized);
+    return found == m_panes.end() ? nullptr : found->get();
+}
+
+void ViewController::MaximizeView(BaseView& pane)
+{
+    if (pane.IsDisabled())
+        return;
+    for (const auto& each : m_panes)
+        each->m_record.maximized = each.get() == &pane;
+    PlaceViews();
+}
+
+void ViewController::RestoreViews()
+{
+    for (const auto& pane : m_panes)
+        pane->m_record.maximized = false;
+    PlaceViews();
+}
+
+void ViewController::SelectViewSet(int index)
+{
+    if (index < 0 || index >= int(m_layouts.size()))
+        return;
+    m_currentLayout = index;
+    ViewLayout& layout = m_layouts[index];
+
+    m_dividers.clear();
+    for (int i = 0; i < int(layout.GetDividers().size()); ++i) {
+        m_dividers.push_back(std::make_unique<DividerHandle>(layout.GetDividers()[i].vertical, this));
+        connect(m_dividers.back().get(), &DividerHandle::draggedTo, this, [this, &layout, i](int percent) {
+            if (layout.SetValue(i, percent))
+                PlaceViews();
+        });
+    }
+    for (int i = 0; i < kViewCount; ++i) {
+        if (std::ranges::count(layout.GetPlacements(), i, &ViewPlacement::viewIndex))
+            m_panes[i]->SetDisabled(false);
+        else
+            m_panes[i]->m_record.maximized = false;
+    }
+    PlaceViews();
+}
+
+void ViewController::PlaceViews()
+{
+    const ViewLayout& layout = m_layouts[m_currentLayout];
+    const BaseView* maximized = GetMaximizedView();
+    for (int i = 0; i < kViewCount; ++i) {
+        BaseView& pane = *m_panes[i];
+        const QRect place = &pane == maximized ? rect() : layout.GetPaneRect(i, size());
+        if (!place.isEmpty())
+            pane.setGeometry(place);
+        pane.setVisible(!place.isEmpty() && (!maximized || &pane == maximized));
+    }
+    for (int i = 0; i < int(m_dividers.size()); ++i) {
+        m_dividers[i]->CoverLine(layout.GetDividerRect(i, size()));
+        m_dividers[i]->setVisible(!maximized);
+    }
+}
+
+void ViewController::resizeEvent(QResizeEvent*)
+{
+    PlaceViews();
+}
+
+void ViewController::paintEvent(QPaintEvent*)
+{
+    // What the panes leave free are the lines between them.
+    const QColor background = QColor::fromRgb(m_sceneContext.state.GetColor("Viewports", "Background"));
+    QPainter(this).fillRect(rect(), background.darker(300));
+}
+
+void ViewController::SaveState(Stream& stream) const
+{
+    for (const auto& pane : m_panes)
+        pane->Save(stream);
+    stream.WriteByte(0); // the object browser covers no pane
+}
+
+void ViewController::LoadState(Stream& stream)
+{
+    for (const auto& pane : m_panes) {
+        pane->m_record.maximized = false;
+        if (pane == m_panes.back() && stream.GetVersion() < kSinceFourthPane)
+            pane->SetViewType(ViewType::Perspective);
+        else
+            pane->Load(stream);
+    }
+    if (int browser = 0; stream.GetVersion() >= kSinceBrowser)
+        stream.ReadByte(browser);
+
+    BaseView* maximized = GetMaximizedView();
+    RestoreViews();
+    if (maximized)
+        MaximizeView(*maximized);
+}
+
+void ViewController::AfterSceneLoad()
+{
+    for (const auto& pane : m_panes)
+        pane->ResolveAfterLoad();
+}
+
+std::unique_ptr<CPixelBitmap> ViewController::GetThumbnail(int width, int height)
+{
+    for (const auto& pane : m_panes) {
+        if (pane->GetViewType() == ViewType::Perspective && pane->GetCamera() && pane->isValid() && !pane->IsDisabled())
+            return CreateThumbnail(pane->grabFramebuffer(), {width, height},
+                                   m_sceneContext.state.GetColor("Viewports", "Background"));
+    }
+    return nullptr;
+}
+
+std::vector<BaseView*> ViewController::GetRenderViews() const
+{
+    const Camera* active = m_editor.GetDocument().GetCameraList().GetActive();
+    std::vector<BaseView*> panes;
+    for (const auto& pane : m_panes) {
+        if (active && pane->GetViewType() == ViewType::Perspective && pane->GetCamera() == active)
+            panes.push_back(pane.get());
+    }
+    return panes;
+}
+
+void ViewController::OnRenderStarted(int width, int height)
+{
+    for (BaseView* pane : GetRenderViews()) {
+        pane->GetBackdrop().CreateRenderBackdrop(width, height);
+        pane->Redraw();
+    }
+}
+
+bool ViewController::OnRenderLine(int line, int pixelCount, const uint8_t* pixels)
+{
+    bool taken = true;
+    for (BaseView* pane : GetRenderViews()) {
+        const Backdrop::LineResult result = pane->GetBackdrop().LineRendered(
+            line, {pixels, 3 * size_t(std::max(pixelCount, 0))}, m_editor.GetDocument().GetRenderRegion());
+        if (result == Backdrop::LineResult::Shown)
+            pane->ShowBackdrop();
+        taken = result != Backdrop::LineResult::Rejected;
+    }
+    return taken;
+}
+
+void ViewController::OnRenderStopped()
+{
+    for (BaseView* pane : GetRenderViews()) {
+        if (!pane->GetBackdrop().IsRender())
+            continue;
+        pane->GetBackdrop().RefreshBackdropTexture(true);
+        pane->ShowBackdrop();
+    }
+}
+
+} // namespace zelto

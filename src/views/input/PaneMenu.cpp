@@ -1,0 +1,141 @@
+#include "views/input/PaneMenu.h"
+
+#include "controls/commands/CommandList.h"
+#include "foundation/QtText.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/Camera.h"
+#include "views/BaseView.h"
+#include "views/PaneEditor.h"
+#include "views/ViewController.h"
+#include "views/input/PaneCommands.h"
+
+#include <QCoreApplication>
+#include <QMenu>
+
+namespace zelto {
+namespace {
+
+struct PaneMenu {
+    Q_DECLARE_TR_FUNCTIONS(PaneMenu)
+};
+
+using enum CommandId;
+
+constexpr QRect kTitleCorner(0, 0, 60, 25);
+constexpr CommandId kGap = PopupItem::kSeparator;
+
+// clang-format off
+constexpr CommandId kViewOrder[] = {
+    PaneDisable, PaneEnable, kGap,
+    Snap, kGap,
+    PaneZoomToObject, PaneZoomToFit, kGap,
+    PaneZoom, PanePan, PaneTrack, PaneDolly, PaneSelect, kGap,
+    PaneRedraw, PaneMaximize, kGap,
+    PaneLockGrid, PaneGrid, kGap,
+    PaneClearBackdrop, PaneBackdrop,
+};
+constexpr CommandId kDisplayOrder[] = {
+    PaneEnable, PaneDisable, kGap,
+    PaneTextured, PaneSolid, PaneWireframe, PaneHiddenLine, PaneSmoothWireframe, PanePoints, kGap,
+    PaneOpenGLSettings, kGap,
+    PaneClearBackdrop, PaneBackdrop, kGap,
+    PaneTop, PaneFront, PaneSide,
+};
+/// The next menu opens with these under the cursor again.
+constexpr CommandId kRepeated[] = {
+    PaneBackdrop, PaneZoomToFit, PaneZoomToObject, PaneGrid, PaneLockGrid, PaneRedraw, PaneMaximize,
+    PanePan, PaneZoom, PaneTrack, PaneDolly, PaneSelect, PaneTop, Snap,
+};
+// clang-format on
+
+void AddDisplayItems(const BaseView& pane, CPopupItemList& items)
+{
+    items.AddItem(PaneDisable, PaneMenu::tr("Disable\tNum -"));
+    for (const auto& [command, mode, text] : kRenderModeChoices)
+        items.AddItem(command, PaneMenu::tr(text), mode == pane.GetSettings().renderMode);
+    if (pane.HasBackdrop())
+        items.AddItem(PaneClearBackdrop, PaneMenu::tr("Clear Backdrop\tShift-B"));
+    for (const auto& [command, type, text] : kViewTypeChoices) {
+        if (text)
+            items.AddItem(command, PaneMenu::tr(text), type == pane.GetViewType());
+    }
+    const CameraList& cameras = pane.GetController().GetPaneEditor().GetDocument().GetCameraList();
+    for (int i = 0; i < std::min(cameras.GetCount(), kMostMenuCameras); ++i) {
+        const bool shown = pane.GetViewType() == ViewType::Perspective && pane.GetCamera() == cameras.GetAt(i);
+        items.AddItem(PaneFirstCamera + i, ToQString(cameras.GetAt(i)->GetName()).replace('&', "&&"), shown);
+    }
+}
+
+void AddViewItems(const BaseView& pane, CPopupItemList& items)
+{
+    const bool perspective = pane.GetViewType() == ViewType::Perspective;
+    items.AddItem(PaneMaximize, pane.IsMaximized() ? PaneMenu::tr("Minimize\tW") : PaneMenu::tr("Maximize\tW"));
+    items.AddItem(PaneRedraw, PaneMenu::tr("Redraw\tCtrl-R"));
+    for (const auto& [command, gesture, text] : kLockChoices) {
+        if (perspective || (gesture != Gesture::Track && gesture != Gesture::Dolly))
+            items.AddItem(command, PaneMenu::tr(text));
+    }
+    if (perspective)
+        return;
+    items.AddItem(PaneZoomToFit, PaneMenu::tr("Zoom To Fit\tCtrl-F"));
+    items.AddItem(PaneGrid,
+                  pane.HasOverlay() ? PaneMenu::tr("Disable Grid\tCtrl-G") : PaneMenu::tr("Enable Grid\tCtrl-G"));
+    if (pane.HasOverlay())
+        items.AddItem(PaneLockGrid,
+                      pane.IsGridLocked() ? PaneMenu::tr("Unlock Grid\tCtrl-L") : PaneMenu::tr("Lock Grid\tCtrl-L"));
+}
+
+} // namespace
+
+CPopupItemList BuildPaneMenu(BaseView& pane, bool titleClick)
+{
+    CPopupItemList items;
+    if (pane.IsDisabled()) {
+        items.AddItem(PaneEnable, PaneMenu::tr("Enable\tNum +"));
+    } else {
+        titleClick ? AddDisplayItems(pane, items) : AddViewItems(pane, items);
+        pane.GetController().GetPaneEditor().AddPopupItems(pane, items, titleClick);
+    }
+    items.Arrange(titleClick ? std::span<const CommandId>(kDisplayOrder) : kViewOrder);
+    for (PopupItem& item : items.GetItems())
+        item.text = pane.GetController().GetCommandList().DecorateMenuText(item.command, item.text);
+    return items;
+}
+
+CommandId GetPopupDefaultCommand(CommandId last)
+{
+    switch (last) {
+    case PaneClearBackdrop: return PaneBackdrop;
+    case PaneEnable: return PaneDisable;
+    case PaneDisable: return PaneEnable;
+    default: return std::ranges::count(kRepeated, last) ? last : None;
+    }
+}
+
+void ShowPaneMenu(BaseView& pane, QPoint point, Qt::KeyboardModifiers keys)
+{
+    ViewController& controller = pane.GetController();
+    const bool titleClick = kTitleCorner.contains(point);
+    if (titleClick && !pane.IsDisabled() && (keys & Qt::ControlModifier) &&
+        controller.GetPaneEditor().ViewPopupPress(pane, PaneOpenGLSettings))
+        return;
+
+    auto* menu = new QMenu(&pane);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    BuildPaneMenu(pane, titleClick).AppendToMenu(*menu);
+    QObject::connect(menu, &QMenu::triggered, &pane, [&controller, &pane](const QAction* action) {
+        controller.OnPopupChosen(pane, CommandId(action->data().toInt()));
+    });
+
+    const CommandId preferred = GetPopupDefaultCommand(controller.GetLastPopupCommand());
+    QPoint corner = pane.mapToGlobal(point);
+    for (QAction* action : menu->actions()) {
+        if (CommandId(action->data().toInt()) == preferred) {
+            corner -= menu->actionGeometry(action).center();
+            menu->setActiveAction(action);
+        }
+    }
+    menu->popup(corner);
+}
+
+} // namespace zelto

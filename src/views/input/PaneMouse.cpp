@@ -1,0 +1,364 @@
+#include "views/input/PaneMouse.h"
+
+#include "controls/commands/CommandList.h"
+#include "foundation/Log.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/Camera.h"
+#include "views/BaseView.h"
+#include "views/EditModePainter.h"
+#include "views/ToolSwitches.h"
+#include "views/ViewController.h"
+#include "views/input/PaneMenu.h"
+#include "views/projection/RegionMapping.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+#include <QRubberBand>
+
+namespace zelto {
+namespace {
+
+constexpr int kClickTolerance = 2;
+constexpr int kClickReach = 4;
+constexpr double kWheelZoom = 30.0;
+/// The right button never starts an orbit here.
+constexpr QRect kTitleLabel(0, 0, 54, 15);
+
+std::optional<Navigation> NavigationOf(Gesture gesture)
+{
+    switch (gesture) {
+    case Gesture::Pan: return Navigation::Pan;
+    case Gesture::Zoom: return Navigation::Zoom;
+    case Gesture::Track: return Navigation::Track;
+    case Gesture::Dolly: return Navigation::Dolly;
+    default: return std::nullopt;
+    }
+}
+
+/// The event of a modifier key tells the state before it.
+Qt::KeyboardModifiers KeysAfter(const QKeyEvent& event)
+{
+    Qt::KeyboardModifiers keys = event.modifiers();
+    const bool down = event.type() == QEvent::KeyPress;
+    switch (event.key()) {
+    case Qt::Key_Shift: return keys.setFlag(Qt::ShiftModifier, down);
+    case Qt::Key_Control: return keys.setFlag(Qt::ControlModifier, down);
+    case Qt::Key_Alt:
+    case Qt::Key_Meta: return keys.setFlag(Qt::AltModifier, down); // X11 calls Alt so while Shift is held
+    default: return keys;
+    }
+}
+
+} // namespace
+
+bool PaneMouse::HandleEvent(QEvent& event)
+{
+    switch (event.type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick: OnPress(static_cast<QMouseEvent&>(event)); return true;
+    case QEvent::MouseMove: OnMove(static_cast<QMouseEvent&>(event)); return true;
+    case QEvent::MouseButtonRelease: OnRelease(static_cast<QMouseEvent&>(event)); return true;
+    case QEvent::Wheel: OnWheel(static_cast<QWheelEvent&>(event)); return true;
+    case QEvent::Enter: qApp->installEventFilter(this); return false;
+    case QEvent::Leave:
+        if (!m_drag && !m_pointHandler)
+            qApp->removeEventFilter(this);
+        emit m_pane.GetController().gestureChanged(Gesture::None);
+        return false;
+    default: return false;
+    }
+}
+
+bool PaneMouse::eventFilter(QObject*, QEvent* event)
+{
+    if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
+        return false;
+    const auto& key = static_cast<const QKeyEvent&>(*event);
+    if (key.key() == Qt::Key_Escape && key.type() == QEvent::KeyPress && (m_drag || m_pointHandler)) {
+        CancelDrag();
+        return true;
+    }
+    if (std::exchange(m_keys, KeysAfter(key)) != KeysAfter(key) && m_pane.underMouse())
+        SetHoverCursor();
+    return false;
+}
+
+void PaneMouse::OnPress(const QMouseEvent& event)
+{
+    // A second press of the same button means that a window took the release away.
+    if (m_drag && m_drag->button == event.button())
+        FinishDrag(false);
+    if (m_drag)
+        return;
+    qApp->installEventFilter(this);
+    m_keys = event.modifiers();
+    const QPoint point = event.position().toPoint();
+
+    if (m_pointHandler) {
+        if (event.button() == Qt::RightButton)
+            CancelDrag();
+    } else if (event.button() == Qt::RightButton) {
+        m_drag = Drag{DragKind::Menu, Qt::RightButton, Gesture::None, point, point};
+    } else if (!m_pane.IsDisabled() && event.button() == Qt::MiddleButton) {
+        StartDrag(Qt::MiddleButton, Gesture::Pan, point);
+    } else if (!m_pane.IsDisabled() && event.button() == Qt::LeftButton) {
+        StartDrag(Qt::LeftButton, GetGesture(), point);
+    }
+}
+
+void PaneMouse::StartDrag(Qt::MouseButton button, Gesture gesture, QPoint point)
+{
+    ShowCursor(GetCursor(gesture));
+    Drag drag{DragKind::Refused, button, gesture, point, point};
+    if (const std::optional<Navigation> navigation = NavigationOf(gesture)) {
+        drag.navigation = *navigation;
+        if (StartNavigation(*navigation))
+            drag.kind = DragKind::Navigation;
+    } else if (gesture == Gesture::Edit) {
+        if (GetEditor().StartEditDrag(m_pane, point))
+            drag.kind = DragKind::Edit;
+    } else if (gesture == Gesture::None) {
+        ErrorLog("Strange Mode For Keys!");
+    } else {
+        drag.kind = DragKind::RubberBand;
+    }
+    m_drag = drag;
+}
+
+void PaneMouse::StartOrbit()
+{
+    const Camera* camera = m_pane.GetCamera();
+    if (!IsPerspective() || m_pane.IsDisabled() || !camera || camera->GetPositionObject() ||
+        kTitleLabel.contains(m_drag->start))
+        return;
+    m_drag->kind = StartNavigation(Navigation::Orbit) ? DragKind::Navigation : DragKind::Refused;
+    m_drag->navigation = Navigation::Orbit;
+    m_drag->last = m_drag->start;
+    ShowCursor(PaneCursor::Orbit);
+}
+
+void PaneMouse::OnMove(const QMouseEvent& event)
+{
+    const QPoint point = event.position().toPoint();
+    m_keys = event.modifiers();
+    if (!m_drag) {
+        SetHoverCursor();
+    } else {
+        const QPoint way = point - m_drag->start;
+        if (!m_drag->moved && std::max(std::abs(way.x()), std::abs(way.y())) > kClickTolerance) {
+            m_drag->moved = true;
+            if (m_drag->kind == DragKind::Menu)
+                StartOrbit();
+        }
+        const QPoint delta = point - std::exchange(m_drag->last, point);
+        if (m_drag->kind == DragKind::Edit) {
+            GetEditor().EditDrag(m_pane, point, m_keys);
+        } else if (m_drag->kind == DragKind::Navigation) {
+            Navigate(m_drag->navigation, delta);
+        } else if (m_drag->kind == DragKind::RubberBand && m_drag->moved) {
+            if (!m_rubberBand)
+                m_rubberBand = new QRubberBand(QRubberBand::Rectangle, &m_pane);
+            m_rubberBand->setGeometry(QRect::span(m_drag->start, point));
+            m_rubberBand->show();
+        }
+    }
+    if (!m_pane.IsDisabled())
+        emit m_pane.GetController().worldPointChanged(m_pane.GetProjection().ScreenToWorld(point));
+}
+
+void PaneMouse::OnRelease(const QMouseEvent& event)
+{
+    m_keys = event.modifiers();
+    if (m_pointHandler && event.button() == Qt::LeftButton)
+        std::exchange(m_pointHandler, {})(event.position().toPoint());
+    if (!m_drag || m_drag->button != event.button())
+        return;
+    if (event.position().toPoint() != m_drag->last)
+        OnMove(event);
+    FinishDrag(false);
+}
+
+void PaneMouse::CancelDrag()
+{
+    if (m_pointHandler)
+        std::exchange(m_pointHandler, {})(std::nullopt);
+    FinishDrag(true);
+}
+
+void PaneMouse::FinishDrag(bool cancelled)
+{
+    if (!m_drag)
+        return;
+    const Drag drag = *std::exchange(m_drag, std::nullopt);
+    if (drag.kind != DragKind::Menu)
+        m_lock = Gesture::None;
+    if (m_rubberBand)
+        m_rubberBand->hide();
+
+    if (drag.kind == DragKind::Edit)
+        cancelled ? GetEditor().CancelEditDrag(m_pane) : GetEditor().EndEditDrag(m_pane);
+    else if (drag.kind == DragKind::Navigation)
+        EndNavigation(drag.navigation);
+    else if (drag.kind == DragKind::RubberBand && !cancelled)
+        FinishRubberBand(drag);
+    else if (drag.kind == DragKind::Menu && !cancelled)
+        ShowPaneMenu(m_pane, drag.last, m_keys);
+    SetHoverCursor();
+}
+
+void PaneMouse::FinishRubberBand(const Drag& drag)
+{
+    IntRect rectangle{drag.start.x(), drag.start.y(), drag.last.x(), drag.last.y()};
+    rectangle.Normalize();
+    const IntRect aroundClick{drag.start.x() - kClickReach, drag.start.y() - kClickReach, drag.start.x() + kClickReach,
+                              drag.start.y() + kClickReach};
+    PaneProjection projection = m_pane.GetProjection();
+
+    if (drag.gesture == Gesture::Select) {
+        GetEditor().SelectInRectangle(m_pane, drag.moved ? rectangle : aroundClick);
+    } else if (drag.gesture == Gesture::SecondSelect) {
+        GetEditor().PickInRectangle(m_pane, drag.moved ? rectangle : aroundClick);
+    } else if (drag.gesture == Gesture::RenderRegion) {
+        GetEditor().SetRenderRegion(drag.moved ? PixelsToRegion(rectangle, projection) : RenderRegion{});
+        m_pane.GetController().InvalidateViews();
+    } else if (drag.moved) {
+        projection.ZoomToRectangle(rectangle);
+        m_pane.SetWorldWindow(projection.window);
+        GetEditor().OnViewWindowChanged(m_pane);
+    }
+}
+
+void PaneMouse::OnWheel(const QWheelEvent& event)
+{
+    if (m_drag || m_pane.IsDisabled())
+        return;
+    m_wheelRest += event.angleDelta().y() * kWheelZoom / std::max(std::min(m_pane.width(), m_pane.height()), 1);
+    const int pixels = int(m_wheelRest);
+    m_wheelRest -= pixels;
+    if (pixels == 0 || !StartNavigation(Navigation::Zoom))
+        return;
+    Navigate(Navigation::Zoom, {0, pixels});
+    EndNavigation(Navigation::Zoom);
+}
+
+bool PaneMouse::StartNavigation(Navigation navigation)
+{
+    if (IsPerspective())
+        return m_pane.GetCamera() && GetEditor().StartCameraNavigation(m_pane, navigation);
+    return navigation == Navigation::Pan || navigation == Navigation::Zoom;
+}
+
+void PaneMouse::Navigate(Navigation navigation, QPoint delta)
+{
+    if (IsPerspective()) {
+        GetEditor().CameraNavigationStep(m_pane, navigation, delta);
+        return;
+    }
+    PaneProjection projection = m_pane.GetProjection();
+    navigation == Navigation::Pan ? projection.Pan(delta) : projection.Zoom(delta.y());
+    m_pane.SetWorldWindow(projection.window);
+    GetEditor().OnViewWindowChanged(m_pane);
+}
+
+void PaneMouse::EndNavigation(Navigation navigation)
+{
+    if (IsPerspective())
+        GetEditor().EndCameraNavigation(m_pane, navigation);
+}
+
+void PaneMouse::StartAutoPan(Qt::KeyboardModifiers keys)
+{
+    m_keys = keys;
+    if (!m_drag && NavigationOf(GetGesture()))
+        StartDrag(Qt::NoButton, GetGesture(), {});
+}
+
+void PaneMouse::OnAutoPan(QPoint step)
+{
+    if (!m_drag || m_drag->kind != DragKind::Navigation)
+        return;
+    const int speed = m_drag->navigation == Navigation::Track ? 3 : m_drag->navigation == Navigation::Pan ? 2 : 1;
+    Navigate(m_drag->navigation, step * -speed);
+}
+
+void PaneMouse::EndAutoPan()
+{
+    FinishDrag(false);
+}
+
+void PaneMouse::SetLock(Gesture gesture)
+{
+    m_lock = gesture;
+    SetHoverCursor();
+}
+
+bool PaneMouse::TrackPoint(PointHandler done)
+{
+    if (m_drag || m_pointHandler)
+        return false;
+    m_pointHandler = std::move(done);
+    qApp->installEventFilter(this);
+    return true;
+}
+
+void PaneMouse::SetHoverCursor()
+{
+    if (m_drag)
+        return;
+    const Gesture gesture = m_pane.IsDisabled() ? Gesture::None : GetGesture();
+    ShowCursor(GetCursor(gesture));
+    if (m_pane.underMouse())
+        emit m_pane.GetController().gestureChanged(gesture);
+}
+
+Gesture PaneMouse::GetGesture() const
+{
+    const Gesture byKeys =
+        GestureForKeys(m_keys, m_pane.GetController().GetCommandList().GetMouseModeModifiers(), IsPerspective());
+    if (byKeys != Gesture::Edit || m_lock == Gesture::None)
+        return byKeys;
+    if (!IsPerspective() && m_lock == Gesture::Track)
+        return Gesture::Pan;
+    return !IsPerspective() && m_lock == Gesture::Dolly ? Gesture::ZoomToRectangle : m_lock;
+}
+
+PaneCursor PaneMouse::GetCursor(Gesture gesture) const
+{
+    const ToolSwitches& tools = GetEditor().GetToolSwitches();
+    switch (gesture) {
+    case Gesture::None: return PaneCursor::Arrow;
+    case Gesture::Select: return GetEditor().GetEditModePainter().GetSelectCursor();
+    case Gesture::SecondSelect: return PaneCursor::SecondSelect;
+    case Gesture::RenderRegion: return PaneCursor::RenderRegion;
+    case Gesture::Pan: return IsPerspective() ? PaneCursor::Pan3D : PaneCursor::Pan;
+    case Gesture::Zoom:
+    case Gesture::ZoomToRectangle: return PaneCursor::Zoom;
+    case Gesture::Track: return PaneCursor::Track;
+    case Gesture::Dolly: return PaneCursor::Dolly;
+    case Gesture::Edit: break;
+    }
+    switch (tools.mouseMode) {
+    case MouseMode::Move: return tools.inverseKinematics ? PaneCursor::InverseKinematics : PaneCursor::Move;
+    case MouseMode::Rotate: return PaneCursor::Rotate;
+    case MouseMode::EditDrag: return GetEditor().GetEditModePainter().GetEditDragCursor();
+    default: return PaneCursor::Scale;
+    }
+}
+
+void PaneMouse::ShowCursor(PaneCursor cursor)
+{
+    if (std::exchange(m_cursor, cursor) != cursor)
+        m_pane.setCursor(MakePaneCursor(cursor, m_pane.devicePixelRatio()));
+}
+
+PaneEditor& PaneMouse::GetEditor() const
+{
+    return m_pane.GetController().GetPaneEditor();
+}
+
+bool PaneMouse::IsPerspective() const
+{
+    return m_pane.GetViewType() == ViewType::Perspective;
+}
+
+} // namespace zelto

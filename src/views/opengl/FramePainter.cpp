@@ -1,0 +1,186 @@
+#include "views/opengl/FramePainter.h"
+
+#include "foundation/TraceScope.h"
+#include "model/CZeltoDoc.h"
+#include "views/EditModePainter.h"
+#include "views/overlay/Backdrop.h"
+#include "views/overlay/PaneLabels.h"
+#include "views/paint/CObjectPainter.h"
+#include "views/paint/GeometryCache.h"
+#include "views/paint/Guides.h"
+#include "views/paint/SceneLights.h"
+#include "views/paint/SceneView.h"
+
+#include <QOpenGLPaintDevice>
+#include <QPainter>
+
+namespace zelto {
+namespace {
+
+/// How much of the grid shows through solid objects.
+constexpr double kGridOverObjects = 0.22;
+
+void Switch(GLenum capability, bool on)
+{
+    on ? glEnable(capability) : glDisable(capability);
+}
+
+void LoadMatrices(const PaneProjection& projection)
+{
+    glMatrixMode(GL_PROJECTION);
+    glLoadMatrixd(projection.GetProjectionMatrix()[0]);
+    glMatrixMode(GL_MODELVIEW);
+    glLoadMatrixd(projection.GetViewMatrix()[0]);
+}
+
+void DrawLines(const std::vector<LineEnd>& ends)
+{
+    if (ends.empty())
+        return;
+    glEnableClientState(GL_VERTEX_ARRAY);
+    glEnableClientState(GL_COLOR_ARRAY);
+    glVertexPointer(3, GL_DOUBLE, sizeof(LineEnd), &ends.front().point);
+    glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(LineEnd), &ends.front().color);
+    glDrawArrays(GL_LINES, 0, int(ends.size()));
+    glDisableClientState(GL_COLOR_ARRAY);
+    glDisableClientState(GL_VERTEX_ARRAY);
+}
+
+/// Hands the context over from a `QPainter` to plain OpenGL, and leaves it as the painter expects it.
+class NativePainting {
+public:
+    explicit NativePainting(QPainter& painter) : m_painter(painter)
+    {
+        painter.beginNativePainting();
+        glPushAttrib(GL_ENABLE_BIT | GL_POLYGON_BIT | GL_LINE_BIT | GL_POINT_BIT | GL_COLOR_BUFFER_BIT |
+                     GL_DEPTH_BUFFER_BIT | GL_MULTISAMPLE_BIT);
+        // The frame's own opacity stays 1, or the window behind it would shine through.
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_FALSE);
+        glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    }
+    ~NativePainting()
+    {
+        glPopAttrib();
+        m_painter.endNativePainting();
+    }
+
+private:
+    QPainter& m_painter;
+};
+
+} // namespace
+
+void ClearFrame(Color color)
+{
+    const QColor fill = QColor::fromRgb(color);
+    glClearColor(fill.redF(), fill.greenF(), fill.blueF(), 1.0F);
+    glDepthMask(GL_TRUE);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+FrameStatistics FramePainter::DrawOpenGLScene(const SceneView& view, const FrameOptions& options)
+{
+    const PaneProjection& projection = view.projection;
+    const PaneColors colors(view.document.GetContext().state);
+    const GridOverlay grid(projection, options.lockedGrid);
+    FrameStatistics statistics;
+    m_list.Clear();
+    ClearFrame(colors.background);
+
+    QOpenGLPaintDevice device(QSize(projection.width, projection.height) * options.pixelRatio);
+    device.setDevicePixelRatio(options.pixelRatio);
+    QPainter painter(&device);
+    if (options.backdrop)
+        options.backdrop->Draw(painter, projection);
+    if (options.overlay)
+        grid.DrawLines(painter, colors, 1.0);
+
+    if (options.scene && m_meshes.IsValid()) {
+        const NativePainting native(painter);
+        RenderScene(view, colors, options.pixelRatio, statistics);
+    }
+
+    PaneLabels labels(painter, projection, colors);
+    if (options.overlay && view.settings.IsLit() && projection.type != ViewType::UV)
+        grid.DrawLines(painter, colors, kGridOverObjects);
+    labels.DrawWorldLabels(m_list.labels);
+    if (options.overlay) {
+        labels.DrawPictureEdges();
+        labels.DrawRenderRegion(view.document.GetRenderRegion());
+        labels.DrawTitle(view.lookingThrough);
+        labels.DrawRulers(grid);
+        labels.DrawAxisNames();
+    }
+    labels.DrawFrameRate(options.frameRate);
+    if (!m_meshes.IsValid())
+        labels.DrawNotice(QObject::tr("The panes need OpenGL 3.3, which this graphics driver does not offer."));
+    return statistics;
+}
+
+void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, double pixelRatio,
+                               FrameStatistics& statistics)
+{
+    const TraceScope trace(1, "BaseView::RenderScene");
+    const ViewSettings& settings = view.settings;
+    LoadMatrices(view.projection);
+    glLineWidth(float(pixelRatio));
+    glPointSize(float(2.0 * pixelRatio));
+    if (view.projection.type == ViewType::UV) {
+        glEnable(GL_BLEND);
+        if (view.editMode)
+            view.editMode->DrawUVOverlay(*view.pane);
+        return;
+    }
+
+    m_geometry.Prune();
+    CObjectPainter(view, m_geometry, m_list).PaintScene();
+    if (view.projection.IsPerspective()) {
+        if (settings.doGrid)
+            AddGroundGrid(m_list, settings.gridSize, colors);
+        AddWorldAxes(m_list, colors);
+    }
+    m_meshes.Prepare(m_list.items, view, m_textures, statistics);
+    m_textures.RemoveStale();
+    const SceneLights lights(view);
+    statistics.paintedTriangles = m_list.paintedTriangles;
+    statistics.paintedQuads = m_list.paintedQuads;
+
+    const bool hiddenLine = settings.renderMode == RenderMode::HiddenLine;
+    const bool hidesLines = settings.doDepthTest && (settings.IsLit() || hiddenLine);
+    Switch(GL_MULTISAMPLE, settings.renderMode != RenderMode::Wireframe && settings.renderMode != RenderMode::Points);
+    Switch(GL_DEPTH_TEST, hidesLines);
+    Switch(GL_CULL_FACE, settings.doBackFaceCull);
+    glDepthFunc(GL_LESS);
+    glDepthMask(GL_TRUE);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(float(settings.polyFact * pixelRatio), settings.polyUnit);
+    if (hiddenLine && settings.doBackFaceCull) {
+        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+        m_meshes.Draw(PaintLayer::Occluders, view, lights);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_FALSE);
+    }
+    const bool translucent = settings.IsLit() && settings.alpha < ViewSettings::kOpaque;
+    Switch(GL_BLEND, translucent);
+    if (!settings.doBackFaceSolid && !settings.doBackFaceCull)
+        glPolygonMode(GL_BACK, GL_LINE);
+    m_meshes.Draw(PaintLayer::Faces, view, lights);
+    glPolygonMode(GL_FRONT_AND_BACK, GL_FILL);
+    glDisable(GL_CULL_FACE);
+
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(GL_FALSE);
+    glEnable(GL_BLEND);
+    DrawLines(m_list.groundLines);
+    Switch(GL_BLEND, translucent);
+    m_meshes.Draw(PaintLayer::Lines, view, lights);
+    glDisable(GL_DEPTH_TEST);
+    m_meshes.Draw(PaintLayer::OnTop, view, lights);
+    DrawLines(m_list.guideLines);
+
+    if (view.editMode) {
+        Switch(GL_DEPTH_TEST, hidesLines);
+        view.editMode->DrawOverlay(*view.pane);
+    }
+}
+
+} // namespace zelto

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "views/opengl/FrameStatistics.h"
+#include "views/opengl/MeshRenderer.h"
+#include "views/opengl/TextureCache.h"
+#include "views/overlay/GridOverlay.h"
+
+namespace zelto {
+
+class Backdrop;
+class GeometryCache;
+
+/// What a frame shows besides the scene.
+struct FrameOptions {
+    double pixelRatio = 1.0;
+    bool overlay = true;                        ///< grid, rulers and labels
+    std::optional<GridSpacing> lockedGrid = {}; ///< none: the grid follows the zoom
+    const Backdrop* backdrop = nullptr;
+    bool scene = true; ///< off while a rendered picture is to be seen
+    QString frameRate = {};
+};
+
+/// Draws whole frames of a pane into the bound frame buffer, which may also be one off the screen. It lives and dies
+/// with its context current.
+class FramePainter {
+public:
+    explicit FramePainter(GeometryCache& geometry) : m_geometry(geometry) {}
+
+    FrameStatistics DrawOpenGLScene(const SceneView& view, const FrameOptions& options);
+    /// For edit modes, while they draw their overlay.
+    void DrawText3D(WorldLabel label) { m_list.labels.push_back(std::move(label)); }
+    void InvalidateTextures() { m_textures.Invalidate(); }
+
+private:
+    void RenderScene(const SceneView& view, const PaneColors& colors, double pixelRatio, FrameStatistics& statistics);
+
+    GeometryCache& m_geometry;
+    MeshRenderer m_meshes;
+    TextureCache m_textures;
+    PaintList m_list;
+};
+
+/// Fills the bound frame buffer with one colour.
+void ClearFrame(Color color);
+
+} // namespace zelto

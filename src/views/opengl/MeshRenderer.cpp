@@ -1,0 +1,153 @@
+#include "views/opengl/MeshRenderer.h"
+
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "views/opengl/FrameStatistics.h"
+#include "views/opengl/TextureCache.h"
+#include "views/paint/SceneView.h"
+
+#include <QOpenGLContext>
+
+#include <algorithm>
+
+namespace zelto {
+
+MeshRenderer::MeshRenderer() : m_gl(QOpenGLContext::currentContext())
+{
+    const QOpenGLContext& context = *QOpenGLContext::currentContext();
+    const bool instancing =
+        context.format().version() >= std::pair(3, 3) ||
+        (context.hasExtension("GL_ARB_instanced_arrays") && context.hasExtension("GL_ARB_draw_instanced"));
+    m_valid = instancing && m_lit.IsValid() && m_plain.IsValid() && m_instanceBuffer.create();
+    m_instanceBuffer.setUsagePattern(QOpenGLBuffer::DynamicDraw);
+}
+
+void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& view, TextureCache& textures,
+                           FrameStatistics& statistics)
+{
+    std::erase_if(m_wires, [](const auto& wire) { return wire.second.IsStale(); });
+    m_batches.clear();
+    m_batchOfItem.clear();
+    auto last = m_batches.end();
+    for (const PaintItem& item : items) {
+        const GLuint texture = item.material ? textures.FindTexture(*item.material, view.document) : 0;
+        const BatchKey key{item.layer, item.shape, item.geometry, item.part, item.mirrored, texture};
+        if (last == m_batches.end() || last->first != key)
+            last = m_batches.try_emplace(key).first;
+        ++last->second.instanceCount;
+        m_batchOfItem.push_back(&last->second);
+    }
+
+    int first = 0;
+    for (auto& [key, batch] : m_batches) {
+        const auto [wire, isNew] = m_wires.try_emplace({key.geometry, key.shape}, *key.geometry, key.shape,
+                                                       view.document.GetContext().state.NormalLength);
+        statistics.uploadedWires += isNew;
+        batch.buffers = &wire->second;
+        batch.firstInstance = first;
+        first += std::exchange(batch.instanceCount, 0);
+    }
+    m_instances.resize(items.size());
+    for (size_t i = 0; i < items.size(); ++i) {
+        Batch& batch = *m_batchOfItem[i];
+        m_instances[batch.firstInstance + batch.instanceCount++] = items[i].instance;
+    }
+    statistics.uploadedInstances = UploadInstances();
+    statistics.drawCalls = int(m_batches.size());
+    QOpenGLBuffer::release(QOpenGLBuffer::VertexBuffer);
+    QOpenGLBuffer::release(QOpenGLBuffer::IndexBuffer);
+}
+
+int MeshRenderer::UploadInstances()
+{
+    // Changes that lie this close together go in one piece.
+    constexpr int kShortGap = 64;
+    constexpr int kBytes = sizeof(PaintInstance);
+
+    const int count = int(m_instances.size());
+    int uploaded = 0;
+    m_instanceBuffer.bind();
+    if (m_instances.size() != m_uploaded.size()) {
+        m_instanceBuffer.allocate(m_instances.data(), count * kBytes);
+        uploaded = count;
+    } else {
+        for (int first = 0; first < count; ++first) {
+            if (m_instances[first] == m_uploaded[first])
+                continue;
+            int last = first;
+            for (int i = first + 1; i < std::min(count, last + kShortGap); ++i) {
+                if (m_instances[i] != m_uploaded[i])
+                    last = i;
+            }
+            m_instanceBuffer.write(first * kBytes, &m_instances[first], (last - first + 1) * kBytes);
+            uploaded += last - first + 1;
+            first = last;
+        }
+    }
+    m_uploaded.swap(m_instances);
+    return uploaded;
+}
+
+void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLights& lights)
+{
+    const auto inLayer = [&](const auto& batch) { return batch.first.layer == layer; };
+    auto batch = std::ranges::find_if(m_batches, inLayer);
+    if (batch == m_batches.end())
+        return;
+
+    const bool lit = layer == PaintLayer::Faces;
+    MeshShader& shader = lit ? m_lit : m_plain;
+    shader.Bind(view.projection);
+    if (lit) {
+        shader.SetLights(lights, view.document.GetContext().state);
+        shader.SetTextured(false);
+    }
+    SwitchAttributes(true, lit);
+
+    GLuint texture = 0;
+    bool mirrored = false;
+    for (; batch != m_batches.end() && inLayer(*batch); ++batch) {
+        const BatchKey& key = batch->first;
+        if (std::exchange(texture, key.texture) != key.texture) {
+            m_gl.glBindTexture(GL_TEXTURE_2D, texture);
+            shader.SetTextured(texture != 0);
+        }
+        if (std::exchange(mirrored, key.mirrored) != key.mirrored)
+            m_gl.glFrontFace(mirrored ? GL_CW : GL_CCW);
+        PointAtInstances(batch->second.firstInstance);
+        batch->second.buffers->Draw(m_gl, key.part, batch->second.instanceCount);
+    }
+
+    m_gl.glFrontFace(GL_CCW);
+    SwitchAttributes(false, lit);
+    QOpenGLBuffer::release(QOpenGLBuffer::VertexBuffer);
+    QOpenGLBuffer::release(QOpenGLBuffer::IndexBuffer);
+    shader.Release();
+}
+
+void MeshRenderer::PointAtInstances(int first)
+{
+    const auto point = [&](int attribute, GLenum type, size_t offset) {
+        m_gl.glVertexAttribPointer(attribute, 4, type, type != GL_FLOAT, sizeof(PaintInstance),
+                                   reinterpret_cast<const void*>(first * sizeof(PaintInstance) + offset));
+    };
+    m_instanceBuffer.bind();
+    for (int column = 0; column < 3; ++column)
+        point(MeshShader::kColumn + column, GL_FLOAT, offsetof(PaintInstance, columns) + column * 4 * sizeof(float));
+    point(MeshShader::kColor, GL_UNSIGNED_BYTE, offsetof(PaintInstance, color));
+}
+
+void MeshRenderer::SwitchAttributes(bool on, bool faces)
+{
+    for (int attribute = 0; attribute < MeshShader::kAttributeCount; ++attribute) {
+        const bool perInstance = attribute >= MeshShader::kColumn;
+        if (on && (faces || perInstance || attribute == MeshShader::kPosition))
+            m_gl.glEnableVertexAttribArray(attribute);
+        else
+            m_gl.glDisableVertexAttribArray(attribute);
+        if (perInstance)
+            m_gl.glVertexAttribDivisor(attribute, on ? 1 : 0);
+    }
+}
+
+} // namespace zelto

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QSurfaceFormat>
+
+namespace zelto {
+
+/// What the panes ask of the driver: a compatibility context, with the bit depths of the settings store.
+QSurfaceFormat GetPaneFormat();
+/// Writes who made the current context to the error log, once a run.
+void LogDriverInformation();
+
+} // namespace zelto

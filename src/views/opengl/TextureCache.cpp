@@ -1,0 +1,86 @@
+#include "views/opengl/TextureCache.h"
+
+#include "foundation/TraceScope.h"
+#include "foundation/files/FileSelector.h"
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "views/overlay/Pictures.h"
+
+#include <QOpenGLTexture>
+
+#include <algorithm>
+#include <bit>
+
+namespace zelto {
+namespace {
+
+std::string FindImageMap(const std::string& material, const CZeltoDoc& document)
+{
+    ResourceTable files;
+    if (document.GetMaterials())
+        document.GetMaterials()->CollectMaterialFiles(material, files);
+    for (const auto& [name, kind] : files) {
+        if (kind == FileKind::ImageMap)
+            return document.GetContext().files.ResolveFile(kind, name);
+    }
+    return {};
+}
+
+std::unique_ptr<QOpenGLTexture> LoadTexture(const std::string& file, const GlobalState& state)
+{
+    const TraceScope trace(1, "Loading image [{}]", file);
+    const QImage image = LoadPicture(file);
+    if (image.isNull())
+        return nullptr;
+    GLint driverLimit = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &driverLimit);
+    const QSize size = GetTextureSize(image.size(), std::min(state.OpenGLMaxTextureSize, driverLimit));
+    const auto scaling = state.OpenGLAntialiasTexture ? Qt::SmoothTransformation : Qt::FastTransformation;
+    auto texture = std::make_unique<QOpenGLTexture>(image.scaled(size, Qt::IgnoreAspectRatio, scaling).mirrored());
+    texture->setMinMagFilters(QOpenGLTexture::LinearMipMapLinear, QOpenGLTexture::Linear);
+    texture->setWrapMode(QOpenGLTexture::Repeat);
+    return texture;
+}
+
+} // namespace
+
+TextureCache::TextureCache() = default;
+TextureCache::~TextureCache() = default;
+
+unsigned TextureCache::FindTexture(const std::string& material, const CZeltoDoc& document)
+{
+    const auto [known, isNew] = m_byMaterial.try_emplace(material, 0);
+    const std::string file = isNew ? FindImageMap(material, document) : std::string();
+    if (!file.empty()) {
+        TextureEntry& entry = m_byFile[file];
+        entry.used = true;
+        if (!entry.texture)
+            entry.texture = LoadTexture(file, document.GetContext().state);
+        known->second = entry.texture ? entry.texture->textureId() : 0;
+    }
+    return known->second;
+}
+
+void TextureCache::Invalidate()
+{
+    m_byMaterial.clear();
+    for (auto& [file, entry] : m_byFile)
+        entry.used = false;
+}
+
+void TextureCache::RemoveStale()
+{
+    std::erase_if(m_byFile, [](const auto& entry) { return !entry.second.used; });
+}
+
+QSize GetTextureSize(QSize image, int largest)
+{
+    constexpr int kUsualLimit = 1024;
+
+    const auto side = [&](int pixels) {
+        return int(std::bit_ceil(unsigned(std::clamp(pixels, 2, largest < 2 ? kUsualLimit : largest))));
+    };
+    return {side(image.width()), side(image.height())};
+}
+
+} // namespace zelto

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "foundation/Text.h"
+
+#include <QSize>
+
+#include <map>
+#include <memory>
+#include <string>
+
+class QOpenGLTexture;
+
+namespace zelto {
+
+class CZeltoDoc;
+
+/// The image maps that a pane shows, as textures of its context: one for each file, whichever materials use it.
+class TextureCache {
+public:
+    TextureCache();
+    ~TextureCache();
+
+    /// The name of the texture of the material's first image map, loaded at first use; 0 when it has none, or one
+    /// that cannot be read.
+    unsigned FindTexture(const std::string& material, const CZeltoDoc& document);
+    /// Materials may have changed. This alone needs no current context.
+    void Invalidate();
+    /// After a frame: drops the textures that no material has asked for since `Invalidate`.
+    void RemoveStale();
+
+private:
+    struct TextureEntry {
+        std::unique_ptr<QOpenGLTexture> texture;
+        bool used = true;
+    };
+
+    std::map<std::string, TextureEntry, LessNoCase> m_byFile;
+    std::map<std::string, unsigned> m_byMaterial;
+};
+
+/// Each side rounded up to a power of two, at least 2, after it was limited to `largest`.
+QSize GetTextureSize(QSize image, int largest);
+
+} // namespace zelto

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "views/paint/PaintList.h"
+
+#include <QOpenGLBuffer>
+
+#include <memory>
+
+class QOpenGLExtraFunctions;
+
+namespace zelto {
+
+/// One shape of one geometry in the memory of OpenGL.
+class WireBuffers {
+public:
+    WireBuffers(const WireGeometry& geometry, PaintShape shape, double normalLength);
+
+    /// Its geometry is gone, and another may have taken the address.
+    bool IsStale() const { return m_geometry.expired(); }
+    /// Draws with the bound program and instance attributes.
+    void Draw(QOpenGLExtraFunctions& gl, int part, int instanceCount);
+
+private:
+    std::weak_ptr<const WireGeometry> m_geometry;
+    PaintShape m_shape;
+    QOpenGLBuffer m_vertices{QOpenGLBuffer::VertexBuffer};
+    QOpenGLBuffer m_indices{QOpenGLBuffer::IndexBuffer};
+    int m_count = 0; ///< of the indices, or of the vertices where there are none
+};
+
+} // namespace zelto

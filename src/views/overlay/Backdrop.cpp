@@ -1,0 +1,152 @@
+#include "views/overlay/Backdrop.h"
+
+#include "controls/user/ApplicationCursors.h"
+#include "foundation/Log.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/FileSelector.h"
+#include "foundation/files/Paths.h"
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "views/overlay/Pictures.h"
+#include "views/projection/PaneProjection.h"
+
+#include <QPainter>
+
+#include <algorithm>
+#include <bit>
+
+namespace zelto {
+namespace {
+
+QRectF GetPlace(const BackdropSettings& settings, const PaneProjection& pane)
+{
+    const QRectF whole(0, 0, pane.width, pane.height);
+    if (pane.IsPerspective())
+        return settings.keepAspect ? pane.GetPictureRect() : whole;
+    if (pane.type == ViewType::UV)
+        return {*pane.Project({0.0, 1.0, 0.0}), *pane.Project({1.0, 0.0, 0.0})};
+    if (settings.fixedInView)
+        return whole;
+    const QPointF centre = *pane.Project({});
+    const QPointF half = QPointF(settings.halfWidth, settings.halfHeight) * (1.0 / pane.GetPixelSize());
+    return {centre - half, centre + half};
+}
+
+} // namespace
+
+void Backdrop::Choose(const BackdropSettings& settings)
+{
+    const std::string shown = m_settings.fileName;
+    m_settings = settings;
+    m_settings.fileName = shown;
+    if (settings.fileName.empty()) {
+        ReleaseBackdrop();
+    } else if (std::string path;
+               !EqualNoCase(settings.fileName, shown) && !LoadAlongSearchPath(settings.fileName, path)) {
+        m_context.user.ShowMessage(MessageIcon::Warning, MessageButtons::Ok,
+                                   fmt::format("Cannot load {}. Is it a valid image file?", path));
+    }
+    if (m_settings.keepAspect && HasBackdrop())
+        m_settings.halfHeight = m_settings.halfWidth / m_picture.width() * m_picture.height();
+}
+
+void Backdrop::Restore(const BackdropSettings& settings)
+{
+    m_settings = settings;
+    ReleaseBackdrop();
+    if (settings.fileName.empty() || EqualNoCase(settings.fileName, kRenderedName))
+        return;
+    if (std::string path; !LoadAlongSearchPath(settings.fileName, path))
+        ErrorLog("VIEW: Cannot open backdrop file [{}]", settings.fileName);
+}
+
+bool Backdrop::LoadAlongSearchPath(const std::string& name, std::string& path)
+{
+    path = m_context.files.ResolveFile(FileKind::Backdrop, name);
+    return LoadBackdropImage(path);
+}
+
+bool Backdrop::LoadBackdropImage(const std::string& path)
+{
+    const WaitCursor wait;
+    ReleaseBackdrop();
+    m_picture = LoadPicture(path).convertToFormat(QImage::Format_RGB32);
+    if (!HasBackdrop())
+        return false;
+    m_settings.fileName = path;
+    RefreshBackdropTexture(true);
+    return true;
+}
+
+void Backdrop::ReleaseBackdrop()
+{
+    m_picture = m_texture = {};
+    m_settings.fileName.clear();
+}
+
+void Backdrop::CreateRenderBackdrop(int width, int height)
+{
+    ReleaseBackdrop();
+    if (!m_context.state.RaytraceToOpenGLBackdrop)
+        return;
+    m_picture = QImage(width, height, QImage::Format_RGB32);
+    if (!HasBackdrop()) {
+        ErrorLog("Backdrop : Cannot allocate backdrop.");
+        return;
+    }
+    m_picture.fill(QColor::fromRgb(m_context.state.GetColor("Viewports", "Background")));
+    m_settings.fileName = kRenderedName;
+}
+
+Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> pixels, const RenderRegion& region)
+{
+    if (!IsRender())
+        return LineResult::Taken;
+    const int count = int(pixels.size() / 3);
+    const int64_t row = line + int64_t(RenderRegion::kFull - region.top) * m_picture.height() / RenderRegion::kFull;
+    if ((region == RenderRegion{} && count != m_picture.width()) || row < 0 || row >= m_picture.height())
+        return LineResult::Rejected;
+
+    auto* target = reinterpret_cast<QRgb*>(m_picture.scanLine(int(row)));
+    for (int x = 0; x < std::min(count, m_picture.width()); ++x)
+        target[x] = qRgb(pixels[3 * x], pixels[3 * x + 1], pixels[3 * x + 2]);
+
+    const int rate = m_context.state.RefreshRateOpenGLBackdrop;
+    if (rate <= 0 || (row + 1) % rate != 0)
+        return LineResult::Taken;
+    RefreshBackdropTexture(false);
+    return LineResult::Shown;
+}
+
+void Backdrop::PixelRendered(int x, int y, QRgb color)
+{
+    if (m_picture.valid(x, y))
+        m_picture.setPixel(x, y, color);
+}
+
+void Backdrop::RefreshBackdropTexture(bool antialias)
+{
+    const int side = GetBackdropTextureSize(m_context.state.OpenGLBackdropSize);
+    if (HasBackdrop())
+        m_texture = m_picture.scaled(m_picture.size().boundedTo({side, side}), Qt::IgnoreAspectRatio,
+                                     antialias ? Qt::SmoothTransformation : Qt::FastTransformation);
+}
+
+void Backdrop::Draw(QPainter& painter, const PaneProjection& pane) const
+{
+    if (m_texture.isNull())
+        return;
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawImage(GetPlace(m_settings, pane), m_texture);
+}
+
+int GetBackdropTextureSize(int setting)
+{
+    constexpr unsigned kLargest = 8192;
+    constexpr int kFallback = 256;
+
+    const unsigned side = std::bit_floor(unsigned(setting) & (2 * kLargest - 1));
+    return side ? int(side) : kFallback;
+}
+
+} // namespace zelto
