@@ -50,6 +50,11 @@ bool IsAltDown()
     return QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier;
 }
 
+QLineEdit* LineEditOf(QWidget* widget)
+{
+    return qobject_cast<QAbstractSpinBox*>(widget) ? widget->findChild<QLineEdit*>() : qobject_cast<QLineEdit*>(widget);
+}
+
 bool FieldKeepsKey(const QWidget* focus, const QKeyEvent& event)
 {
     const bool functionKey = event.key() >= Qt::Key_F1 && event.key() <= Qt::Key_F35;

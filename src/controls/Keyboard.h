@@ -1,6 +1,7 @@
 #pragma once
 
 class QKeyEvent;
+class QLineEdit;
 class QWidget;
 
 namespace zelto {
@@ -9,6 +10,9 @@ namespace zelto {
 bool IsShiftDown();
 bool IsCtrlDown();
 bool IsAltDown();
+
+/// The line edit that the widget is, or that a number field holds; else null.
+QLineEdit* LineEditOf(QWidget* widget);
 
 /// Whether a key belongs to the focused widget, so that it must not run a command. Text fields keep every key
 /// without Ctrl or Alt but the function keys; number fields keep only what types or edits a number.

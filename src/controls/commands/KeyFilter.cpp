@@ -6,9 +6,21 @@
 #include <QApplication>
 #include <QDockWidget>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QMenuBar>
 
 namespace zelto {
+namespace {
+
+/// The clipboard keys and Select All are a field's. So is Undo, until what was typed has been entered.
+bool EditsText(const QLineEdit* field, const QKeyEvent& event)
+{
+    return field && (event.matches(QKeySequence::Cut) || event.matches(QKeySequence::Copy) ||
+                     event.matches(QKeySequence::Paste) || event.matches(QKeySequence::SelectAll) ||
+                     (event.matches(QKeySequence::Undo) && field->isModified()));
+}
+
+} // namespace
 
 KeyFilter::KeyFilter(QWidget& window, CommandRouter& router) : QObject(&window), m_window(window), m_router(router)
 {
@@ -33,8 +45,8 @@ bool KeyFilter::IsInWindow(const QWidget& widget) const
 bool KeyFilter::FilterKey(QWidget& receiver, QKeyEvent& event)
 {
     // A key that a field leaves unused travels up to its parents, and is still the field's.
-    const QWidget* focus = receiver.window()->focusWidget();
-    if (qobject_cast<const QMenuBar*>(focus) || FieldKeepsKey(focus, event))
+    QWidget* focus = receiver.window()->focusWidget();
+    if (qobject_cast<const QMenuBar*>(focus) || FieldKeepsKey(focus, event) || EditsText(LineEditOf(focus), event))
         return false;
 
     const Shortcut shortcut = ShortcutOf(event);
