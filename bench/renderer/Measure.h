@@ -1,0 +1,69 @@
+#pragma once
+
+#include "renderer/vextral2.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace vextral::bench {
+
+using SceneOwner = std::unique_ptr<void, decltype(&FreeScene)>;
+
+inline SceneOwner MakeScene()
+{
+    return {NewScene(), FreeScene};
+}
+
+inline void UseThreads(int count)
+{
+    setenv("VEXTRAL_THREADS", std::to_string(count).c_str(), 1);
+}
+
+template <class Work>
+double Seconds(Work work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// What one render took.
+struct Timing {
+    double tree = 1e30, trace = 1e30; ///< seconds
+    double rays = 0;                  ///< eye, reflected and transmitted
+    double shadowRays = 0;
+
+    void KeepBest(const Timing& run)
+    {
+        *this = {std::min(tree, run.tree), std::min(trace, run.trace), run.rays, run.shadowRays};
+    }
+};
+
+/// Times the set-up, and then one Tracer call whose callback stores the colours.
+inline Timing TimeTracer(VxHandle scene, VxHandle view, int flags)
+{
+    struct Picture {
+        int width = 0, height = 0;
+        std::vector<float> rgb;
+    } picture;
+    GetViewResolution(scene, view, &picture.width, &picture.height);
+    picture.rgb.resize(size_t(3) * picture.width * picture.height);
+    const PixelCallback store = [](int x, int y, const PixelRecord* pixel, void* user) {
+        auto& target = *static_cast<Picture*>(user);
+        std::copy_n(pixel->rgba, 3, &target.rgb[3 * (size_t(y) * target.width + x)]);
+        return 0;
+    };
+
+    const double tree = Seconds([&] { SetupTracer(scene, view, flags); });
+    const double trace = Seconds([&] { Tracer(scene, view, 0, flags, nullptr, store, &picture); });
+    int eye, shadow, reflected, transmitted;
+    GetTraceStatistics(scene, view, nullptr, &eye, &shadow, &reflected, &transmitted, nullptr, nullptr, nullptr,
+                       nullptr, nullptr);
+    return {tree, trace, double(eye) + reflected + transmitted, double(shadow)};
+}
+
+} // namespace vextral::bench

@@ -1,0 +1,132 @@
+/* Traces a small still life and writes it as a PPM picture.
+ *
+ *     cc example.c $(pkg-config --cflags --libs vextral2) -lm -o example
+ *     ./example [picture.ppm [width]]
+ */
+#include <vextral2.h>
+
+#include <math.h>
+#include <stdio.h>
+#include <stdlib.h>
+
+typedef struct {
+    int width, height;
+    unsigned char* rgb;
+} Picture;
+
+/* The tracer's colours are linear and may exceed 1; a screen wants them clamped and gamma-encoded. */
+static int StorePixel(int x, int y, const PixelRecord* pixel, void* user)
+{
+    const Picture* picture = user;
+    unsigned char* rgb = picture->rgb + 3 * ((size_t)y * picture->width + x);
+    for (int i = 0; i < 3; ++i)
+        rgb[i] = (unsigned char)(255 * pow(fmin(fmax(pixel->rgba[i], 0), 1), 1 / 2.2) + 0.5);
+    return 0; /* go on */
+}
+
+static VxHandle Plastic(VxHandle scene, double r, double g, double b)
+{
+    VxHandle texture = CreateShinyTexture(scene, r, g, b);
+    SetTexturePhongCoeff(scene, texture, 60);
+    SetTextureDiffuse(scene, texture, 0.8);
+    SetTextureReflection(scene, texture, 0.04);
+    return texture;
+}
+
+/* Takes nearly all its colour from what it mirrors or lets through. */
+static VxHandle Polished(VxHandle scene, double reflection, double transmission)
+{
+    VxHandle texture = CreateShinyTexture(scene, 1, 1, 1);
+    SetTextureEmissive(scene, texture, 0);
+    SetTextureDiffuse(scene, texture, 0.02);
+    SetTexturePhongCoeff(scene, texture, 300);
+    SetTextureReflection(scene, texture, reflection);
+    SetTextureTransmission(scene, texture, transmission);
+    SetTextureIOR(scene, texture, 1.5);
+    return texture;
+}
+
+static void AddShapes(VxHandle scene)
+{
+    VxHandle light_tile = CreateMatteTexture(scene, 0.75, 0.72, 0.66);
+    VxHandle dark_tile = CreateMatteTexture(scene, 0.16, 0.18, 0.22);
+    SetDefaultTexture(scene, CreateCheckerTexture(scene, light_tile, dark_tile));
+    CreateDisc(scene, 0, 0, 0, 0, 1, 0, 0, 500);
+
+    VxHandle gold = Polished(scene, 0.85, 0);
+    SetTextureReflectionColor(scene, gold, 1, 0.75, 0.35);
+    SetPrimTexture(scene, CreateSphere(scene, 0.1, 1.25, 1.6, 1.25), gold);
+    SetPrimTexture(scene, CreateSphere(scene, -2.3, 0.85, 0.2, 0.85), Plastic(scene, 0.8, 0.04, 0.03));
+    SetPrimTexture(scene, CreateSphere(scene, 0.6, 0.7, -1.5, 0.7), Polished(scene, 0.08, 0.88));
+
+    VxHandle box = CreateBox(scene, -0.65, 0, -0.65, 0.65, 1.3, 0.65);
+    SetPrimTexture(scene, box, Plastic(scene, 0.04, 0.2, 0.7));
+    RotatePrim(scene, box, 0, 55, 0);
+    TranslatePrim(scene, box, 2.6, 0, 0.4);
+}
+
+static void AddLights(VxHandle scene)
+{
+    VxHandle lamp = CreateAreaLight(scene);
+    ScalePrim(scene, lamp, 2, 1, 2);
+    TranslatePrim(scene, lamp, -7, 9, -6);
+    SetAreaLight(scene, lamp, 3, 3, 2, 0.3);
+    SetLightColor(scene, lamp, 1, 0.93, 0.82);
+
+    VxHandle sky = CreateDirectionalLight(scene);
+    SetDirectionalLight(scene, sky, 2, 2, -1);
+    SetLightColor(scene, sky, 0.14, 0.17, 0.24);
+    SetLightShadowing(scene, sky, 0);
+}
+
+static int Save(const Picture* picture, const char* path)
+{
+    FILE* file = fopen(path, "wb");
+    if (!file)
+        return 0;
+    fprintf(file, "P6\n%d %d\n255\n", picture->width, picture->height);
+    fwrite(picture->rgb, 3, (size_t)picture->width * picture->height, file);
+    const int written = !ferror(file);
+    return fclose(file) == 0 && written;
+}
+
+int main(int argc, char** argv)
+{
+    const char* path = argc > 1 ? argv[1] : "example.ppm";
+    const int width = argc > 2 ? atoi(argv[2]) : 960;
+    if (width < 16 || width > 16384) {
+        fprintf(stderr, "usage: %s [picture.ppm [width, 16 to 16384]]\n", argv[0]);
+        return EXIT_FAILURE;
+    }
+    Picture picture = {width, width * 9 / 16, NULL};
+    picture.rgb = calloc((size_t)picture.width * picture.height, 3);
+    VxHandle scene = NewScene();
+    if (!picture.rgb || !scene) {
+        fprintf(stderr, "out of memory\n");
+        return EXIT_FAILURE;
+    }
+
+    SetBackgroundColor(scene, 0.5, 0.65, 0.88);
+    SetFogTotal(scene, 1);
+    SetFogExponent(scene, 0.012);
+    SetMaxTracingDepth(scene, 8);
+    AddShapes(scene);
+    AddLights(scene);
+
+    VxHandle view = CreateView(scene);
+    SetViewLocation(scene, view, 0, 2.6, -8);
+    SetViewInterest(scene, view, 0, 0.8, 0);
+    SetViewAngle(scene, view, 32);
+    SetViewResolution(scene, view, picture.width, picture.height);
+    SetViewAspect(scene, view, (double)picture.width / picture.height);
+    AATracer(scene, view, 0, RENDER_SHADOWS | RENDER_REFLECT | RENDER_REFRACT, NULL, StorePixel, &picture);
+    FreeScene(scene);
+
+    const int saved = Save(&picture, path);
+    if (saved)
+        printf("wrote %s\n", path);
+    else
+        perror(path);
+    free(picture.rgb);
+    return saved ? EXIT_SUCCESS : EXIT_FAILURE;
+}

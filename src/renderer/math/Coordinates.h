@@ -1,0 +1,14 @@
+#pragma once
+
+#include "renderer/math/RtVector.h"
+
+namespace vextral {
+
+// The pole is the y axis. Spherical: (longitude, latitude, radius). Cylindrical: (longitude, y, radius).
+
+RtVector SphericalToCartesian(const RtVector& spherical);
+RtVector CartesianToSpherical(const RtVector& point);
+RtVector CylindricalToCartesian(const RtVector& cylindrical);
+RtVector CartesianToCylindrical(const RtVector& point);
+
+} // namespace vextral

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "renderer/prims/Prim.h"
+
+namespace vextral {
+
+/// A flat disc or ring. Its normal is the same from both sides.
+class DiscPrim final : public Prim {
+public:
+    DiscPrim(const RtVector& center, const RtVector& normal, double innerRadius, double outerRadius);
+
+    void SetRadii(double innerRadius, double outerRadius);
+
+    bool Intersect(RayContext& context, const Ray& ray, double tmin, double tmax, HitRecord& hit) const override;
+    RtVector NormalAt(const HitRecord&) const override { return ToWorldNormal(m_normal); }
+    /// The whole half-space behind the disc counts as inside.
+    bool Inside(const RtVector& point) const override { return ToLocalPoint(point).Dot(m_normal) <= m_planeOffset; }
+    void UpdateBounds() override { SetLocalBounds(BoundingBox::Cube(m_center, m_outerRadius)); }
+    std::unique_ptr<Prim> Clone() const override { return std::make_unique<DiscPrim>(*this); }
+
+private:
+    RtVector m_center;
+    RtVector m_normal;
+    double m_planeOffset;
+    double m_innerRadius = 0;
+    double m_outerRadius = 0;
+};
+
+} // namespace vextral

@@ -1,0 +1,121 @@
+#include "renderer/prims/GeomObject.h"
+
+#include "renderer/scene/Viewpoint.h"
+
+#include <algorithm>
+
+namespace vextral {
+namespace {
+
+std::unique_ptr<Transform> CopyOf(const std::unique_ptr<Transform>& transform)
+{
+    return transform ? std::make_unique<Transform>(*transform) : nullptr;
+}
+
+/// Truncates, and keeps differences of results within an int.
+int ToPixel(double coordinate)
+{
+    constexpr double kLimit = 1e9;
+    return int(std::fmax(-kLimit, std::fmin(coordinate, kLimit)));
+}
+
+} // namespace
+
+GeomObject::GeomObject(const GeomObject& other)
+    : Item(other), m_bounds(other.m_bounds), m_texture(other.m_texture), m_ownTransform(CopyOf(other.m_ownTransform)),
+      m_boundingFlag(other.m_boundingFlag)
+{
+}
+
+void GeomObject::ApplyTransform(const Transform& transform)
+{
+    if (!m_ownTransform)
+        m_ownTransform = std::make_unique<Transform>();
+    m_ownTransform->Compose(transform);
+    MoveTextureAndBounds(transform);
+}
+
+void GeomObject::ApplyParentTransform(const Transform& transform)
+{
+    if (!m_effectiveTransform)
+        m_effectiveTransform = std::make_unique<Transform>(m_ownTransform ? *m_ownTransform : Transform{});
+    m_effectiveTransform->Compose(transform);
+    MoveTextureAndBounds(transform);
+}
+
+void GeomObject::MoveTextureAndBounds(const Transform& transform)
+{
+    UpdateBounds();
+    if (m_texture)
+        m_texture->ApplyTransform(transform);
+}
+
+void GeomObject::ClearParentTransform()
+{
+    m_effectiveTransform.reset();
+    UpdateBounds();
+}
+
+void GeomObject::RemoveTransforms()
+{
+    if (m_texture)
+        m_texture->RemoveTransform();
+    m_ownTransform.reset();
+    ClearParentTransform();
+}
+
+void GeomObject::CopyTransformsFrom(const GeomObject& other)
+{
+    m_ownTransform = CopyOf(other.m_ownTransform);
+    m_effectiveTransform = CopyOf(other.m_effectiveTransform);
+    UpdateBounds();
+}
+
+int GeomObject::ScreenExtent(const Viewpoint& view) const
+{
+    constexpr int kFar = int(kFarAway);
+    const RtMatrix& projection = view.Projection();
+    int minX = kFar, minY = kFar, maxX = -kFar, maxY = -kFar, maxZ = -kFar;
+    for (int index = 0; index < 8; ++index) {
+        const RtVector corner = m_bounds.Corner(index);
+        const double w = std::fabs(HomogeneousW(projection, corner));
+        if (w <= 1e-7)
+            continue;
+        const RtVector mapped = projection.MapPoint(corner);
+        const int x = ToPixel(mapped.x / w), y = ToPixel(mapped.y / w);
+        minX = std::min(minX, x);
+        maxX = std::max(maxX, x);
+        minY = std::min(minY, y);
+        maxY = std::max(maxY, y);
+        maxZ = std::max(maxZ, ToPixel(mapped.z));
+    }
+    if (maxX < 0 || maxY < 0 || maxZ < 0 || minX >= view.width || minY >= view.height)
+        return 0;
+    return std::max(maxX - minX, maxY - minY);
+}
+
+RtVector GeomObject::ToWorldPoint(const RtVector& point) const
+{
+    const Transform* transform = CurrentTransform();
+    return transform ? transform->TransformPoint(point) : point;
+}
+
+RtVector GeomObject::ToWorldVector(const RtVector& vector) const
+{
+    const Transform* transform = CurrentTransform();
+    return transform ? transform->TransformVector(vector) : vector;
+}
+
+RtVector GeomObject::ToWorldNormal(const RtVector& normal) const
+{
+    const Transform* transform = CurrentTransform();
+    return transform ? transform->TransformNormal(normal) : normal;
+}
+
+RtVector GeomObject::ToLocalPoint(const RtVector& point) const
+{
+    const Transform* transform = CurrentTransform();
+    return transform ? transform->InverseTransformPoint(point) : point;
+}
+
+} // namespace vextral

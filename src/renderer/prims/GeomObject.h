@@ -1,0 +1,84 @@
+#pragma once
+
+#include "renderer/math/BoundingBox.h"
+#include "renderer/math/Constants.h"
+#include "renderer/textures/Texture.h"
+
+#include <cstdint>
+#include <memory>
+
+namespace vextral {
+
+class Viewpoint;
+
+enum BoundingFlag : uint16_t {
+    RT_BOUNDED = 0x0001, ///< has a finite box
+    RT_VISIBLE = 0x0002,
+    RT_ACTIVE = 0x0004, ///< of a light: switched on
+    RT_INVERTED = 0x0008,
+    RT_VOLUMETRIC = 0x0010,     ///< of a light: scatters in volumes
+    RT_NO_ATTENUATION = 0x0020, ///< of a light: volumes do not dim it
+    RT_NO_CAST_SHADOW = 0x0040,
+    RT_NO_RECEIVE_SHADOW = 0x0080,
+    RT_LIGHT = 0x2000,
+};
+
+/// Something placed in a scene: its flags, texture, transforms and box.
+class GeomObject : public Item {
+public:
+    /// Whether all of `flags` are set.
+    bool Has(unsigned flags) const { return (m_boundingFlag & flags) == flags; }
+    void SetFlag(BoundingFlag flag, bool on) { m_boundingFlag = on ? m_boundingFlag | flag : m_boundingFlag & ~flag; }
+
+    Texture* GetTexture() const { return m_texture.Get(); }
+    void SetTexture(Texture* texture) { m_texture = texture; }
+
+    /// From object space to the world; null stands for the identity.
+    const Transform* CurrentTransform() const
+    {
+        return (m_effectiveTransform ? m_effectiveTransform : m_ownTransform).get();
+    }
+    /// Where the own transform puts the origin.
+    RtVector Location() const { return m_ownTransform ? m_ownTransform->Matrix().Row(3) : RtVector{}; }
+
+    /// Acts after what the object has. The texture moves along, also when it is shared.
+    void ApplyTransform(const Transform& transform);
+    /// The same for a transform that an enclosing object hands down; the own transform stays as it is.
+    void ApplyParentTransform(const Transform& transform);
+    void ClearParentTransform();
+    /// Removes both transforms, and the texture's.
+    void RemoveTransforms();
+    void CopyTransformsFrom(const GeomObject& other);
+
+    /// In world space.
+    const BoundingBox& Bounds() const { return m_bounds; }
+    /// Brings what is kept in world space up to date. Every change of shape or place ends with it.
+    virtual void UpdateBounds() = 0;
+
+    /// The larger side in pixels of the box as `view` shows it; 0 when it is out of sight.
+    int ScreenExtent(const Viewpoint& view) const;
+
+protected:
+    explicit GeomObject(unsigned flags) : m_boundingFlag(uint16_t(flags)) {}
+    /// Shares the texture and copies the own transform, but not what was handed down.
+    GeomObject(const GeomObject& other);
+
+    void SetBounds(const BoundingBox& worldBox) { m_bounds = worldBox; }
+    void SetLocalBounds(const BoundingBox& box) { m_bounds = TransformBoundingBox(box, CurrentTransform()); }
+
+    RtVector ToWorldPoint(const RtVector& point) const;
+    RtVector ToWorldVector(const RtVector& vector) const;
+    RtVector ToWorldNormal(const RtVector& normal) const;
+    RtVector ToLocalPoint(const RtVector& point) const;
+
+private:
+    void MoveTextureAndBounds(const Transform& transform);
+
+    BoundingBox m_bounds = BoundingBox::Cube({}, kFarAway);
+    Link<Texture> m_texture;
+    std::unique_ptr<Transform> m_ownTransform;
+    std::unique_ptr<Transform> m_effectiveTransform; ///< the own one followed by those handed down
+    uint16_t m_boundingFlag;
+};
+
+} // namespace vextral

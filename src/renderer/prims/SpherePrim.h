@@ -1,0 +1,27 @@
+#pragma once
+
+#include "renderer/prims/Prim.h"
+
+namespace vextral {
+
+class SpherePrim final : public Prim {
+public:
+    SpherePrim(const RtVector& center, double radius);
+
+    double Radius() const { return m_radius; }
+    void SetRadius(double radius);
+
+    bool Intersect(RayContext& context, const Ray& ray, double tmin, double tmax, HitRecord& hit) const override;
+    RtVector NormalAt(const HitRecord& hit) const override;
+    /// v runs from the -y pole to the +y pole; u is 0.5 towards +x and falls towards +z.
+    RtVector UvAt(const HitRecord& hit) const override;
+    bool Inside(const RtVector& point) const override;
+    void UpdateBounds() override { SetLocalBounds(BoundingBox::Cube(m_center, m_radius)); }
+    std::unique_ptr<Prim> Clone() const override { return std::make_unique<SpherePrim>(*this); }
+
+private:
+    RtVector m_center;
+    double m_radius;
+};
+
+} // namespace vextral

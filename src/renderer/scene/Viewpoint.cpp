@@ -1,0 +1,82 @@
+#include "renderer/scene/Viewpoint.h"
+
+#include "renderer/math/Transform.h"
+
+namespace vextral {
+namespace {
+
+constexpr int kMaxSide = 1 << 16;
+constexpr int64_t kMaxPixels = 1 << 28;
+
+bool IsUsableFactor(double value)
+{
+    return value != 0 && std::isfinite(value);
+}
+
+/// The unit vector to the right of someone who looks along `direction`.
+RtVector RightOf(const RtVector& direction, const RtVector& up)
+{
+    RtVector right = up.Normalized().Cross(direction);
+    if (right.Normalize() > EPSILON)
+        return right;
+    // Looking straight up or down: x serves, or y when the view runs along x.
+    const RtVector axis = std::fabs(direction.x) > 1 - EPSILON ? RtVector{0, 1, 0} : RtVector{1, 0, 0};
+    return (axis - direction * direction.Dot(axis)).Normalized();
+}
+
+} // namespace
+
+Viewpoint::Viewpoint()
+{
+    UpdateFrame();
+    UpdateProjection();
+}
+
+bool Viewpoint::Setup(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags)
+{
+    settings = sceneSettings;
+    mode = renderMode;
+    flags = renderFlags;
+    counters = {};
+    point_random = Random();
+    UpdateFrame();
+    if (!DescribesPicture()) {
+        zbuffer = {};
+        return false;
+    }
+    UpdateProjection();
+    zbuffer.Reset(width, height);
+    return true;
+}
+
+bool Viewpoint::DescribesPicture() const
+{
+    return width > 0 && height > 0 && width <= kMaxSide && height <= kMaxSide &&
+           int64_t(width) * height <= kMaxPixels && IsUsableFactor(HalfHeight()) && IsUsableFactor(aspect);
+}
+
+void Viewpoint::UpdateFrame()
+{
+    const RtVector sight = interest == location ? RtVector{0, 0, 1} : interest - location;
+    focal_distance = sight.Length();
+    // An unchanged frame is left alone: working it out from its own result could move it by a last bit.
+    if (sight == m_frame.sight && up == m_frame.up)
+        return;
+    const RtVector direction = sight.Normalized();
+    const RtVector right = RightOf(direction, up);
+    up = direction.Cross(right).Normalized();
+    m_frame = {sight, direction, right, up};
+}
+
+void Viewpoint::UpdateProjection()
+{
+    const double sy = height * 0.5 / HalfHeight();
+    const double sx = width * sy / (height * aspect);
+    m_projection = BasisMatrix(m_frame.right, m_frame.up, m_frame.direction, location);
+    if (IsPerspective())
+        m_projection = m_projection * Transform::MakePerspective().Matrix();
+    m_projection = m_projection * Transform::MakeScale({sx, -sy, 1}).Matrix() *
+                   Transform::MakeTranslation({width * 0.5, height * 0.5, 0}).Matrix();
+}
+
+} // namespace vextral

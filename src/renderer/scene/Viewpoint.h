@@ -1,0 +1,74 @@
+#pragma once
+
+#include "renderer/math/Random.h"
+#include "renderer/math/RtMatrix.h"
+#include "renderer/scene/DepthBuffer.h"
+#include "renderer/scene/RenderSettings.h"
+#include "renderer/scene/TraceCounters.h"
+#include "renderer/support/Item.h"
+#include "renderer/vextral2.h"
+
+namespace vextral {
+
+enum class RenderMode { Outline, ZBuffer, ScanLine, RayTrace, Collect };
+
+/// A camera with the picture that it takes. What is derived from the settings follows at the next Setup.
+class Viewpoint final : public Item {
+public:
+    Viewpoint();
+    Viewpoint(const Viewpoint&) = delete;
+
+    /// Readies the view for a render. False when its settings describe no picture.
+    bool Setup(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags);
+
+    bool IsPerspective() const { return view_type == VIEW_PERSPECTIVE; }
+    /// Half the height of the image plane, which lies one unit before the eye in a perspective view.
+    double HalfHeight() const { return IsPerspective() ? std::tan(angle) : scale; }
+
+    const RtVector& Right() const { return m_frame.right; }
+    const RtVector& Direction() const { return m_frame.direction; }
+    /// From the world to pixels, before the division by w.
+    const RtMatrix& Projection() const { return m_projection; }
+
+    // Set by the caller.
+    int view_type = VIEW_PERSPECTIVE;
+    RtVector location{0, 0, -1};
+    RtVector interest;
+    RtVector up{0, 1, 0};   ///< Setup makes it a unit vector at right angles to the direction
+    double angle = kPi / 4; ///< half the vertical field
+    double aspect = 1;
+    double scale = 10;
+    double hither = 0.0001f;
+    double yon = kFarAway;
+    double aperture = 0;
+    double focal_distance = 1; ///< Setup makes it the distance to the interest
+    int blur_samples = 4;
+    int width = 256;
+    int height = 256;
+    int scanline_depth = 5;
+    float volume_resolution = 1;
+    int volume_min_steps = 3;
+    int volume_max_steps = 50;
+
+    // Of the last Setup and the render after it.
+    RenderSettings settings;
+    RenderMode mode = RenderMode::ZBuffer;
+    int flags = RENDER_SMOOTH | RENDER_PHONG;
+    DepthBuffer zbuffer;
+    TraceCounters counters;
+    Random point_random; ///< jitters area lights from one ShadePoint call to the next
+
+private:
+    struct Frame {
+        RtVector sight, direction, right, up;
+    };
+
+    void UpdateFrame();
+    void UpdateProjection();
+    bool DescribesPicture() const;
+
+    Frame m_frame;
+    RtMatrix m_projection;
+};
+
+} // namespace vextral

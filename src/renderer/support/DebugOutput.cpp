@@ -1,0 +1,31 @@
+#include "renderer/support/DebugOutput.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace vextral {
+namespace {
+
+thread_local DebugSink threadSink;
+
+} // namespace
+
+void SetDebugSink(DebugSink sink)
+{
+    threadSink = std::move(sink);
+}
+
+bool DebugOutputIsActive()
+{
+    return threadSink || std::getenv("VEXTRAL_DEBUG");
+}
+
+void DebugOutput(std::string_view text)
+{
+    if (threadSink)
+        threadSink(text);
+    else if (DebugOutputIsActive())
+        std::fwrite(text.data(), 1, text.size(), stderr);
+}
+
+} // namespace vextral

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+namespace vextral {
+
+using DebugSink = std::function<void(std::string_view)>;
+
+/// Sends the diagnostics of this thread to `sink`. Without one they go to stderr when VEXTRAL_DEBUG is set.
+void SetDebugSink(DebugSink sink);
+
+/// Whether anybody listens. Ask before formatting a text.
+bool DebugOutputIsActive();
+
+void DebugOutput(std::string_view text);
+
+} // namespace vextral

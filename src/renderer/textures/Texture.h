@@ -1,0 +1,46 @@
+#pragma once
+
+#include "renderer/math/Transform.h"
+#include "renderer/support/Item.h"
+#include "renderer/textures/ShadingPoint.h"
+#include "renderer/textures/Volume.h"
+
+#include <memory>
+
+namespace vextral {
+
+/// Tells which Surface applies at a point. It has a space of its own, and volumes that fill the objects wearing it.
+class Texture : public Item {
+public:
+    /// The surface at `point`, whose texture point is already in this texture's space; null when there is none.
+    /// A caller's texture may change the point.
+    virtual const Surface* Evaluate(ShadingPoint& point) = 0;
+
+    /// The block that the surface setters write; null when the texture has none.
+    virtual Surface* GetSurface() { return nullptr; }
+
+    /// The texture at the end of a chain of references; null when the chain is broken.
+    virtual Texture* Resolve() { return this; }
+
+    /// Whether it is known without evaluating that no light passes anywhere.
+    virtual bool IsOpaque() const = 0;
+
+    /// Whether evaluating may run code of the caller.
+    virtual bool CallsBack() const = 0;
+
+    /// Evaluate for a texture point that is given in the space around this texture.
+    const Surface* EvaluateFromOutside(ShadingPoint& point);
+
+    const Transform* GetTransform() const { return m_transform.get(); }
+    void ApplyTransform(const Transform& transform);
+    void RemoveTransform() { m_transform.reset(); }
+
+    const VolumeList& Volumes() const { return m_volumes; }
+    void AddVolume(Volume& volume) { m_volumes.Append(volume); }
+
+private:
+    std::unique_ptr<Transform> m_transform;
+    VolumeList m_volumes;
+};
+
+} // namespace vextral

@@ -1,0 +1,201 @@
+#include "renderer/trace/TreeBuilder.h"
+
+#include "renderer/support/Threads.h"
+
+#include <algorithm>
+#include <atomic>
+#include <span>
+
+namespace vextral {
+namespace {
+
+constexpr int kWidth = BoundingNode::kWidth;
+constexpr int kBins = 16;
+/// From this depth on, groups are simply halved, which bounds the depth whatever the boxes are.
+constexpr int kBalancedDepth = BoundingNode::kMaxDepth - 32;
+/// A group of at most this many leaves is the work of one thread.
+constexpr size_t kLeavesPerJob = 2048;
+
+/// Leaves that will share a node.
+struct Group {
+    std::span<TreeLeaf> leaves;
+    FloatBox box;
+
+    Group() = default;
+
+    explicit Group(std::span<TreeLeaf> members) : leaves(members)
+    {
+        for (const TreeLeaf& leaf : leaves)
+            box.Add(leaf.box);
+    }
+};
+
+/// Sorts leaves by their centres into equal slices of each axis.
+class Binning {
+public:
+    explicit Binning(std::span<const TreeLeaf> leaves) : m_count(int(std::min<size_t>(leaves.size(), kBins)))
+    {
+        FloatBox centers;
+        for (const TreeLeaf& leaf : leaves)
+            centers.Add({leaf.box.Center(), leaf.box.Center()});
+        m_start = centers.lower;
+        m_scale = float(m_count) * 0.9999f / Max(centers.upper - centers.lower, Splat(1e-30f));
+    }
+
+    int Count() const { return m_count; }
+    Float4 BinsOf(const TreeLeaf& leaf) const { return (leaf.box.Center() - m_start) * m_scale; }
+
+private:
+    int m_count;
+    Float4 m_start;
+    Float4 m_scale;
+};
+
+/// Reorders the leaves into the two parts that a ray is least likely to both enter; returns the size of the first.
+size_t SplitBySurfaceArea(std::span<TreeLeaf> leaves)
+{
+    const Binning binning(leaves);
+    FloatBox boxes[3][kBins];
+    size_t counts[3][kBins] = {};
+    for (const TreeLeaf& leaf : leaves) {
+        const Float4 bins = binning.BinsOf(leaf);
+        for (int axis = 0; axis < 3; ++axis) {
+            boxes[axis][int(bins[axis])].Add(leaf.box);
+            ++counts[axis][int(bins[axis])];
+        }
+    }
+
+    double bestCost = HUGE_VAL;
+    int bestAxis = -1, bestBin = 0;
+    for (int axis = 0; axis < 3; ++axis) {
+        float areaFrom[kBins];
+        FloatBox above, below;
+        for (int bin = binning.Count() - 1; bin > 0; --bin) {
+            above.Add(boxes[axis][bin]);
+            areaFrom[bin] = above.HalfArea();
+        }
+        size_t countBelow = 0;
+        for (int bin = 1; bin < binning.Count(); ++bin) {
+            below.Add(boxes[axis][bin - 1]);
+            countBelow += counts[axis][bin - 1];
+            if (countBelow == 0 || countBelow == leaves.size())
+                continue;
+            const double cost =
+                below.HalfArea() * double(countBelow) + areaFrom[bin] * double(leaves.size() - countBelow);
+            if (cost < bestCost) {
+                bestCost = cost;
+                bestAxis = axis;
+                bestBin = bin;
+            }
+        }
+    }
+    if (bestAxis < 0) // all centres coincide
+        return leaves.size() / 2;
+    const auto isBelow = [&](const TreeLeaf& leaf) { return int(binning.BinsOf(leaf)[bestAxis]) < bestBin; };
+    return size_t(std::partition(leaves.begin(), leaves.end(), isBelow) - leaves.begin());
+}
+
+class TreeBuilder {
+public:
+    /// Every node but a lone root has two children or more, so there are no more nodes than leaves.
+    explicit TreeBuilder(size_t leafCount) : m_nodes(std::make_unique_for_overwrite<BoundingNode[]>(leafCount)) {}
+
+    std::unique_ptr<BoundingNode[]> Build(std::span<TreeLeaf> leaves)
+    {
+        // The top of the tree grows level by level, each level on all threads, until the groups are small.
+        std::vector<Job> level{{NewNode(), Group(leaves), 1}};
+        const int threads = int(std::min<size_t>(ThreadCount(), leaves.size() / kLeavesPerJob + 1));
+        while (!level.empty()) {
+            std::vector<Job> below(level.size() * kWidth);
+            std::atomic<size_t> next = 0;
+            const auto work = [&] {
+                for (size_t i; (i = next++) < level.size();)
+                    Fill(level[i], level[i].group.leaves.size() > kLeavesPerJob ? &below[i * kWidth] : nullptr);
+            };
+            {
+                const auto workers = StartThreads(int(std::min<size_t>(threads, level.size())) - 1, work);
+                work();
+            }
+            std::erase_if(below, [](const Job& job) { return !job.node; });
+            level = std::move(below);
+        }
+        return std::move(m_nodes);
+    }
+
+private:
+    struct Job {
+        BoundingNode* node = nullptr;
+        Group group;
+        int depth = 0;
+    };
+
+    BoundingNode* NewNode() { return &m_nodes[m_used++]; }
+
+    /// Cuts a group into at most kWidth, always cutting the largest part; returns their number.
+    static int Divide(const Job& job, Group (&parts)[kWidth])
+    {
+        const std::span<TreeLeaf> all = job.group.leaves;
+        if (all.size() <= kWidth) {
+            for (size_t i = 0; i < all.size(); ++i)
+                parts[i] = Group(all.subspan(i, 1));
+            return int(all.size());
+        }
+        parts[0] = job.group;
+        for (int count = 1; count < kWidth; ++count) {
+            Group& largest = *std::ranges::max_element(parts, parts + count, {}, [](const Group& part) {
+                return part.leaves.size() > 1 ? part.box.HalfArea() : -1;
+            });
+            const std::span<TreeLeaf> leaves = largest.leaves;
+            const size_t cut = job.depth < kBalancedDepth ? SplitBySurfaceArea(leaves) : leaves.size() / 2;
+            largest = Group(leaves.first(cut));
+            parts[count] = Group(leaves.subspan(cut));
+        }
+        return kWidth;
+    }
+
+    /// Fills one node. The nodes below it are left as jobs in `deferred`, or filled at once when that is null.
+    void Fill(const Job& job, Job* deferred)
+    {
+        Group parts[kWidth];
+        const int count = Divide(job, parts);
+        Job below[kWidth];
+        for (int i = 0; i < kWidth; ++i) {
+            for (int axis = 0; axis < 3; ++axis) {
+                job.node->planes[2 * axis][i] = parts[i].box.lower[axis];
+                job.node->planes[2 * axis + 1][i] = parts[i].box.upper[axis];
+            }
+            if (i < count && parts[i].leaves.size() > 1)
+                below[i] = {NewNode(), parts[i], job.depth + 1};
+            job.node->children[i] =
+                parts[i].leaves.size() == 1 ? NodeChild(parts[i].leaves[0].prim) : NodeChild(below[i].node);
+        }
+        for (int i = 0; i < kWidth; ++i) {
+            if (deferred)
+                deferred[i] = below[i];
+            else if (below[i].node)
+                Fill(below[i], nullptr);
+        }
+    }
+
+    std::unique_ptr<BoundingNode[]> m_nodes;
+    std::atomic<size_t> m_used = 0;
+};
+
+} // namespace
+
+FloatBox FloatBox::Around(const BoundingBox& box)
+{
+    FloatBox result{Splat(0), Splat(0)};
+    for (int axis = 0; axis < 3; ++axis) {
+        result.lower[axis] = std::nextafter(float(box.corner[axis]), -HUGE_VALF);
+        result.upper[axis] = std::nextafter(float(box.Upper()[axis]), HUGE_VALF);
+    }
+    return result;
+}
+
+std::unique_ptr<BoundingNode[]> BuildBoundingTree(std::vector<TreeLeaf> leaves)
+{
+    return leaves.empty() ? nullptr : TreeBuilder(leaves.size()).Build(leaves);
+}
+
+} // namespace vextral

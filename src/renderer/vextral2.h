@@ -1,0 +1,588 @@
+/* Vextral2: a ray tracer for C programs. Link with -lVextral2.
+ *
+ * - Everything is made in a scene and freed with it. The scene comes first in a call, the thing acted on second.
+ * - Use a scene from one thread at a time. The library traces on all cores, but every callback runs on the calling
+ *   thread, inside the call that renders. A callback must not change the scene or the view.
+ * - There are no error codes. A function that creates returns null; a setter ignores a bad value, a null handle and a
+ *   handle of the wrong kind; a getter then gives 0. A handle is dead once its object is deleted.
+ * - Angles are in degrees, colours from 0 to 1. Points are row vectors: a matrix has its translation in the last row.
+ *   With the default view, x runs to the right, y up and z into the picture.
+ */
+#ifndef VEXTRAL2_H
+#define VEXTRAL2_H
+
+#ifdef __cplusplus
+extern "C" {
+#endif
+
+#if defined(__GNUC__)
+#pragma GCC visibility push(default)
+#endif
+
+/** A scene, view, shape, light, texture, image map, volume or transform. */
+typedef void* VxHandle;
+
+/** The flags of a render. */
+enum {
+    RENDER_DEPTH_ONLY = 0x1, /**< polygons only */
+    RENDER_SMOOTH = 0x2,     /**< polygons only */
+    RENDER_TWO_SIDED = 0x4,  /**< a light behind a surface reaches it too */
+    RENDER_CULL = 0x8,       /**< polygons only */
+    RENDER_BACK_LIT = 0x10,  /**< a surface seen from behind is lit too */
+    RENDER_PHONG = 0x20,     /**< polygons only */
+    RENDER_SHADOWS = 0x40,
+    RENDER_REFLECT = 0x80,
+    RENDER_REFRACT = 0x100, /**< light and shadows pass through glass; without it transmission lowers the alpha */
+    RENDER_VOLUMES = 0x200,
+    RENDER_POLY_CSG = 0x400 /**< polygons only */
+};
+
+enum { VIEW_PERSPECTIVE = 0, VIEW_PARALLEL = 1 };
+enum { DEVICE_CALLBACKS = 0, DEVICE_OPENGL = 1 };
+enum { PIXEL_BACKGROUND = 1, PIXEL_HIT = 127 };
+
+/** What an image map is laid over: the surface's (u, v), or x and z in the object's space or in the world. */
+enum { MAPPING_UV = 0, MAPPING_LOCAL_XZ = 1, MAPPING_WORLD_XZ = 2 };
+enum { INTERPOLATION_NEAREST = 0, INTERPOLATION_BILINEAR = 1 };
+
+/** Which of a Surface's further colours are in use. */
+enum {
+    SURFACE_AMBIENT_COLOR = 0x1,
+    SURFACE_EMISSIVE_COLOR = 0x2,
+    SURFACE_DIFFUSE_COLOR = 0x4,
+    SURFACE_SPECULAR_COLOR = 0x8,
+    SURFACE_REFLECTION_COLOR = 0x10,
+    SURFACE_TRANSMISSION_COLOR = 0x20
+};
+
+/** One pixel. Where nothing was hit, the distance is 1,000,000 and the fields of the hit are 0. */
+typedef struct {
+    float rgba[4]; /**< linear, and not clamped to 1 */
+    float distance;
+    float local[3];  /**< the hit in the object's space */
+    float normal[3]; /**< in the world, of unit length */
+    float uv[2];
+    float spare;
+    int kind; /**< PIXEL_HIT or PIXEL_BACKGROUND */
+    VxHandle prim;
+    VxHandle texture;
+} PixelRecord;
+
+/** How a surface answers to light. Ambient, emissive and diffuse light take `color`, highlights, reflections and
+ *  transmitted rays white, unless `color_flags` names their own colour. */
+typedef struct {
+    float color[4];
+    float ambient_color[4], ambient;
+    float emissive_color[4], emissive;
+    float diffuse_color[4], diffuse;
+    float specular_color[4], specular, phong, blinn_specular, blinn;
+    float reflection_color[4], reflection;
+    float transmission_color[4], transmission, ior;
+    int color_flags;
+} Surface;
+
+/** The point that a texture or volume function is asked about. */
+typedef struct {
+    double texture_point[3]; /**< the world point in the texture's space */
+    double normal[3];
+    double uv[3];
+    double world_point[3];
+    double ray[3]; /**< the direction of the arriving ray */
+    double local_point[3];
+    double depth;  /**< 0 for an eye ray, one more for each reflection or refraction */
+    double weight; /**< the ray's share in its pixel */
+} TextureRecord;
+
+/** Asked after each row. Nonzero stops the render. */
+typedef int (*AbortCallback)(void* user);
+/** Row 0 is the top. The record lives as long as the call. Nonzero stops the render. */
+typedef int (*PixelCallback)(int x, int y, const PixelRecord* pixel, void* user);
+/** Writes the surface at a point, which keeps its values from call to call. It may also change the record's normal,
+ *  uv, world point and ray. The result is not used. */
+typedef int (*TextureCallback)(TextureRecord* record, Surface* surface, void* user);
+/** Writes the density at a point, and the colours that the medium gives off, scatters and absorbs for each unit of
+ *  length and density. All start as 0. The result is not used. */
+typedef int (*VolumeCallback)(TextureRecord* record, float density[4], float ambient[4], float scatter[4],
+                              float absorb[4], void* user);
+/** Called once, when the texture or volume is deleted. */
+typedef void (*ReleaseCallback)(void* user);
+typedef int (*SegmentCallback)(int x0, int y0, int x1, int y1, const float* rgb, void* user);
+/** `data` holds n points, n texture points, n normals and n times (u, v, 0). */
+typedef int (*TesselationCallback)(int n, const double* data, VxHandle prim, void* user);
+
+/* ---- Scenes ---- */
+
+VxHandle NewScene(void);
+void FreeScene(VxHandle scene);
+/** Writes four zeros. */
+void MemoryStatus(VxHandle scene, int* a, int* b, int* c, int* d);
+
+/** Black at first. */
+void SetAmbientLight(VxHandle scene, double r, double g, double b);
+void SetBackgroundColor(VxHandle scene, double r, double g, double b);
+void GetBackgroundColor(VxHandle scene, double* r, double* g, double* b);
+/** The colour of lines, white at first. */
+void SetForegroundColor(VxHandle scene, double r, double g, double b);
+void GetForegroundColor(VxHandle scene, double* r, double* g, double* b);
+/** With a total above 0, f = exp(-exponent * distance) of a colour is left, and total * (1 - f) of the background
+ *  is added. The tracers do not use the start. */
+void SetFogTotal(VxHandle scene, double total);
+void SetFogExponent(VxHandle scene, double exponent);
+void SetFogStart(VxHandle scene, double start);
+/** The nearest distance at which a ray may hit, 0.0001 at first. */
+void SetRayEpsilon(VxHandle scene, double epsilon);
+void GetRayEpsilon(VxHandle scene, double* epsilon);
+/** The most surfaces that a ray and its reflections meet: 5 at first, and no more than 256 in effect. */
+void SetMaxTracingDepth(VxHandle scene, int depth);
+/** A ray with no more than this share in its pixel is not traced; 0.001 at first. */
+void SetMinTracingWeight(VxHandle scene, double weight);
+/** 0 to 5: AATracer quarters a pixel up to depth - 1 times; 2 at first. */
+void SetAliasDepth(VxHandle scene, int depth);
+/** It does so where corners differ by more than this, summed over red, green and blue; 0.01 at first. */
+void SetAliasThreshold(VxHandle scene, double threshold);
+
+/* ---- Named values, for the caller's own use. Each name holds a stack; an absent name reads as 0. ---- */
+
+/** 0, and no change, when the name exists. */
+int SetNameValue(VxHandle scene, const char* name, int value);
+int PushNameValue(VxHandle scene, const char* name, int value);
+/** Returns the value removed. The name goes with its last value. */
+int PopNameValue(VxHandle scene, const char* name);
+int GetNameValue(VxHandle scene, const char* name);
+/** Nonzero when the name was there. */
+int DeleteNameValue(VxHandle scene, const char* name);
+int DeleteAllNameValues(VxHandle scene);
+
+/* ---- Views ---- */
+
+/** Looks from (0, 0, -1) at the origin: 90 degrees, 256 x 256 pixels. */
+VxHandle CreateView(VxHandle scene);
+/** The newest view. */
+VxHandle GetActiveView(VxHandle scene);
+void DeleteAllViews(VxHandle scene);
+void SetViewLocation(VxHandle scene, VxHandle view, double x, double y, double z);
+void SetViewInterest(VxHandle scene, VxHandle view, double x, double y, double z);
+/** Each render replaces it by the picture's true up direction: set it again when the view moves on. */
+void SetViewUp(VxHandle scene, VxHandle view, double x, double y, double z);
+/** The full vertical field, below 180. */
+void SetViewAngle(VxHandle scene, VxHandle view, double degrees);
+/** Half the height of a parallel view, 10 at first. */
+void SetViewScale(VxHandle scene, VxHandle view, double scale);
+/** VIEW_PERSPECTIVE; any other value is parallel. */
+void SetViewType(VxHandle scene, VxHandle view, int type);
+/** Sides of 1 to 65,536 and at most 2^28 pixels give a picture. */
+void SetViewResolution(VxHandle scene, VxHandle view, int width, int height);
+/** The picture's width over its height. It is 1 at first and does not follow the resolution. */
+void SetViewAspect(VxHandle scene, VxHandle view, double aspect);
+/** The tracers use neither of these two. */
+void SetViewHither(VxHandle scene, VxHandle view, double distance);
+void SetViewYon(VxHandle scene, VxHandle view, double distance);
+/** Each render replaces it by the distance to the interest: the picture is sharp there. */
+void SetViewFocalDistance(VxHandle scene, VxHandle view, double distance);
+/** Above 0: half the side of the lens, for depth of field. */
+void SetViewAperture(VxHandle scene, VxHandle view, double aperture);
+/** A pixel takes count + 1 rays through the lens; 4 at first. */
+void SetViewBlurSamples(VxHandle scene, VxHandle view, int count);
+void SetViewScanlineDepth(VxHandle scene, VxHandle view, int depth);
+/** A ray crosses a volume in at least `min` steps and ignores what lies beyond `max` of them; 3 and 50 at first. */
+void SetViewVolumeSteps(VxHandle scene, VxHandle view, int min, int max);
+/** The longest such step, 1 at first. */
+void SetViewVolumeResolution(VxHandle scene, VxHandle view, double step);
+void GetViewLocation(VxHandle scene, VxHandle view, double* x, double* y, double* z);
+void GetViewInterest(VxHandle scene, VxHandle view, double* x, double* y, double* z);
+void GetViewUp(VxHandle scene, VxHandle view, double* x, double* y, double* z);
+/** Half the field, in radians. */
+void GetViewAngle(VxHandle scene, VxHandle view, double* half_radians);
+void GetViewScale(VxHandle scene, VxHandle view, double* scale);
+int GetViewType(VxHandle scene, VxHandle view, int* type);
+void GetViewResolution(VxHandle scene, VxHandle view, int* width, int* height);
+
+/* ---- Shapes. A new one gets the default texture and the global transform. ---- */
+
+VxHandle CreateSphere(VxHandle scene, double x, double y, double z, double radius);
+void SetSphereRadius(VxHandle scene, VxHandle sphere, double radius);
+void GetSphereRadius(VxHandle scene, VxHandle sphere, double* radius);
+/** The lower corner first; otherwise the box is empty. */
+VxHandle CreateBox(VxHandle scene, double x0, double y0, double z0, double x1, double y1, double z1);
+/** Lit on the side that the normal points to. With an inner radius it is a ring. */
+VxHandle CreateDisc(VxHandle scene, double x, double y, double z, double nx, double ny, double nz, double inner,
+                    double outer);
+void SetDiscRadii(VxHandle scene, VxHandle disc, double inner, double outer);
+
+/* ---- Any shape or light ---- */
+
+/** The copy shares the texture and is placed like a new object. */
+VxHandle CreateClone(VxHandle scene, VxHandle prim);
+void DeletePrim(VxHandle scene, VxHandle prim);
+/** Deletes the lights too. */
+void DeleteAllPrims(VxHandle scene);
+/** These four act after what was done before. They move the texture along, also for other shapes that share it. */
+void TranslatePrim(VxHandle scene, VxHandle prim, double x, double y, double z);
+void RotatePrim(VxHandle scene, VxHandle prim, double x, double y, double z);
+void ScalePrim(VxHandle scene, VxHandle prim, double x, double y, double z);
+void TransformPrim(VxHandle scene, VxHandle prim, VxHandle transform);
+/** Removes the texture's transform too. */
+void RemovePrimTransform(VxHandle scene, VxHandle prim);
+/** Gives `to` the transform of `from`. */
+void AlignTransforms(VxHandle scene, VxHandle from, VxHandle to);
+void UpdatePrim(VxHandle scene, VxHandle prim);
+/** Writes lowest and highest x, then y, then z. */
+void GetPrimBounds(VxHandle scene, VxHandle prim, double* xxyyzz6);
+/** Where the transform puts the origin. */
+void GetPrimLocation(VxHandle scene, VxHandle prim, double* xyz3);
+/** Without a texture a shape is not lit: it shows its image or its plain colour. */
+void SetPrimTexture(VxHandle scene, VxHandle prim, VxHandle texture);
+VxHandle GetPrimTexture(VxHandle scene, VxHandle prim);
+void SetPrimColor(VxHandle scene, VxHandle prim, double r, double g, double b);
+/** The steps of the polygon grid. */
+void SetPrimUV(VxHandle scene, VxHandle prim, int u, int v);
+/** Image maps take the place of the texture's colour; outside all of them it is white. Set replaces them all, also by
+ *  null. The one added last is what Get returns, and its mapping holds for all. */
+void SetPrimImage(VxHandle scene, VxHandle prim, VxHandle map);
+void AddPrimImage(VxHandle scene, VxHandle prim, VxHandle map);
+VxHandle GetPrimImage(VxHandle scene, VxHandle prim);
+/** Exchanges inside and outside. */
+void InvertPrim(VxHandle scene, VxHandle prim);
+void ShowPrim(VxHandle scene, VxHandle prim);
+void HidePrim(VxHandle scene, VxHandle prim);
+void PrimCastsShadows(VxHandle scene, VxHandle prim, int on);
+void PrimTakesShadows(VxHandle scene, VxHandle prim, int on);
+
+/* ---- Lights. A new one is white, lies at the origin and gets the global transform. ---- */
+
+VxHandle CreateLight(VxHandle scene);
+VxHandle CreateDirectionalLight(VxHandle scene);
+VxHandle CreateSpotLight(VxHandle scene);
+/** A square that reaches from its location one unit along x and z; scale and turn it like a shape. */
+VxHandle CreateAreaLight(VxHandle scene);
+void SetLightLocation(VxHandle scene, VxHandle light, double x, double y, double z);
+/** The direction towards the light; +y at first. */
+void SetDirectionalLight(VxHandle scene, VxHandle light, double x, double y, double z);
+/** Aims at the target. The light falls with the cosine to the power of `exponent`, and fades out between the two
+ *  angles, which count from the axis. */
+void SetSpotLightCoeffs(VxHandle scene, VxHandle light, double tx, double ty, double tz, double exponent, double inner,
+                        double outer);
+/** Samples the corners of u x v cells, and quarters a cell up to `depth` times where they differ. */
+void SetAreaLight(VxHandle scene, VxHandle light, int u, int v, int depth, double jitter);
+void SetLightColor(VxHandle scene, VxHandle light, double r, double g, double b);
+/** At distance d the light is divided by quadratic * d * d + linear * d + constant; 0, 0, 1 at first. */
+void SetLightCoeffs(VxHandle scene, VxHandle light, double quadratic, double linear, double constant);
+void ShowLight(VxHandle scene, VxHandle light);
+void HideLight(VxHandle scene, VxHandle light);
+void SetLightShadowing(VxHandle scene, VxHandle light, int on);
+/** Whether volumes scatter this light; on at first. */
+void SetLightVolumetric(VxHandle scene, VxHandle light, int on);
+/** Whether volumes dim it along shadow rays; off at first. */
+void SetLightAttenuated(VxHandle scene, VxHandle light, int on);
+void ScaleAllLights(VxHandle scene, double r, double g, double b);
+
+/* ---- Textures ---- */
+
+/** Emissive 0.1, diffuse 0.9. */
+VxHandle CreateMatteTexture(VxHandle scene, double r, double g, double b);
+/** Emissive 0.1, diffuse 0.6, specular 0.6. */
+VxHandle CreateShinyTexture(VxHandle scene, double r, double g, double b);
+/** Unit squares in x and z; the one from the origin to (1, 1) has the second texture. */
+VxHandle CreateCheckerTexture(VxHandle scene, VxHandle first, VxHandle second);
+/** A scene that holds one is traced on the calling thread alone. */
+VxHandle CreateUserTexture(VxHandle scene, TextureCallback evaluate, ReleaseCallback release, void* user);
+void* GetUserTextureData(VxHandle scene, VxHandle texture);
+/** The same texture with a further transform of its own. */
+VxHandle CreateTextureReference(VxHandle scene, VxHandle texture);
+/** The end of a chain of references. */
+VxHandle GetReferencedTexture(VxHandle scene, VxHandle texture);
+/** Shapes that wore it show their plain colour. */
+void DeleteTexture(VxHandle scene, VxHandle texture);
+void DeleteAllTextures(VxHandle scene);
+/** For the shapes created from now on. Returns the texture. */
+VxHandle SetDefaultTexture(VxHandle scene, VxHandle texture);
+void RemoveTextureTransform(VxHandle scene, VxHandle texture);
+void TranslateTexture(VxHandle scene, VxHandle texture, double x, double y, double z);
+void RotateTexture(VxHandle scene, VxHandle texture, double x, double y, double z);
+void ScaleTexture(VxHandle scene, VxHandle texture, double x, double y, double z);
+/** Each of these writes one field of the texture's Surface; through a reference, of its target's. */
+void SetTextureAmbient(VxHandle scene, VxHandle texture, double value);
+void SetTextureAmbientColor(VxHandle scene, VxHandle texture, double r, double g, double b);
+void SetTextureEmissive(VxHandle scene, VxHandle texture, double value);
+void SetTextureEmissiveColor(VxHandle scene, VxHandle texture, double r, double g, double b);
+void SetTextureDiffuse(VxHandle scene, VxHandle texture, double value);
+void SetTextureDiffuseColor(VxHandle scene, VxHandle texture, double r, double g, double b);
+void SetTextureSpecular(VxHandle scene, VxHandle texture, double value);
+void SetTextureSpecularColor(VxHandle scene, VxHandle texture, double r, double g, double b);
+void SetTexturePhongCoeff(VxHandle scene, VxHandle texture, double value);
+void SetTextureBlinnSpecular(VxHandle scene, VxHandle texture, double value);
+void SetTextureBlinnCoeff(VxHandle scene, VxHandle texture, double value);
+void SetTextureReflection(VxHandle scene, VxHandle texture, double value);
+void SetTextureReflectionColor(VxHandle scene, VxHandle texture, double r, double g, double b);
+void SetTextureTransmission(VxHandle scene, VxHandle texture, double value);
+void SetTextureTransmissionColor(VxHandle scene, VxHandle texture, double r, double g, double b);
+void SetTextureIOR(VxHandle scene, VxHandle texture, double value);
+/** The surface at the record's texture point. Where the texture has none, `out` is not written. */
+void EvaluateTexture(VxHandle scene, VxHandle texture, TextureRecord* record, Surface* out);
+
+/* ---- Image maps. Rows are stored from the bottom up, each padded to a multiple of four bytes; v = 0 is the top. ----
+ */
+
+/** With cleared RGBA pixels of its own. */
+VxHandle CreateInternalImageMap(VxHandle scene, int width, int height);
+/** Over the caller's RGBA pixels, which must outlive the map. */
+VxHandle CreateImageMap(VxHandle scene, int width, int height, void* pixels);
+/** The same for 3 or 4 bytes a pixel. Where the maps of a shape overlap, the highest priority wins. */
+VxHandle CreateImageMap2(VxHandle scene, int width, int height, int bytes_per_pixel, void* pixels, double u0, double u1,
+                         double v0, double v1, float priority, int mapping, int interpolation);
+void SetImageMapInterpolation(VxHandle scene, VxHandle map, int interpolation);
+/** The rectangle that the map covers; 0 to 1 both ways at first. */
+void SetImageMapExtents(VxHandle scene, VxHandle map, double u0, double u1, double v0, double v1);
+/** Row 0 is the top; the values are bytes. */
+void SetImageMapPixel(VxHandle scene, VxHandle map, int column, int row, int r, int g, int b, int a);
+void* GetImageMapBits(VxHandle scene, VxHandle map);
+void DeleteImageMap(VxHandle scene, VxHandle map);
+
+/* ---- Volumes. They show with RENDER_VOLUMES, which then traces on the calling thread alone. ---- */
+
+VxHandle CreateVolume(VxHandle scene, VolumeCallback evaluate, ReleaseCallback release, void* user);
+/** Fills the space outside all objects. */
+void AddGlobalVolume(VxHandle scene, VxHandle volume);
+/** Fills the objects that wear the texture. Rays get in with RENDER_REFRACT, a transmission and an index of 1. */
+void AddTextureVolume(VxHandle scene, VxHandle texture, VxHandle volume);
+/** The longest step through this volume. */
+void SetVolumeStepResolution(VxHandle scene, VxHandle volume, double step);
+/** Whether it glows, scatters light and dims; all on at first. */
+void SetVolumeAmbientFlag(VxHandle scene, VxHandle volume, int on);
+void SetVolumeDiffuseFlag(VxHandle scene, VxHandle volume, int on);
+void SetVolumeOpacityFlag(VxHandle scene, VxHandle volume, int on);
+void DeleteAllVolumes(VxHandle scene);
+
+/* ---- Tools for textures and volumes. They need no scene and are safe from any thread. ---- */
+
+/** Turbulence, about 0 to 1. Each octave multiplies the point by `scale` and its share by `weight`. */
+void fnoise(const double* p3, double scale, double weight, int octaves, double* out);
+/** A unit vector made of three noise sums. */
+void dnoise(const double* p3, double* out3, double scale, double weight, int octaves);
+/** Bends t, from 0 to 1, so that 0.5 becomes b. */
+void bias(double b, double t, double* out);
+/** Bends the halves of 0 to 1 apart or together; g = 0.5 changes nothing. */
+void gain(double g, double t, double* out);
+/** Rises from 0 to 1 between two integers. */
+void ramp(double t, double* out);
+/** 0 at the integers, 1 half-way between them. */
+void sawtooth(double t, double* out);
+/** Shades rows of heights as a relief lit from the unit direction (lx, ly, lz); a greater depth makes it steeper.
+ *  The border of `dst` is not written. Do not rely on the result. */
+void* emboss(int width, int height, unsigned char** src, int depth, double lx, double ly, double lz,
+             unsigned char** dst);
+void* emboss16(int width, int height, unsigned short** src, int depth, double lx, double ly, double lz,
+               unsigned char** dst);
+
+/* ---- Transforms ---- */
+
+VxHandle CreateTransform(VxHandle scene);
+VxHandle CreateTransform1(VxHandle scene, double m00, double m01, double m02, double m03, double m10, double m11,
+                          double m12, double m13, double m20, double m21, double m22, double m23, double m30,
+                          double m31, double m32, double m33);
+VxHandle CreateTransform2(VxHandle scene, const double* m16);
+void DeleteTransform(VxHandle scene, VxHandle transform);
+void CopyTransform(VxHandle scene, VxHandle to, VxHandle from);
+/** `first` becomes first followed by second. */
+void ComposeTransforms(VxHandle scene, VxHandle first, VxHandle second);
+/** These three act before what the transform already does. Rotations go about x, then y, then z. */
+void TranslateTransform(VxHandle scene, VxHandle transform, double x, double y, double z);
+void RotateTransform(VxHandle scene, VxHandle transform, double x, double y, double z);
+void ScaleTransform(VxHandle scene, VxHandle transform, double x, double y, double z);
+void InvertTransform(VxHandle scene, VxHandle transform);
+
+/** The global transform is the top of a stack that starts empty; new shapes, lights and volumes get it.
+ *  Push adds a copy of the top, or the identity, and returns the number of entries. */
+int PushTransform(VxHandle scene);
+void PopTransform(VxHandle scene);
+/** The top, until it is popped; null on an empty stack, where the Global functions do nothing. */
+VxHandle CurrentTransform(VxHandle scene);
+void GlobalIdentity(VxHandle scene);
+/** These five act before what the top already does. */
+void GlobalTranslate(VxHandle scene, double x, double y, double z);
+void GlobalRotate(VxHandle scene, double x, double y, double z);
+void GlobalScale(VxHandle scene, double x, double y, double z);
+void GlobalShear(VxHandle scene, double xy, double xz, double yx, double yz, double zx, double zy);
+/** `transform` itself becomes equal to the new top. */
+void GlobalTransform(VxHandle scene, VxHandle transform);
+
+/* ---- Rendering ---- */
+
+/** One ray through the top left corner of each pixel; the pixels arrive in reading order. Either callback may be null.
+ */
+void Tracer(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
+            PixelCallback pixel_callback, void* user);
+/** Anti-aliased. Each pixel arrives twice: as a preview with its hit, and a row later with nothing but its final
+ * colour. */
+void AATracer(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
+              PixelCallback pixel_callback, void* user);
+/** Readies the view and the scene for ShadePoint. 0 when the view describes no picture. */
+int SetupTracer(VxHandle scene, VxHandle view, int flags);
+/** Lights a point with the given surface, as if a ray had found it. */
+void ShadePoint(VxHandle scene, VxHandle view, int flags, TextureRecord* record, Surface* surface, float* rgba4);
+/** Readies the view for DrawPoint and DrawFatPoint, with an empty depth buffer. 0 for DEVICE_OPENGL and when the view
+ *  describes no picture. */
+int RenderSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
+                PixelCallback pixel_callback, void* user);
+/** Frees what a set-up built. */
+int RenderCleanup(VxHandle scene, VxHandle view);
+/** The work of the view's last render. `rays` counts an eye ray twice; `boxes`, `pops`, `tests` and `hits` tell of the
+ *  search for the nearest shape. */
+void GetTraceStatistics(VxHandle scene, VxHandle view, int* rays, int* eye, int* shadow, int* reflected,
+                        int* transmitted, int* boxes, int* pops, int* tests, int* hits, int* volume);
+
+/** The distances of the last render, row by row; null before the first. Valid until the view is set up again. */
+float** GetZBuffer(VxHandle scene, VxHandle view);
+/** Copies width x height values into the depth buffer of a view that was set up at its present resolution. */
+void SetZBuffer(VxHandle scene, VxHandle view, const float* depths);
+/** 1,000,000 where nothing was hit, and outside the picture. */
+float GetZBufferEntry(VxHandle scene, VxHandle view, int column, int row);
+/** Reports the pixel of a point, unless the depth buffer hides it. */
+void DrawPoint(VxHandle scene, VxHandle view, int device, PixelCallback pixel_callback, double x, double y, double z,
+               const float* rgba4, void* user);
+/** The same for a smooth dot up to size 8: alpha tells how much of each pixel it covers. */
+void DrawFatPoint(VxHandle scene, VxHandle view, int unused, PixelCallback pixel_callback, double x, double y, double z,
+                  double size, const float* rgba4, void* user);
+
+/* ---- Not in this version. These functions are exported, but they return null or 0, write 0 and do nothing else. ----
+ *
+ * Points are consecutive doubles, faces int triples. An array marked "own" is taken over when the call succeeds: it
+ * must come from malloc. One marked "kept" stays the caller's and must outlive the shape.
+ */
+
+/* Further shapes, splines and CSG */
+VxHandle CreateCone(VxHandle scene, double bx, double by, double bz, double br, double ax, double ay, double az,
+                    double ar);
+VxHandle CreateCylinder(VxHandle scene, double bx, double by, double bz, double ax, double ay, double az, double r);
+VxHandle CreateTorus(VxHandle scene, double x, double y, double z, double ax, double ay, double az, double major,
+                     double minor);
+VxHandle CreateSuperQ(VxHandle scene, double first, double second);
+VxHandle CreateBilinear(VxHandle scene, const double* corners12);
+VxHandle CreatePolygon(VxHandle scene, int n, const double* points3);
+VxHandle CreateTri(VxHandle scene, const double* vertices9, const double* normals9 /* or null */);
+VxHandle CreateBlob(VxHandle scene);
+VxHandle AddBlobSphereComponent(VxHandle scene, VxHandle blob, double x, double y, double z, double radius,
+                                double strength);
+int AddBlobCylinderComponent(VxHandle scene, VxHandle blob, double ax, double ay, double az, double bx, double by,
+                             double bz, double radius, double strength);
+VxHandle CreateHeightField(VxHandle scene, int width, int length);
+VxHandle CreateHeight8(VxHandle scene, int width, int length, unsigned char** rows /* kept */);
+VxHandle CreateHeight16(VxHandle scene, int width, int length, unsigned short** rows /* kept */);
+VxHandle CreateHeight(VxHandle scene, int width, int length, float** rows /* copied */);
+VxHandle CreateSphericalHeightField(VxHandle scene, int width, int length, double base, double scale);
+VxHandle CreateSphericalHeight8(VxHandle scene, int width, int length, double base, double scale, unsigned char** rows);
+VxHandle CreateSphericalHeight16(VxHandle scene, int width, int length, double base, double scale,
+                                 unsigned short** rows);
+VxHandle CreateSphericalHeight(VxHandle scene, int width, int length, double base, double scale, float** rows);
+VxHandle CreateGlyph(VxHandle scene);
+VxHandle CreateSweep(VxHandle scene, int kind, int n, const double* points3);
+VxHandle AddContour(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
+void ModifySweepVertices(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
+VxHandle CreateLathe(VxHandle scene, int kind, int n, const double* points3);
+void ModifyLatheVertices(VxHandle scene, VxHandle lathe, int kind, int n, const double* points3);
+VxHandle CreateLoopSurface(VxHandle scene, int nv, const double* vertices, int nf, const int* faces3);
+VxHandle CreateSplineMesh(VxHandle scene, int type, int nv, const double* vertices, int np, const int* patches16);
+void ModifySplineMeshVertices(VxHandle scene, VxHandle mesh, const double* vertices);
+VxHandle CreateTriBag(VxHandle scene, int nv, double* vertices, double* normals, int nf, int* faces,
+                      int copy /* 0: own */);
+VxHandle CreateTriBagF(VxHandle scene, int nv, const float* vertices, const float* normals, int nf,
+                       int* faces /* own */);
+VxHandle CreateTriBag2(VxHandle scene, int nv, double* vertices, double* normals, double* uvs, int nf, int* faces,
+                       int copy);
+VxHandle CreateTriBag2F(VxHandle scene, int nv, const float* vertices, const float* normals, const float* uvs, int nf,
+                        int* faces, int copy);
+VxHandle CreateTriBag3(VxHandle scene, int nv, double* vertices, int nn, double* normals, int nt, double* uvs, int nf,
+                       int* vertex_faces, int* normal_faces, int* uv_faces, int copy);
+VxHandle ModifyTriBag(VxHandle scene, VxHandle bag, int nv, double* vertices, double* normals, double* uvs, int nf,
+                      int* faces);
+VxHandle CreateNURB(VxHandle scene, int u_order, int u_count, int v_order, int v_count, const double* u_knots,
+                    const double* v_knots, const double* points4);
+VxHandle CreateNURB2(VxHandle scene, int u_order, int u_count, int v_order, int v_count, const double* u_knots,
+                     const double* v_knots, const double* points3);
+void ModifyNURB2Vertices(VxHandle scene, VxHandle surface, const double* points3);
+void AddTrimCurve(VxHandle scene, VxHandle surface, int n, const double* points3);
+void AddNURBTrimCurve(VxHandle scene, VxHandle surface, VxHandle spline);
+VxHandle CreateSpline(VxHandle scene, int kind, int n, const double* points4);
+VxHandle CreateNURBSpline(VxHandle scene, int order, int n, const double* knots, const double* points4);
+VxHandle CreateNURBSpline2(VxHandle scene, int order, int n, const double* knots, const double* points3);
+VxHandle CreateCSG(VxHandle scene, int operation, VxHandle first, VxHandle second);
+VxHandle CreateCSGPrim(VxHandle scene, VxHandle operand);
+
+/* Their parameters */
+void SetConeEndcaps(VxHandle scene, VxHandle prim, int flags);
+int GetConeEndcaps(VxHandle scene, VxHandle prim, int* flags);
+void SetConeRadii(VxHandle scene, VxHandle prim, double base, double apex);
+void SetTorusRadii(VxHandle scene, VxHandle prim, double major, double minor);
+void SetTorusSolver(VxHandle scene, VxHandle prim, int solver);
+void SetSuperQPowers(VxHandle scene, VxHandle prim, double first, double second);
+void GetSuperQPowers(VxHandle scene, VxHandle prim, double* first, double* second);
+void SetBlobThreshold(VxHandle scene, VxHandle prim, double t);
+void SetBlobSolver(VxHandle scene, VxHandle prim, int solver);
+void SetGlyphExtrusion(VxHandle scene, VxHandle prim, double bottom, double top);
+VxHandle SetGlyphConeFlag(VxHandle scene, VxHandle prim, int on);
+VxHandle SmoothTriBag(VxHandle scene, VxHandle prim, double degrees);
+void SmoothHeightField(VxHandle scene, VxHandle prim);
+void UnsmoothHeightField(VxHandle scene, VxHandle prim);
+void SetHeightBounds(VxHandle scene, VxHandle prim, float** min_rows, float** max_rows);
+void SetSphericalHeightBounds(VxHandle scene, VxHandle prim, double lat0, double lat1, double lon0, double lon1);
+void SetHeightFieldPoint(VxHandle scene, VxHandle prim, int column, int row, float value);
+void GetHeightFieldPoint(VxHandle scene, VxHandle prim, int column, int row, float* value);
+void SetHeightFieldLine(VxHandle scene, VxHandle prim, int unused, int row, const float* samples);
+void* GetHeightFieldLine(VxHandle scene, VxHandle prim, int row, void** samples);
+void SetHeightFieldData(VxHandle scene, VxHandle prim, int unused1, int unused2, float** rows);
+void* GetHeightFieldData(VxHandle scene, VxHandle prim, void** rows);
+int GetHeightFieldWidth(VxHandle scene, VxHandle prim, int* n);
+int GetHeightFieldLength(VxHandle scene, VxHandle prim, int* n);
+int GetHeightFieldBitDepth(VxHandle scene, VxHandle prim, int* bits);
+void SetHeightFieldChunksize(VxHandle scene, VxHandle prim, int n);
+void SetHeightFieldThresholds(VxHandle scene, VxHandle prim, double a, double b);
+void SetHeightFieldThresholds2(VxHandle scene, VxHandle prim, double a, double b);
+void SetNURBHint(VxHandle scene, VxHandle prim, int bits);
+void SetNURBTesselationAngle(VxHandle scene, VxHandle prim, double degrees);
+void SetNURBMinTesselationDist(VxHandle scene, VxHandle prim, double d);
+void SetNURBTesselationTris(VxHandle scene, VxHandle prim, int n);
+void SetNURBTesselationStrategy(VxHandle scene, VxHandle prim, int n);
+int TesselateNURB(VxHandle scene, VxHandle prim);
+void TesselateNURBUniform(VxHandle scene, VxHandle prim);
+void EvaluateNURBPoint(VxHandle scene, VxHandle prim, double u, double v, double* point3, double* normal3);
+void SetSplineDomain(VxHandle scene, VxHandle spline, double start, double end);
+void GetSplineDomain(VxHandle scene, VxHandle spline, double* start, double* end);
+void LimitSplineDomain(VxHandle scene, VxHandle spline, double low, double high);
+void SetSplineMate(VxHandle scene, VxHandle spline, VxHandle other);
+void SetSplineNURB(VxHandle scene, VxHandle spline, VxHandle surface);
+int DeleteSpline(VxHandle scene, VxHandle spline);
+void DeleteAllSplines(VxHandle scene);
+void UntesselateAllSplines(VxHandle scene);
+
+/* The polygon renderers */
+void RenderScene(VxHandle scene, VxHandle view);
+int Render(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
+           PixelCallback pixel_callback, void* user);
+void Scanner(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
+             PixelCallback pixel_callback, void* user);
+int OutlineSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
+                 SegmentCallback segment_callback, void* user);
+void OutlineScene(VxHandle scene, VxHandle view);
+int OutlineCleanup(VxHandle scene, VxHandle view);
+int Outline(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
+            SegmentCallback segment_callback, void* user);
+int HiddenLine(VxHandle scene, VxHandle view, int unused1, int unused2, AbortCallback abort_callback,
+               PixelCallback pixel_callback, void* user);
+void TesselateAll(VxHandle scene, VxHandle view, AbortCallback abort_callback, TesselationCallback polygon_callback,
+                  void* user);
+void TesselatePrim(VxHandle scene, VxHandle view, VxHandle prim, AbortCallback abort_callback,
+                   TesselationCallback polygon_callback, void* user);
+int DrawLine(VxHandle scene, VxHandle view, int device, PixelCallback pixel_callback, double x0, double y0, double z0,
+             double x1, double y1, double z1, const float* rgba4, void* user);
+int DrawTriangle(VxHandle scene, VxHandle view, int device, PixelCallback pixel_callback, const double* vertices9,
+                 const double* normals9, const double* uvs9, void* user);
+
+#if defined(__GNUC__)
+#pragma GCC visibility pop
+#endif
+
+#ifdef __cplusplus
+}
+#endif
+
+#endif
