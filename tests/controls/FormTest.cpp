@@ -1,0 +1,226 @@
+#include "controls/Keyboard.h"
+#include "controls/form/CDialogBaseNoObject.h"
+#include "controls/form/CDlgCommonObject.h"
+#include "controls/form/EditTarget.h"
+#include "controls/form/FormDialog.h"
+#include "controls/form/PathEdit.h"
+#include "foundation/settings/GlobalState.h"
+#include "support/FormDriver.h"
+#include "support/TestFiles.h"
+
+#include <QFileDialog>
+#include <QPushButton>
+#include <QScrollBar>
+
+#include <gtest/gtest.h>
+
+namespace zelto::test {
+namespace {
+
+struct RecordingTarget : EditTarget {
+    void Edit(Changes changes, const std::function<void()>& write) override
+    {
+        log += changes & Change::Shape ? "shape " : "value ";
+        write();
+    }
+    void BeginLiveChange() override { log += "( "; }
+    void EndLiveChange() override { log += ") "; }
+
+    std::string log;
+};
+
+class FormTest : public testing::Test {
+protected:
+    void Show()
+    {
+        form.Reload();
+        ShowActive(form);
+    }
+
+    RecordingTarget target;
+    double number = 0.1234567;
+    int whole = 1;
+    bool on = false;
+    std::string text = "old";
+    Form form{target};
+};
+
+TEST_F(FormTest, WritesOnlyWhatTheUserChanged)
+{
+    form.Number("number", "N", {0, 1}, number, Change::Shape);
+    form.Check("on", "On", on);
+    form.Text("text", "T", text);
+    form.Choice("choice", "C", {"a", "b", "c"}, whole);
+    Show();
+    Fill(form, "number", "0.123");
+    Fill(form, "text", "old");
+    EXPECT_EQ(target.log, "");
+
+    Click(form, "on");
+    Fill(form, "text", "new");
+    QTest::keyClick(&FindEditor(form, "choice"), Qt::Key_Down);
+    EXPECT_EQ(std::tuple(number, on, text, whole), std::tuple(0.1234567, true, "new", 2));
+
+    auto& edit = FindEditor<CNumericEdit>(form, "number");
+    QTest::mouseClick(&edit, Qt::LeftButton, {}, UpperArrowOf(edit));
+    EXPECT_EQ(target.log, "value value value ( shape ) ");
+}
+
+TEST_F(FormTest, ShowsWhatWasReallyStored)
+{
+    form.Number("even", "N", {0, 10, 0}, {[&] { return whole; }, [&](double value) { whole = int(value) / 2 * 2; }});
+    form.Label("twice", "L", [&] { return QString::number(2 * whole); });
+    Show();
+    Enter(form, "even", "7");
+    EXPECT_EQ(TextOf(form, "even"), "6");
+    EXPECT_EQ(TextOf(form, "twice"), "12");
+}
+
+TEST_F(FormTest, IntegerFieldsCutAndSlidersRound)
+{
+    form.Integer("field", "I", -9, 9, whole);
+    form.IntegerSlider("slider", "S", -9, 9, whole);
+    Show();
+    for (const auto& [key, typed, value] :
+         {std::tuple{"field", "2.7", 2}, {"field", "-2.7", -2}, {"slider", "2.7", 3}, {"slider", "-2.7", -3}}) {
+        Enter(form, key, typed);
+        EXPECT_EQ(whole, value) << key << typed;
+    }
+}
+
+TEST_F(FormTest, AllConditionsOfARowMustHold)
+{
+    form.Section(
+            "S",
+            [&] { form.Line("L", [&] { form.Float("inner", "X", number).EnabledWhen([&] { return whole > 0; }); }); })
+        .EnabledWhen([&] { return on; });
+    for (const auto& [section, row] : {std::pair{false, 1}, {true, 0}, {true, 1}}) {
+        on = section;
+        whole = row;
+        form.Reload();
+        EXPECT_EQ(IsEnabled(form, "inner"), section && row);
+    }
+}
+
+TEST_F(FormTest, TypedTextIsWrittenBeforeACommandButNotByAnInactiveForm)
+{
+    form.Float("number", "N", number);
+    Show();
+    TypeOnly(form, "number", "2");
+    CommitTyping();
+    EXPECT_EQ(number, 2);
+
+    form.SetActive(false);
+    Fill(form, "number", "3");
+    EXPECT_EQ(number, 2);
+}
+
+TEST_F(FormTest, SelectsOnClickWhenTheUserWantsIt)
+{
+    GlobalState options;
+    options.SelectOnClick = true;
+    form.UseOptions(options);
+    form.Check("on", "On", on);
+    form.Float("number", "N", number);
+    Show();
+    auto& field = FindEditor<QLineEdit>(form, "number");
+    QTest::mouseClick(&field, Qt::LeftButton);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return field.selectedText() == "0.12346"; }, 30000));
+}
+
+TEST_F(FormTest, AFolderComesBackWithItsSeparatorAndOnlyWhenItIsNew)
+{
+    const TempFolder folder;
+    form.Path("path", "P", text)->SetBrowseInfo(PathEdit::Mode::Folder, "Folder");
+    Show();
+    for (int round = 0; round < 2; ++round) {
+        InNextDialog([&](QDialog& dialog) {
+            dialog.findChild<QLineEdit*>("fileNameEdit")->setText(QString::fromStdString(folder.Path()));
+            dialog.accept();
+        });
+        FindEditor<PathEdit>(form, "path").Browse();
+    }
+    EXPECT_EQ(text, folder.Path());
+    EXPECT_EQ(target.log, "value ");
+}
+
+TEST(FormDialogTest, StartsInTheFirstFieldAndTakesTheLastEntryAtOk)
+{
+    double value = 1;
+    FormDialog dialog("Title");
+    dialog.GetForm().Number("value", "V", {0, 10}, value);
+    ShowActive(dialog);
+    EXPECT_TRUE(FindEditor(dialog, "value").hasFocus());
+    EXPECT_EQ(TextOf(dialog, "value"), "1.0");
+    TypeOnly(dialog, "value", "4");
+    dialog.GetButtons().button(QDialogButtonBox::Ok)->click();
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+    EXPECT_EQ(value, 4);
+}
+
+class PageStack : public FormTest {
+protected:
+    CDialogBaseNoObject* MakePage(const QString& key, int rows)
+    {
+        auto* page = new CDialogBaseNoObject(key, target);
+        for (int row = 0; row < rows; ++row)
+            page->GetForm().Number(key + QString::number(row), "N", {}, number);
+        return page;
+    }
+    void ShowPages(const QWidgetList& pages)
+    {
+        stack.SetDialogs(pages);
+        stack.resize(300, 200);
+        ShowActive(stack);
+        QApplication::processEvents();
+    }
+
+    CDlgCommonObject stack;
+    QScrollBar& bar = *stack.verticalScrollBar();
+};
+
+TEST_F(PageStack, KeepsItsPlaceAndWhatIsCollapsed)
+{
+    CDialogBaseNoObject* first = MakePage("first", 3);
+    CDialogBaseNoObject* second = MakePage("second", 20);
+    ShowPages({first, second});
+    const int top = second->y();
+    Click(*first, "title");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return second->y() < top; }, 30000));
+
+    bar.setValue(50);
+    stack.SetDialogs({first, second});
+    EXPECT_EQ(bar.value(), 50);
+    stack.SetDialogs({second});
+    EXPECT_EQ(bar.value(), 0);
+    EXPECT_FALSE(first->isVisible());
+    stack.SetDialogs({second, first});
+    EXPECT_TRUE(first->IsCollapsed());
+    EXPECT_FALSE(first->GetForm().isVisible());
+}
+
+TEST_F(PageStack, ScrollsWhenItsBackgroundIsDragged)
+{
+    CDialogBaseNoObject* page = MakePage("page", 20);
+    ShowPages({page});
+    QTest::mousePress(&page->GetForm(), Qt::LeftButton, {}, {2, 100});
+    DragTo(page->GetForm(), {2, 60});
+    EXPECT_EQ(bar.value(), 40);
+    QTest::mouseRelease(&page->GetForm(), Qt::LeftButton);
+}
+
+TEST_F(PageStack, TabGoesFromTopToBottom)
+{
+    QWidget* lower = MakePage("lower", 1);
+    QWidget* upper = MakePage("upper", 2);
+    ShowPages({lower});
+    ShowPages({upper, lower});
+    FindEditor(stack, "upper0").setFocus();
+    for (const char* next : {"upper1", "title", "lower0"}) {
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        EXPECT_EQ(QApplication::focusWidget()->objectName().toStdString(), next);
+    }
+}
+
+} // namespace
+} // namespace zelto::test

@@ -1,0 +1,110 @@
+#include "controls/user/DesktopUserInterface.h"
+#include "controls/user/ProgressWindow.h"
+#include "controls/user/StatusProgress.h"
+#include "foundation/files/FileSelectorType.h"
+#include "foundation/settings/GlobalState.h"
+#include "support/FormDriver.h"
+#include "support/TestFiles.h"
+
+#include <QListWidget>
+#include <QMessageBox>
+#include <QProgressBar>
+#include <QPushButton>
+
+#include <gtest/gtest.h>
+
+namespace zelto::test {
+namespace {
+
+TEST(DesktopUser, AnswersWithTheButtonThatWasPressed)
+{
+    DesktopUserInterface user;
+    InNextDialog([](QDialog& box) { static_cast<QMessageBox&>(box).button(QMessageBox::Yes)->click(); });
+    EXPECT_EQ(user.ShowMessage(MessageIcon::Question, MessageButtons::YesNo, "Go?"), MessageAnswer::Yes);
+    InNextDialog([](QDialog& box) { box.close(); });
+    EXPECT_EQ(user.ShowMessage(MessageIcon::Question, MessageButtons::YesNo, "Go?"), MessageAnswer::No);
+
+    InNextDialog([](QDialog& dialog) {
+        FindEditor<QListWidget>(dialog, "paths").setCurrentRow(1);
+        dialog.accept();
+    });
+    EXPECT_EQ(user.ChoosePath("Which?", {"/a/x.png", "/b/x.png"}), 1);
+    InNextDialog([](QDialog&) {});
+    EXPECT_FALSE(user.ChoosePath("Which?", {"/a/x.png", "/b/x.png"}));
+}
+
+TEST(DesktopUser, AFileToSaveGetsTheExtensionOfItsKind)
+{
+    const TempFolder folder;
+    InNextDialog([](QDialog& dialog) {
+        dialog.findChild<QLineEdit*>("fileNameEdit")->setText("room");
+        dialog.accept();
+    });
+    const FileSelectorType scenes(FileKind::Scene, GlobalState());
+    EXPECT_EQ(DesktopUserInterface().AskFile("Save", scenes, folder.Path(), SaveDialog), folder.File("room.mdl"));
+}
+
+TEST(DesktopUser, TheStatusBarShowsTheNewestWork)
+{
+    QWidget window;
+    auto* status = new StatusProgress(&window);
+    window.show();
+    DesktopUserInterface user;
+    user.SetStatusProgress(status);
+    const auto shown = [&] {
+        return std::pair(status->findChild<QLabel*>()->text().toStdString(),
+                         status->findChild<QProgressBar*>()->value());
+    };
+    {
+        ProgressScope outer(user.GetProgress(), 4, "Outer");
+        outer.Step();
+        {
+            const ProgressScope inner(user.GetProgress(), 2, "Inner");
+            EXPECT_EQ(shown(), std::pair(std::string("Inner"), 0));
+        }
+        EXPECT_EQ(shown(), std::pair(std::string("Outer"), 250));
+        EXPECT_TRUE(status->isVisible());
+    }
+    EXPECT_FALSE(status->isVisible());
+}
+
+TEST(DesktopUser, CancelStopsWorkThatKeepsTheEventLoopToItself)
+{
+    DesktopUserInterface user;
+    Progress& progress = user.GetProgress();
+    QTimer hand;
+    QObject::connect(&hand, &QTimer::timeout, [] {
+        if (QWidget* window = QApplication::activeModalWidget())
+            QTest::mouseClick(window->findChild<QPushButton*>(), Qt::LeftButton);
+    });
+    hand.start(1);
+    {
+        const ProgressScope work(progress, 10, "Working", "Long Work");
+        const QDeadlineTimer limit(60000);
+        while (progress.KeepAlive())
+            ASSERT_FALSE(limit.hasExpired());
+        EXPECT_FALSE(QApplication::activeModalWidget());
+    }
+    EXPECT_TRUE(ProgressScope(progress, 10, "Working", "Next Work").Step());
+}
+
+TEST(ProgressWindowTest, TellsThePercentageInItsTitle)
+{
+    ProgressWindow window("Work", nullptr);
+    for (const auto& [done, steps, title] :
+         {std::tuple{50, 200, "Work [25%]"}, {5, 0, "Work [0%]"}, {1500000000, 2000000000, "Work [75%]"}}) {
+        window.SetProgress(done, steps);
+        EXPECT_EQ(window.windowTitle().toStdString(), title);
+    }
+}
+
+TEST(ProgressWindowTest, ReturnsToItsPlaceUnlessThatIsOffTheScreen)
+{
+    ProgressWindow("Work", nullptr).move(40, 50);
+    EXPECT_EQ(ProgressWindow("Work", nullptr).pos(), QPoint(40, 50));
+    ProgressWindow("Work", nullptr).move(30000, 50);
+    EXPECT_NE(ProgressWindow("Work", nullptr).x(), 30000);
+}
+
+} // namespace
+} // namespace zelto::test
