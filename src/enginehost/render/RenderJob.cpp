@@ -38,7 +38,8 @@ RenderResult Failure(const QString& reason)
 /// Small blocks let a picture grow evenly, but would cost a large one a quarter more time.
 int BlockSize(const RenderRequest& request)
 {
-    return qint64(request.width) * request.height <= 640 * 480 ? 8 : 32;
+    const qint64 pixels = qint64(request.width) * request.height;
+    return pixels <= 640 * 480 ? 8 : pixels <= 1024 * 768 ? 16 : 32;
 }
 
 bool WriteOptions(const RenderRequest& request, const WorkFolder& work)

@@ -9,6 +9,10 @@ namespace zelto {
 
 class CZeltoDoc;
 
+inline constexpr char kNoExportFolderText[] =
+    "The path that is set as the target directory for exporting the POV-Ray scene files is not valid. Please set the "
+    "path to where Zelto should export POV-Ray files to in the following dialog.";
+
 enum class ExportStatus {
     Ok,
     NoExportFolder, ///< The setting "PrintPathPOV" names nothing: the caller opens the render options.

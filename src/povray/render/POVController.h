@@ -46,6 +46,8 @@ public:
     /// A library that loads but does not initialise is let go at once, so these two agree.
     bool IsLoaded() const { return m_binding != nullptr; }
     bool IsReady() const { return IsLoaded(); }
+    /// Lets the event loop run for a moment.
+    void Pause();
     /// True for code that the event loop runs from within one of the waits.
     bool IsWaiting() const { return m_waiting; }
 
@@ -81,7 +83,6 @@ private:
     void Command(ZltCommand command, const WindowToken* argument = nullptr);
     PovResult AskState();
     PovResult AskUntil(const QDeadlineTimer& limit, bool& busy);
-    void Pause();
 
     const GlobalState& m_options;
     EngineProcess& m_engine;

@@ -9,6 +9,7 @@
 #include "foundation/settings/GlobalState.h"
 #include "povray/render/PovrayPaths.h"
 
+#include <QDeadlineTimer>
 #include <QDir>
 
 namespace zelto {
@@ -20,6 +21,7 @@ using Status = RenderOutcome::Status;
 /// How often to ask whether POV-Ray is still there; and, once it has told its end, whether it is idle.
 constexpr auto kWatchStep = 250ms;
 constexpr auto kEndStep = 2ms;
+constexpr auto kStartLimit = 2s;
 
 constexpr char kEngineGone[] = "POV-Ray was closed before the picture was finished.";
 constexpr char kExtensionOff[] = "The Zelto Communications DLL was switched off in POV-Ray's window.";
@@ -90,6 +92,19 @@ bool SceneRender::StartAlone(const std::string& iniPath)
         return false;
     m_phase = Phase::Alone;
     return true;
+}
+
+PovResult SceneRender::Stop()
+{
+    // POV-Ray would forget a stop that comes before the render has begun.
+    const QDeadlineTimer limit(kStartLimit);
+    while (m_phase == Phase::Pending && !limit.hasExpired())
+        m_controller->Pause();
+
+    const PovResult result = m_controller->StopRender();
+    if (result == PovResult::Success)
+        CheckForEnd();
+    return result;
 }
 
 void SceneRender::CheckForEnd()

@@ -29,6 +29,9 @@ public:
     /// Without ZeltoCtrl: in a POV-Ray of its own, of which only the end is heard.
     bool StartAlone(const std::string& iniPath);
 
+    /// Stops whatever POV-Ray renders; on success `ended` has been sent.
+    PovResult Stop();
+
     /// From the request until `ended`.
     bool IsRunning() const { return m_phase != Phase::Idle; }
     /// Sends `ended` now if the render is over. Happens by itself within a moment.

@@ -4,9 +4,11 @@
 #include "povray/render/RenderOutcome.h"
 
 #include <QObject>
+#include <QSize>
 
 #include <functional>
 #include <memory>
+#include <span>
 
 class QWidget;
 
@@ -15,6 +17,7 @@ namespace zelto {
 class EditSession;
 class SceneRender;
 class ViewController;
+struct ExportResult;
 
 /// The answer to a render request.
 enum class RaytraceResult {
@@ -46,6 +49,9 @@ public:
 
     bool IsRendering() const;
 
+    /// Declines a command that comes while another one waits for POV-Ray or the user.
+    bool Execute(CommandId id) override;
+
 signals:
     /// Time to query the commands again, as after `renderEnded`.
     void renderStarted();
@@ -57,11 +63,34 @@ signals:
     void statusChanged(const QString& text);
 
 private:
+    void OnExport();
+    void OnRaytraceCommand();
+    void OnRenderOptions();
+
+    bool AskToStopForNewRender();
+    bool StopAndReport();
+    std::optional<RaytraceResult> PreparePOVRay(const std::string& povFileName);
+    ExportResult Export(const std::string& path, bool useItsFolder);
+    bool Submit(const std::string& iniPath);
+    void OfferRenderOptions();
+
+    void ShowStart();
+    void ShowLine(int line, std::span<const std::uint8_t> pixels);
+    void ShowEnd(const RenderOutcome& outcome);
+    void TellError(const QString& text) const;
+
     QWidget& m_window;
     EditSession& m_editor;
     ViewController& m_panes;
     std::function<bool()> m_ensureSceneNamed;
     std::unique_ptr<SceneRender> m_render;
+
+    bool m_executing = false;
+    bool m_exportFolderMissing = false;
+    // Of the render that was requested last.
+    bool m_receiving = false; // its lines go to the panes
+    bool m_lineArrived = false;
+    QSize m_size;
 };
 
 } // namespace zelto

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "shell/notices/NoticeDialog.h"
+
+namespace zelto {
+
+/// Refuses to run on the named system.
+class CDlgPlatform : public NoticeDialog {
+    Q_OBJECT
+
+public:
+    CDlgPlatform(const QString& systemName, QWidget* parent);
+};
+
+} // namespace zelto

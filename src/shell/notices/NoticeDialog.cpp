@@ -1,0 +1,42 @@
+#include "shell/notices/NoticeDialog.h"
+
+#include <QLabel>
+#include <QPushButton>
+
+namespace zelto {
+
+NoticeDialog::NoticeDialog(const QString& title, QStyle::StandardPixmap icon, QWidget* parent,
+                           QDialogButtonBox::StandardButtons buttons)
+    : FormDialog(title, parent, buttons)
+{
+    constexpr int kCharactersPerLine = 62;
+    SetPicture(style()->standardIcon(icon));
+    GetForm().setMinimumWidth(fontMetrics().averageCharWidth() * kCharactersPerLine);
+}
+
+void NoticeDialog::AddHeading(const QString& text)
+{
+    QFont bold = font();
+    bold.setBold(true);
+    bold.setPointSizeF(bold.pointSizeF() * 1.2);
+    GetForm().Note(text)->setFont(bold);
+}
+
+void NoticeDialog::AddText(const QString& text)
+{
+    QLabel* label = GetForm().Note(text).Get();
+    label->setTextFormat(Qt::PlainText);
+    label->setTextInteractionFlags(Qt::TextSelectableByMouse);
+}
+
+void NoticeDialog::AddField(const QString& key, const QString& caption, const QString& text)
+{
+    GetForm().Label(key, caption, [text] { return text; })->setTextFormat(Qt::PlainText);
+}
+
+void NoticeDialog::RenameButton(QDialogButtonBox::StandardButton button, const QString& text)
+{
+    GetButtons().button(button)->setText(text);
+}
+
+} // namespace zelto

@@ -1,0 +1,299 @@
+#include "shell/render/RenderCommands.h"
+
+#include "controls/user/ApplicationCursors.h"
+#include "editing/EditSession.h"
+#include "extension/link/FixedText.h"
+#include "foundation/QtText.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/HomeFolder.h"
+#include "foundation/files/Paths.h"
+#include "foundation/settings/Preferences.h"
+#include "model/CZeltoDoc.h"
+#include "model/SceneContext.h"
+#include "model/objects/Camera.h"
+#include "povray/export/SceneExport.h"
+#include "povray/render/SceneRender.h"
+#include "shell/notices/CDlgPOVBusy.h"
+#include "shell/render/COptionsSheet.h"
+#include "shell/render/InstallationCheck.h"
+#include "views/ViewController.h"
+
+#include <QScopedValueRollback>
+#include <QTimer>
+
+namespace zelto {
+namespace {
+
+constexpr char kCannotStart[] = QT_TR_NOOP("Cannot start POV-Ray. Please start POV-Ray manually and try again.");
+constexpr char kPleaseWait[] = QT_TR_NOOP("Please wait until POV-Ray is done or stop POV-Ray and try again.");
+
+QString BusyText(PovResult found)
+{
+    return (found == PovResult::RenderingThis ? RenderCommands::tr("POV-Ray is currently rendering this scene.")
+                                              : RenderCommands::tr("POV-Ray is currently rendering.")) +
+           '\n' + RenderCommands::tr(kPleaseWait);
+}
+
+std::string PovFileNameOf(const std::string& path)
+{
+    return SetExtension(FileNameOf(path), "pov");
+}
+
+QString StatusText(const RenderOutcome& outcome)
+{
+    switch (outcome.status) {
+    case RenderOutcome::Status::Done:
+        return outcome.picture.empty() ? RenderCommands::tr("Rendering done.")
+                                       : RenderCommands::tr("Picture saved as %1").arg(ToQString(outcome.picture));
+    case RenderOutcome::Status::Stopped: return RenderCommands::tr("Rendering stopped.");
+    default: return RenderCommands::tr("Rendering failed: %1").arg(ToQString(outcome.message).section('\n', 0, 0));
+    }
+}
+
+} // namespace
+
+RenderCommands::RenderCommands(QWidget& window, EditSession& editor, ViewController& panes,
+                               std::function<bool()> ensureSceneNamed)
+    : m_window(window), m_editor(editor), m_panes(panes), m_ensureSceneNamed(std::move(ensureSceneNamed)),
+      m_render(std::make_unique<SceneRender>(editor.GetState()))
+{
+    Add(CommandId::Export, [this] { OnExport(); });
+    Add(CommandId::Raytrace, [this] { OnRaytraceCommand(); });
+    Add(
+        CommandId::StopRendering, [this] { StopAndReport(); },
+        [this] { return CommandState{.enabled = IsRendering() && m_render->GetController().IsReady()}; });
+    Add(CommandId::RenderOptions, [this] { OnRenderOptions(); });
+    Add(CommandId::ResetPovComms, [this] { m_render->ResetController(); });
+
+    connect(m_render.get(), &SceneRender::started, this, &RenderCommands::ShowStart);
+    connect(m_render.get(), &SceneRender::lineRendered, this, &RenderCommands::ShowLine);
+    connect(m_render.get(), &SceneRender::ended, this, &RenderCommands::ShowEnd);
+    // The picture is not of the next scene.
+    connect(&editor, &EditSession::sceneClosing, this, [this] { m_receiving = false; });
+}
+
+RenderCommands::~RenderCommands() = default;
+
+bool RenderCommands::IsRendering() const
+{
+    return m_render->IsRunning();
+}
+
+bool RenderCommands::Execute(CommandId id)
+{
+    if (m_executing || m_render->GetController().IsWaiting())
+        return false;
+    const QScopedValueRollback executing(m_executing, true);
+    const bool taken = CommandSet::Execute(id);
+    if (taken && std::exchange(m_exportFolderMissing, false))
+        OfferRenderOptions();
+    return taken;
+}
+
+void RenderCommands::CheckInstallation(const std::function<void()>& beforeDialog)
+{
+    const auto prepare = [&] {
+        if (beforeDialog)
+            beforeDialog();
+    };
+    CheckPOVRayInstallation(m_editor.GetPreferences(), m_editor.GetContext(), &m_window, prepare);
+    if (!FileExists(m_editor.GetState().PrintPathPOV)) {
+        prepare();
+        TellError(tr(kNoExportFolderText));
+        OfferRenderOptions();
+    }
+}
+
+// Commands
+
+void RenderCommands::OnExport()
+{
+    if (!m_ensureSceneNamed())
+        return;
+    const std::string path = m_editor.GetDocument().GetScenePath();
+    if (POVController::FindPOVRayWindow(PovFileNameOf(path)) == PovResult::RenderingThis)
+        TellError(BusyText(PovResult::RenderingThis));
+    else if (const ExportResult exported = Export(path, false))
+        emit statusChanged(tr("Scene exported as %1").arg(ToQString(exported.scenePath)));
+}
+
+void RenderCommands::OnRaytraceCommand()
+{
+    if (!m_ensureSceneNamed())
+        return;
+    while (OnRaytrace() == RaytraceResult::Busy && AskToStopForNewRender()) {
+    }
+}
+
+void RenderCommands::OnRenderOptions()
+{
+    const Camera* camera = m_editor.GetDocument().GetCameraList().GetActive();
+    COptionsSheet sheet(m_editor.GetPreferences(), camera ? camera->GetAspectRatio() : 0, &m_window);
+    connect(&sheet, &COptionsSheet::applied, this, [this] {
+        CheckInstallation();
+        m_render->ResetController();
+    });
+    sheet.exec();
+}
+
+void RenderCommands::OfferRenderOptions()
+{
+    QTimer::singleShot(0, this, [this] { Execute(CommandId::RenderOptions); });
+}
+
+bool RenderCommands::AskToStopForNewRender()
+{
+    // Without ZeltoCtrl there is no way to stop it, and the user has been told to wait.
+    if (!m_render->GetController().IsReady())
+        return false;
+    const std::string scene = FileNameOf(ReadField(m_render->GetController().GetState().Request));
+    return CDlgPOVBusy(ToQString(scene), &m_window).exec() == QDialog::Accepted && StopAndReport();
+}
+
+bool RenderCommands::StopAndReport()
+{
+    const PovResult result = [this] {
+        const WaitCursor wait;
+        return m_render->Stop();
+    }();
+    if (result == PovResult::DidNotStop) {
+        TellError(tr("POV-Ray did not stop rendering. Cannot submit the current render request.\n\n"
+                     "Try stopping POV-Ray manually and then let Zelto retry to render this scene."));
+    } else if (result != PovResult::Success) {
+        TellError(ToQString(m_render->GetController().GetErrorText(PovAttempt::Stop)));
+    }
+    return result == PovResult::Success;
+}
+
+// The render request
+
+RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
+{
+    const std::string povFileName =
+        PovFileNameOf(FileNameOf(name).empty() ? m_editor.GetDocument().GetScenePath() : name);
+    if (const std::optional<RaytraceResult> refusal = PreparePOVRay(povFileName))
+        return *refusal;
+
+    const ExportResult exported = Export(GetFolder(name) + povFileName, true);
+    if (!exported)
+        return RaytraceResult::NotExported;
+    if (m_editor.GetDocument().IsModified()) {
+        const WaitCursor wait;
+        m_editor.SaveSceneCopy(m_editor.GetState().HomeFolder + home::kRenderingScene);
+    }
+    if (!Submit(exported.iniPath))
+        return RaytraceResult::NotStarted;
+
+    m_size = {exported.size.width, exported.size.height};
+    m_panes.InvalidateViews();
+    emit statusChanged(tr("Rendering %1 ...").arg(ToQString(FileNameOf(exported.scenePath))));
+    emit renderStarted();
+    return RaytraceResult::Submitted;
+}
+
+/// Nothing when POV-Ray is free to take a request.
+std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& povFileName)
+{
+    m_render->CheckForEnd();
+    POVController& controller = m_render->GetController();
+    if (!controller.IsReady()) {
+        const PovResult found = POVController::FindPOVRayWindow(povFileName);
+        if (found == PovResult::NotRendering && !IsRendering())
+            return std::nullopt;
+        TellError(BusyText(found));
+        return RaytraceResult::Busy;
+    }
+
+    const WaitCursor wait;
+    if (!controller.ReadState() && controller.LaunchPOVRay() != PovResult::Success) {
+        const bool disabled = controller.GetLastResult() == PovResult::Disabled;
+        TellError(tr(kCannotStart) +
+                  (disabled ? tr("\n\nThe Zelto Communications DLL is switched off in POV-Ray's window.") : QString()));
+        return RaytraceResult::NotStarted;
+    }
+    bool busy = true;
+    if (controller.GetRenderState(busy) != PovResult::Success) {
+        TellError(ToQString(controller.GetErrorText(PovAttempt::GetState)));
+        busy = false; // the request itself may still get through
+    }
+    m_render->CheckForEnd();
+    return busy || IsRendering() ? std::optional(RaytraceResult::Busy) : std::nullopt;
+}
+
+ExportResult RenderCommands::Export(const std::string& path, bool useItsFolder)
+{
+    if (m_editor.GetState().CheckTexturesBeforeExport && !m_editor.CheckScene(false))
+        return {};
+
+    const WaitCursor wait;
+    const ExportResult result = ExportPovScene(m_editor.GetDocument(), path, useItsFolder);
+    m_exportFolderMissing = result.status == ExportStatus::NoExportFolder;
+    if (result && result.size != m_editor.GetState().Resolution)
+        m_editor.GetPreferences().Change([&](GlobalState& options) { options.Resolution = result.size; });
+    return result;
+}
+
+bool RenderCommands::Submit(const std::string& iniPath)
+{
+    const GlobalState& options = m_editor.GetState();
+    POVController& controller = m_render->GetController();
+    m_receiving = controller.IsReady() && options.RenderToBackdrop && !options.MosaicInUse;
+    m_lineArrived = false;
+
+    if (controller.IsReady()) {
+        if (m_render->Start(iniPath, m_receiving) == PovResult::Success)
+            return true;
+        TellError(ToQString(controller.GetErrorText(PovAttempt::StartRender)));
+    } else {
+        if (m_render->StartAlone(iniPath))
+            return true;
+        m_editor.GetContext().user.Tell(tr("POV-Ray did not start.").toStdString(), MessageIcon::Information);
+    }
+    return false;
+}
+
+// What the user sees of the render
+
+void RenderCommands::ShowStart()
+{
+    if (m_receiving)
+        m_panes.OnRenderStarted(m_size.width(), m_size.height());
+}
+
+void RenderCommands::ShowLine(int line, std::span<const std::uint8_t> pixels)
+{
+    m_lineArrived = true;
+    if (m_receiving)
+        m_panes.OnRenderLine(line, int(pixels.size() / 3), pixels.data());
+    emit renderProgress(line + 1, m_size.height());
+}
+
+void RenderCommands::ShowEnd(const RenderOutcome& outcome)
+{
+    const bool wasReceiving = std::exchange(m_receiving, false);
+    if (wasReceiving)
+        m_panes.OnRenderStopped();
+
+    // A mistake in the scene gets a box only from those who wait for the picture in the pane.
+    QString error;
+    if (outcome.status == RenderOutcome::Status::SceneError && wasReceiving && !m_lineArrived) {
+        error = tr("POV-Ray reported an error during parsing.\n\n"
+                   "(Please switch to POV-Ray and check the Message pane for details).") +
+                "\n\n" + ToQString(outcome.message);
+    } else if (outcome.status == RenderOutcome::Status::Failed ||
+               (outcome.status == RenderOutcome::Status::SceneError && wasReceiving)) {
+        error = ToQString(outcome.message);
+    }
+
+    emit statusChanged(StatusText(outcome));
+    emit renderEnded(outcome);
+    if (!error.isEmpty())
+        TellError(error.trimmed());
+}
+
+void RenderCommands::TellError(const QString& text) const
+{
+    m_editor.GetContext().user.Tell(text.toStdString(), MessageIcon::Error);
+}
+
+} // namespace zelto
