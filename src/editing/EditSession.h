@@ -2,7 +2,10 @@
 
 #include "controls/form/EditTarget.h"
 #include "editing/EditPrompts.h"
+#include "editing/ObjectHandle.h"
+#include "editing/undo/UndoContext.h"
 #include "editing/undo/UndoStack.h"
+#include "model/SceneContext.h"
 #include "views/ToolSwitches.h"
 
 #include <QByteArray>
@@ -17,7 +20,6 @@
 namespace zelto {
 
 class BaseObject;
-class Camera;
 class ChangeQueue;
 class CZeltoDoc;
 class Group;
@@ -26,8 +28,6 @@ class Preferences;
 class Stream;
 enum class ObjectType;
 struct GlobalState;
-struct LoadReport;
-struct SceneContext;
 struct SceneExtras;
 
 /// What `EditSession::CreateNewObject` may be told besides the type.
@@ -47,11 +47,11 @@ enum class OpenResult {
 
 /// The open scene with its selection and its undo stack, and the hub that tells what changed.
 /// Every change of the scene goes through here.
-class EditSession : public QObject, public EditTarget {
+class EditSession : public QObject, public EditTarget, private UndoContext {
     Q_OBJECT
 
 public:
-    /// Starts on an empty scene. All three outlive the editor.
+    /// Starts on an empty scene. Preferences, prompts and what the context names outlive it.
     EditSession(const SceneContext& context, Preferences& preferences, EditPrompts& prompts);
     ~EditSession() override;
 
@@ -64,8 +64,8 @@ public:
     // Selection
 
     /// A scene object, a camera, a bound or a texture link; null for none.
-    BaseObject* GetSelectedObject() const { return m_selected; }
-    void SelectObject(BaseObject* object);
+    BaseObject* GetSelectedObject() const { return m_selected.Get(); }
+    void SelectObject(BaseObject* object) override;
 
     // Changing the scene
 
@@ -178,19 +178,29 @@ signals:
     void sceneSaving(zelto::SceneExtras& extras);
 
 private:
-    friend class UndoContext;
-
     struct LiveChange {
         std::vector<std::unique_ptr<UndoRecord>> records;
         bool wasModified = false;
     };
 
-    const SceneContext& m_context;
+    std::unique_ptr<Object> TakeOut(Object& object) override;
+    Object& PutIn(std::unique_ptr<Object> object, const ObjectPlace& place) override;
+    void MoveObject(Object& object, const ObjectPlace& place) override;
+    void NoteChange(BaseObject* object, Changes changes) override;
+
+    void Commit(std::unique_ptr<UndoRecord> record);
+    void OnPreferencesChanged(const GlobalState& before);
+
+    void ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras);
+    /// Reads a file into the open scene. `joined` gets the top-level objects and then the cameras.
+    bool Merge(Stream& stream, std::vector<Object*>& joined, Object*& active);
+
+    SceneContext m_context;
     Preferences& m_preferences;
     EditPrompts& m_prompts;
     std::unique_ptr<CZeltoDoc> m_document;
     UndoStack m_undo; // after the document: the objects in it die first
-    BaseObject* m_selected = nullptr;
+    ObjectHandle m_selected;
     ToolSwitches m_tools;
     std::optional<LiveChange> m_live;
     std::unique_ptr<ChangeQueue> m_changes;

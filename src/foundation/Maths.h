@@ -124,6 +124,13 @@ void MatCopy(const Matrix4& from, Matrix4& to);
 void MatMultiply(const Matrix4& a, const Matrix4& b, Matrix4& out);
 /// False for a singular matrix; `out` stays as it was then.
 bool MatInvert(const Matrix4& m, Matrix4& out);
+/// The identity for a singular matrix.
+[[nodiscard]] inline Matrix4 InverseOf(const Matrix4& m)
+{
+    Matrix4 inverse;
+    MatInvert(m, inverse);
+    return inverse;
+}
 
 // These apply their operation after m. A positive angle turns clockwise, seen from the positive end of the axis.
 void MatTranslate(Matrix4& m, const Vector3& v);

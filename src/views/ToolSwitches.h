@@ -21,6 +21,8 @@ struct ToolSwitches {
     bool localCoordinates = false; ///< drags change the selected object's local coordinate system
     bool showNormals = false;
     bool showGroupingAdvice = true;
+
+    bool operator==(const ToolSwitches&) const = default;
 };
 
 } // namespace zelto

@@ -4,6 +4,7 @@
 
 namespace zelto {
 
+class BaseObject;
 class UndoContext;
 
 enum class UndoType {
@@ -26,10 +27,14 @@ public:
     virtual std::string GetMenuText() const = 0;
     /// False once what the record is about has been destroyed; it is dropped then.
     virtual bool IsValid() const = 0;
-    /// False when undoing would change nothing, because the edit came back to where it began.
-    virtual bool HasEffect() const { return true; }
+    /// False when the edit came back to where it began, or is not to be undone: it is not pushed then.
+    virtual bool IsWorthKeeping() const { return true; }
     /// Puts the scene back. Runs at most once, after all newer records.
     virtual void Undo(UndoContext& scene) = 0;
+
+protected:
+    /// A menu text with the object's name in place of "%1".
+    static std::string MenuText(const char* text, const BaseObject* object = nullptr);
 };
 
 } // namespace zelto

@@ -22,23 +22,26 @@ public:
     void SetCapacity(int capacity);
 
     int GetCount() const { return static_cast<int>(m_records.size()); }
-    bool CanUndo() const { return !m_records.empty(); }
-    /// The newest record; null when there is none.
-    const UndoRecord* GetTop() const { return CanUndo() ? m_records.back().get() : nullptr; }
+    bool CanUndo() const { return GetTop() != nullptr; }
+    /// The newest record that is still valid; null when there is none.
+    const UndoRecord* GetTop() const;
     /// The text of the Undo menu item: the newest record's, or "Nothing to Undo".
     std::string GetMenuText() const;
 
     /// Drops the oldest record when the stack is full.
     void Push(std::unique_ptr<UndoRecord> record);
-    /// Takes the newest record off; null when there is none.
+    /// Takes that record off and drops the invalid ones above it; null when there is none.
     std::unique_ptr<UndoRecord> Pop();
     void Clear();
+    /// Differs from before after every push and pop.
+    unsigned GetRevision() const { return m_revision; }
 
 private:
     void Trim(int count);
 
     std::deque<std::unique_ptr<UndoRecord>> m_records; // the oldest first
     int m_capacity = 10;
+    unsigned m_revision = 0;
 };
 
 } // namespace zelto

@@ -1,0 +1,280 @@
+#include "editing/CMainViewController.h"
+
+#include "editing/EditSession.h"
+#include "foundation/files/Stream.h"
+#include "foundation/settings/Preferences.h"
+#include "imaging/CPixelBitmap.h"
+#include "model/CZeltoDoc.h"
+#include "model/ObjectConstraints.h"
+#include "model/file/SceneFile.h"
+#include "model/objects/Camera.h"
+#include "views/BaseView.h"
+#include "views/input/PopupItemList.h"
+
+#include <QApplication>
+
+namespace zelto {
+
+namespace {
+
+constexpr double kZoomMargin = 1.0 / 15;
+
+/// What cannot be moved hands the pick on: a frozen object to its parent, a locked tree to the parent of its top.
+BaseObject* ClimbToMovable(BaseObject* object)
+{
+    while (object && object->GetConstraints() && object->GetConstraints()->GetFlags() == ObjectConstraints::kFrozen)
+        object = object->GetParent();
+    while (object && object->IsLocked())
+        object = object->GetParent();
+    return object;
+}
+
+void FitWithMargin(BaseView& pane, const Vector3& min, const Vector3& max)
+{
+    const Vector3 margin = (max - min) * kZoomMargin;
+    pane.FitWindow(min - margin, max + margin);
+}
+
+SceneExtras::Bytes WriteSection(const std::function<void(Stream&)>& write)
+{
+    Stream stream;
+    stream.OpenDefault(StreamMode::WriteBinary);
+    stream.SetVersion(kSceneFileVersion);
+    write(stream);
+    if (!stream.Close())
+        return {};
+    return {stream.GetBuffer().begin(), stream.GetBuffer().end()};
+}
+
+} // namespace
+
+CMainViewController::CMainViewController(EditSession& session, QWidget* parent)
+    : ViewController(*this, session.GetContext(), parent), m_session(session), m_defaultMode(session),
+      m_commands(session), m_cameraDrag(session)
+{
+    m_defaultMode.AttachObject(session.GetSelectedObject());
+    FollowSession();
+}
+
+CMainViewController::~CMainViewController() = default;
+
+void CMainViewController::FollowSession()
+{
+    const auto redraw = [this] { InvalidateViews(); };
+    connect(&m_session, &EditSession::objectChanged, this, redraw);
+    connect(&m_session, &EditSession::toolSwitchesChanged, this, redraw);
+    connect(&m_session.GetPreferences(), &Preferences::changed, this, redraw);
+    connect(&m_session, &EditSession::selectionChanged, this, &CMainViewController::OnSelectionChanged);
+    connect(&m_session, &EditSession::materialChanged, this, [this] {
+        InvalidateTextureCaches();
+        InvalidateViews();
+    });
+    connect(&m_session, &EditSession::objectLeaving, this, [this](Object* object) {
+        if (const auto* camera = dynamic_cast<Camera*>(object))
+            OnCameraRemoved(camera);
+    });
+    connect(&m_session, &EditSession::sceneClosing, this, [this] {
+        ClearBackdrops();
+        DetachAllCameras();
+    });
+    connect(&m_session, &EditSession::sceneReplaced, this, &CMainViewController::ReadExtras);
+    connect(&m_session, &EditSession::sceneSaving, this, &CMainViewController::WriteExtras);
+}
+
+void CMainViewController::WriteExtras(SceneExtras& extras)
+{
+    // The file gets the panes' own settings, not those of an edit mode.
+    SwitchPaneSettings(nullptr);
+    extras.view = WriteSection([this](Stream& stream) { SaveState(stream); });
+    SwitchPaneSettings(m_mode->HasOwnPaneSettings() ? m_mode->GetObject() : nullptr);
+
+    const GlobalState& state = m_session.GetState();
+    if (!state.MDLSaveThumbnails)
+        return;
+    if (const auto picture = GetThumbnail(state.MDLThumbnailSize, state.MDLThumbnailSize * 3 / 4))
+        extras.preview = WriteSection([&](Stream& stream) { picture->SaveStored(stream); });
+}
+
+void CMainViewController::ReadExtras(const SceneExtras& extras)
+{
+    if (!extras.view.empty()) {
+        Stream stream;
+        stream.OpenMemory(StreamMode::ReadBinary | StreamMode::Memory,
+                          {reinterpret_cast<const char*>(extras.view.data()), extras.view.size()});
+        stream.SetVersion(extras.version);
+        LoadState(stream);
+    }
+    AfterSceneLoad();
+    InvalidateTextureCaches();
+    InvalidateViews();
+}
+
+void CMainViewController::SetSubController(CSubController& mode)
+{
+    if (&mode != m_mode) {
+        m_session.EndLiveChange();
+        m_mode->AttachObject(nullptr);
+        m_mode = &mode;
+    }
+    OnSelectionChanged(m_session.GetSelectedObject());
+}
+
+void CMainViewController::OnSelectionChanged(BaseObject* selected)
+{
+    SwitchPaneSettings(nullptr);
+    if (!m_mode->AcceptsObject(selected)) {
+        m_mode->AttachObject(nullptr);
+        m_mode = &m_defaultMode;
+    }
+    m_mode->AttachObject(selected);
+    SwitchPaneSettings(m_mode->HasOwnPaneSettings() ? selected : nullptr);
+    InvalidateViews();
+}
+
+void CMainViewController::SwitchPaneSettings(const BaseObject* object)
+{
+    for (int index = 0; const ViewSettings& own : std::exchange(m_ownPaneSettings, {})) {
+        BaseView& pane = GetViewByIndex(index++);
+        pane.GetSettings().SaveViewSettings(m_paneSettingsName, pane.GetViewType());
+        pane.SetSettings(own);
+    }
+    if (!object)
+        return;
+    m_paneSettingsName = object->GetTypeName();
+    for (int index = 0; index < GetViewCount(); ++index) {
+        BaseView& pane = GetViewByIndex(index);
+        ViewSettings settings = m_ownPaneSettings.emplace_back(pane.GetSettings());
+        settings.LoadViewSettings(m_paneSettingsName, pane.GetViewType());
+        pane.SetSettings(settings);
+    }
+}
+
+std::optional<CommandState> CMainViewController::Query(CommandId id) const
+{
+    if (const auto state = m_mode->Query(id))
+        return state;
+    if (const auto state = m_commands.Query(id))
+        return state;
+    return ViewController::Query(id);
+}
+
+bool CMainViewController::Execute(CommandId id)
+{
+    return m_mode->Execute(id) || m_commands.Execute(id) || ViewController::Execute(id);
+}
+
+CZeltoDoc& CMainViewController::GetDocument() const
+{
+    return m_session.GetDocument();
+}
+
+BaseObject* CMainViewController::GetSelectedObject() const
+{
+    return m_session.GetSelectedObject();
+}
+
+const ToolSwitches& CMainViewController::GetToolSwitches() const
+{
+    return m_session.GetToolSwitches();
+}
+
+bool CMainViewController::StartEditDrag(BaseView& pane, QPoint point)
+{
+    const DragAnswer answer = m_mode->StartDrag(pane.GetProjection(), point);
+    if (answer == DragAnswer::Refused)
+        QApplication::beep();
+    return answer == DragAnswer::Started;
+}
+
+void CMainViewController::EditDrag(BaseView&, QPoint presentPoint, Qt::KeyboardModifiers modifiers)
+{
+    m_mode->Drag(presentPoint, modifiers);
+}
+
+void CMainViewController::EndEditDrag(BaseView&)
+{
+    m_mode->EndDrag();
+}
+
+void CMainViewController::CancelEditDrag(BaseView&)
+{
+    m_mode->CancelDrag();
+}
+
+void CMainViewController::SelectInRectangle(BaseView& pane, const IntRect& rectangle)
+{
+    m_mode->MarkInRect(pane, rectangle);
+}
+
+void CMainViewController::PickInRectangle(BaseView& pane, const IntRect& rectangle)
+{
+    m_session.SelectObject(ClimbToMovable(pane.FindObjectByArea(rectangle)));
+}
+
+bool CMainViewController::StartCameraNavigation(BaseView& pane, Navigation navigation)
+{
+    return m_cameraDrag.Start(*pane.GetCamera(), navigation);
+}
+
+void CMainViewController::CameraNavigationStep(BaseView& pane, Navigation, QPoint delta)
+{
+    m_cameraDrag.Step(delta, pane.size());
+    m_mode->OnViewChanged(pane);
+}
+
+void CMainViewController::EndCameraNavigation(BaseView&, Navigation)
+{
+    m_cameraDrag.End();
+}
+
+void CMainViewController::OnViewWindowChanged(BaseView& pane)
+{
+    m_mode->OnViewChanged(pane);
+}
+
+void CMainViewController::ZoomToFit(BaseView& pane)
+{
+    Vector3 min, max;
+    if (!m_mode->GetFitExtents(pane, min, max) && !GetDocument().GetSceneExtents(min, max, true))
+        return;
+    FitWithMargin(pane, min, max);
+    m_mode->OnViewChanged(pane);
+}
+
+void CMainViewController::ZoomToObject(BaseView& pane, BaseObject& object)
+{
+    Vector3 min, max;
+    if (!m_mode->GetSelectionExtents(pane, min, max) &&
+        !(object.AsObject() && object.AsObject()->GetExtents(min, max, true)))
+        return;
+    if (pane.GetViewType() != ViewType::Perspective)
+        FitWithMargin(pane, min, max);
+    else if (Camera* camera = pane.GetCamera(); camera && camera != &object)
+        m_session.Edit(camera, Change::Transform | Change::CameraView,
+                       [&] { camera->SetWorldTarget((min + max) / 2); });
+    m_mode->OnViewChanged(pane);
+}
+
+void CMainViewController::SetRenderRegion(const RenderRegion& region)
+{
+    if (region != GetDocument().GetRenderRegion())
+        m_session.Edit(nullptr, Change::Value, [&] { GetDocument().SetRenderRegion(region); });
+}
+
+void CMainViewController::AddPopupItems(BaseView& pane, CPopupItemList& items, bool titleClick)
+{
+    if (!pane.IsDisabled() && !titleClick) {
+        items.AddItem(CommandId::Snap, m_session.GetState().SnapEnabled ? tr("Disable Snap") : tr("Enable Snap"));
+        const BaseObject* selected = GetSelectedObject();
+        if (selected && selected->AsObject() && selected->GetType() != ObjectType::Camera)
+            items.AddItem(CommandId::PaneZoomToObject, tr("Zoom To Object\tShift-F"));
+    }
+    m_mode->BuildViewPopup(pane, items, titleClick);
+}
+
+bool CMainViewController::ViewPopupPress(BaseView&, CommandId id)
+{
+    return m_mode->Execute(id) || m_commands.Execute(id);
+}
+
+} // namespace zelto

@@ -1,0 +1,76 @@
+#include "editing/EditCommands.h"
+
+#include "editing/EditSession.h"
+#include "foundation/settings/Preferences.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/Camera.h"
+
+namespace zelto {
+
+EditCommands::EditCommands(EditSession& session) : m_session(session)
+{
+    AddMouseModes();
+    AddCameraPoints();
+    AddVisibilityLevels();
+    Add(
+        CommandId::LocalCoordinates, [this] { m_session.ToggleLocalCoordinates(); },
+        [this] {
+            return CommandState{m_session.CanUseLocalCoordinates(), m_session.GetToolSwitches().localCoordinates};
+        });
+    Add(
+        CommandId::Snap,
+        [this] {
+            m_session.GetPreferences().Change([](GlobalState& state) { state.SnapEnabled = !state.SnapEnabled; });
+        },
+        [this] { return CommandState{.checked = m_session.GetState().SnapEnabled}; });
+}
+
+void EditCommands::AddMouseModes()
+{
+    constexpr std::pair<CommandId, MouseMode> kModes[] = {{CommandId::ModeUniformScale, MouseMode::UniformScale},
+                                                          {CommandId::ModeScale, MouseMode::Scale},
+                                                          {CommandId::ModeRotate, MouseMode::Rotate},
+                                                          {CommandId::ModeTranslate, MouseMode::Move}};
+    const ToolSwitches& tools = m_session.GetToolSwitches();
+    for (const auto& entry : kModes) {
+        const MouseMode mode = entry.second;
+        Add(
+            entry.first, [this, mode] { m_session.SetMouseMode(mode); },
+            [&tools, mode] { return CommandState{.checked = tools.mouseMode == mode && !tools.inverseKinematics}; });
+    }
+    Add(
+        CommandId::ModeInverseKinematics, [this] { m_session.UseInverseKinematics(); },
+        [&tools] { return CommandState{.checked = tools.inverseKinematics}; });
+}
+
+void EditCommands::AddCameraPoints()
+{
+    const auto selectedCamera = [this] { return dynamic_cast<Camera*>(m_session.GetSelectedObject()); };
+    const auto add = [&](CommandId id, CameraEditMode mode) {
+        Add(
+            id, [=, this] { m_session.Edit(Change::Value, [&] { selectedCamera()->SetEditMode(mode); }); },
+            [=] {
+                const Camera* camera = selectedCamera();
+                return CommandState{camera != nullptr, camera && camera->GetEditMode() == mode};
+            });
+    };
+    add(CommandId::CameraMoveLookAt, CameraEditMode::LookAt);
+    add(CommandId::CameraMovePosition, CameraEditMode::Position);
+}
+
+void EditCommands::AddVisibilityLevels()
+{
+    for (int offset = 0; offset <= CommandId::Visibility9 - CommandId::VisibilityAll; ++offset) {
+        const int level = offset == 0 ? CZeltoDoc::kShowAllLevel : offset;
+        const auto isShown = [this, level] { return m_session.GetDocument().GetVisibilityLevel() == level; };
+        Add(
+            CommandId::VisibilityAll + offset,
+            [=, this] {
+                if (!isShown())
+                    m_session.Edit(nullptr, Change::Value, [&] { m_session.GetDocument().SetVisibilityLevel(level); });
+            },
+            [=] { return CommandState{.checked = isShown()}; });
+    }
+}
+
+} // namespace zelto

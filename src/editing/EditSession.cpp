@@ -1,0 +1,256 @@
+// Selection, edits, undo and the tool switches. Objects and files have a source file each.
+
+#include "editing/EditSession.h"
+
+#include "editing/ChangeQueue.h"
+#include "editing/Rebuild.h"
+#include "editing/undo/TransformRecords.h"
+#include "foundation/settings/Preferences.h"
+#include "model/CZeltoDoc.h"
+#include "model/ObjectConstraints.h"
+#include "model/objects/CSG.h"
+#include "model/objects/Coordinates.h"
+
+#include <utility>
+
+namespace zelto {
+
+namespace {
+
+/// The mode for the one kind of transformation that the object's limits leave free.
+std::optional<MouseMode> GetOnlyFreeMode(const BaseObject& object)
+{
+    constexpr std::pair<uint32_t, MouseMode> kKinds[] = {{ObjectConstraints::kScaleFrozen, MouseMode::Scale},
+                                                         {ObjectConstraints::kRotationFrozen, MouseMode::Rotate},
+                                                         {ObjectConstraints::kTranslationFrozen, MouseMode::Move}};
+    constexpr uint32_t kEndsEqual = 0x1ff0000;
+
+    if (!object.GetConstraints())
+        return std::nullopt;
+    const uint32_t flags = object.GetConstraints()->GetFlags();
+    // First by the ranges alone, then also by whether they are switched on.
+    for (const uint32_t considered : {kEndsEqual, ObjectConstraints::kFrozen}) {
+        std::vector<MouseMode> free;
+        for (const auto& [frozen, mode] : kKinds) {
+            if (~flags & frozen & considered)
+                free.push_back(mode);
+        }
+        if (free.size() == 1)
+            return free.front();
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+EditSession::EditSession(const SceneContext& context, Preferences& preferences, EditPrompts& prompts)
+    : m_context(context), m_preferences(preferences), m_prompts(prompts),
+      m_document(std::make_unique<CZeltoDoc>(context)),
+      m_changes(std::make_unique<ChangeQueue>([this](BaseObject* object, Changes changes) {
+          emit objectChanged(object && m_document->IsInScene(*object) ? object : nullptr, changes);
+      }))
+{
+    m_undo.SetCapacity(GetState().UndoBufferSize);
+    m_tools.inverseKinematics = GetState().UseIK;
+    connect(&preferences, &Preferences::changed, this, &EditSession::OnPreferencesChanged);
+}
+
+EditSession::~EditSession() = default;
+
+const GlobalState& EditSession::GetState() const
+{
+    return m_preferences.Get();
+}
+
+void EditSession::OnPreferencesChanged(const GlobalState& before)
+{
+    const GlobalState& state = GetState();
+    if (state.UndoBufferSize != before.UndoBufferSize)
+        m_undo.SetCapacity(state.UndoBufferSize);
+    if (state.WireframeDivs != before.WireframeDivs)
+        Preview(nullptr, Change::Shape, [] {});
+    if (state.ColorScheme != before.ColorScheme)
+        Preview(nullptr, Change::Colour, [] {});
+}
+
+void EditSession::SelectObject(BaseObject* object)
+{
+    if (object == GetSelectedObject())
+        return;
+    EndLiveChange();
+    m_selected = ObjectHandle(object);
+
+    // The members of an evaluated CSG object are not shown, so they could not be edited.
+    if (object && object->AsObject() && object->AsObject()->GetParentGroup())
+        UnevaluateAround(*object->GetParent());
+
+    ChangeToolSwitches([&](ToolSwitches& tools) {
+        tools.localCoordinates = false;
+        if (object && object->GetType() == ObjectType::Camera)
+            tools.mouseMode = MouseMode::Move;
+        else if (object && GetState().SwitchMoveModeOnLock && !tools.inverseKinematics)
+            tools.mouseMode = GetOnlyFreeMode(*object).value_or(tools.mouseMode);
+    });
+    emit selectionChanged(object);
+}
+
+void EditSession::Edit(Changes changes, const std::function<void()>& write)
+{
+    Edit(GetSelectedObject(), changes, write);
+}
+
+void EditSession::Edit(BaseObject* object, Changes changes, const std::function<void()>& write)
+{
+    if (object && object->GetType() == ObjectType::Coordinates)
+        object = object->GetParent();
+
+    std::unique_ptr<UndoRecord> record;
+    if (object && (changes & Change::Transform) && (!m_live || m_live->records.empty()))
+        record = MakeTransformRecord(*object);
+    Preview(object, changes, write);
+    if (record && m_live)
+        AddLiveRecord(std::move(record));
+    else if (record)
+        Commit(std::move(record));
+    SetSceneModified();
+}
+
+void EditSession::Preview(BaseObject* object, Changes changes, const std::function<void()>& write)
+{
+    // Taking a material away destroys its link, which may be either of these.
+    const ObjectHandle edited(object);
+    const bool hadSelection = GetSelectedObject();
+    write();
+    if (hadSelection && !GetSelectedObject()) {
+        m_selected = {};
+        emit selectionChanged(nullptr);
+    }
+    NoteChange(edited.Get(), changes);
+}
+
+void EditSession::NoteChange(BaseObject* object, Changes changes)
+{
+    RebuildAfterChange(*m_document, object, changes);
+    m_changes->Post(object, changes);
+}
+
+void EditSession::SetSceneModified()
+{
+    const bool wasModified = m_document->IsModified();
+    m_document->SetModified();
+    if (!wasModified)
+        emit titleChanged();
+}
+
+void EditSession::Flush()
+{
+    m_changes->Flush();
+}
+
+void EditSession::Commit(std::unique_ptr<UndoRecord> record)
+{
+    if (record->IsValid() && record->IsWorthKeeping())
+        m_undo.Push(std::move(record));
+}
+
+void EditSession::BeginLiveChange()
+{
+    EndLiveChange();
+    m_live = LiveChange{.records = {}, .wasModified = m_document->IsModified()};
+}
+
+void EditSession::AddLiveRecord(std::unique_ptr<UndoRecord> record)
+{
+    m_live.value().records.push_back(std::move(record));
+}
+
+void EditSession::EndLiveChange()
+{
+    std::optional<LiveChange> live = std::exchange(m_live, std::nullopt);
+    if (!live)
+        return;
+    for (std::unique_ptr<UndoRecord>& record : live->records)
+        Commit(std::move(record));
+    emit liveChangeEnded();
+}
+
+void EditSession::CancelLiveChange()
+{
+    const std::optional<LiveChange> live = std::exchange(m_live, std::nullopt);
+    if (!live)
+        return;
+    for (auto record = live->records.rbegin(); record != live->records.rend(); ++record) {
+        if ((*record)->IsValid())
+            (*record)->Undo(*this);
+    }
+    if (!live->records.empty() && !live->wasModified) {
+        m_document->SetModified(false);
+        emit titleChanged();
+    }
+    emit liveChangeEnded();
+}
+
+bool EditSession::Undo()
+{
+    EndLiveChange();
+    const std::unique_ptr<UndoRecord> record = m_undo.Pop();
+    if (!record)
+        return false;
+    record->Undo(*this);
+    SetSceneModified();
+    return true;
+}
+
+void EditSession::ChangeToolSwitches(const std::function<void(ToolSwitches&)>& change)
+{
+    const ToolSwitches before = m_tools;
+    change(m_tools);
+    if (m_tools != before)
+        emit toolSwitchesChanged();
+}
+
+void EditSession::SetMouseMode(MouseMode mode)
+{
+    ChangeToolSwitches([&](ToolSwitches& tools) {
+        tools.mouseMode = mode;
+        tools.inverseKinematics = false;
+    });
+}
+
+void EditSession::UseInverseKinematics()
+{
+    ChangeToolSwitches([](ToolSwitches& tools) {
+        tools.mouseMode = MouseMode::Move;
+        tools.inverseKinematics = true;
+        tools.localCoordinates = false;
+    });
+}
+
+bool EditSession::CanUseLocalCoordinates() const
+{
+    const BaseObject* selected = GetSelectedObject();
+    if (!selected || !selected->AsObject())
+        return false;
+    const ObjectType type = selected->GetType();
+    return type != ObjectType::Camera && type != ObjectType::BoundingBox && type != ObjectType::ObjectRef;
+}
+
+void EditSession::ToggleLocalCoordinates()
+{
+    if (!CanUseLocalCoordinates())
+        return;
+    const bool on = !m_tools.localCoordinates;
+    Object& object = *GetSelectedObject()->AsObject();
+    if (on && !object.GetCoordinates()) {
+        Edit(&object, Change::Value, [&] {
+            object.SetCoordinates(std::make_unique<Coordinates>(object));
+            object.UpdateMatrix();
+        });
+    }
+    ChangeToolSwitches([&](ToolSwitches& tools) {
+        tools.localCoordinates = on;
+        tools.inverseKinematics = tools.inverseKinematics && !on;
+    });
+}
+
+} // namespace zelto

@@ -1,0 +1,239 @@
+// Creating, deleting, renaming and regrouping objects.
+
+#include "editing/EditSession.h"
+
+#include "editing/ChangeQueue.h"
+#include "editing/undo/StructureRecords.h"
+#include "foundation/QtText.h"
+#include "foundation/SceneMaterials.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/FileSelector.h"
+#include "foundation/files/Paths.h"
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "model/file/BlobFile.h"
+#include "model/objects/Blob.h"
+#include "model/objects/BoundingBox.h"
+#include "model/objects/Camera.h"
+#include "model/objects/Group.h"
+#include "model/objects/ObjectRef.h"
+#include "model/objects/SpotLight.h"
+#include "model/walks/Changes.h"
+#include "model/walks/Searches.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+constexpr Changes kJoined = Change::Tree | Change::Transform | Change::Colour;
+constexpr double kBoundMargin = 0.01; // of the largest side
+constexpr double kMinBoundHalfSize = 0.001;
+
+std::vector<std::string> FindMissingFiles(const CZeltoDoc& document)
+{
+    ResourceTable resources;
+    document.CollectResources(resources);
+    std::vector<std::string> missing;
+    for (const auto& [name, kind] : resources) {
+        if (!document.GetContext().files.GetType(kind) || std::ranges::count(missing, name))
+            continue;
+        const std::string path = document.GetContext().files.ResolveFile(kind, name);
+        if (GetFolder(path).empty() || !FileExists(path))
+            missing.push_back(name);
+    }
+    return missing;
+}
+
+} // namespace
+
+std::unique_ptr<Object> EditSession::TakeOut(Object& object)
+{
+    if (GetSelectedObject() && GetSelectedObject()->IsWithin(object))
+        SelectObject(nullptr);
+    emit objectLeaving(&object);
+
+    BaseObject* parent = object.GetParent();
+    m_document->UnregisterAllNames(object);
+    if (auto* reference = dynamic_cast<ObjectRef*>(&object))
+        reference->Detach();
+    std::unique_ptr<Object> taken = m_document->RemoveObject(object);
+    m_changes->Post(parent, Change::Tree);
+    return taken;
+}
+
+Object& EditSession::PutIn(std::unique_ptr<Object> owned, const ObjectPlace& place)
+{
+    Object& object = *owned;
+    if (object.GetType() == ObjectType::BoundingBox) {
+        if (place.parent->GetBound())
+            TakeOut(*place.parent->GetBound());
+        place.parent->SetBound(std::unique_ptr<BoundingBox>(static_cast<BoundingBox*>(owned.release())));
+    } else if (place.parent) {
+        m_document->InsertObject(std::move(owned), place.parent->AsGroup(), place.index);
+    } else if (object.GetType() == ObjectType::Camera) {
+        m_document->AddTail(std::move(owned));
+    } else {
+        m_document->AddHead(std::move(owned));
+    }
+    m_document->RegisterAllNames(object);
+    if (auto* reference = dynamic_cast<ObjectRef*>(&object))
+        reference->Attach();
+
+    NoteChange(&object, kJoined);
+    if (place.parent)
+        m_changes->Post(place.parent, Change::Tree);
+    emit objectJoined(&object);
+    return object;
+}
+
+void EditSession::MoveObject(Object& object, const ObjectPlace& place)
+{
+    BaseObject* selected = GetSelectedObject();
+    PutIn(TakeOut(object), place);
+    SelectObject(selected);
+}
+
+Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& options)
+{
+    EndLiveChange();
+    std::unique_ptr<Object> made = m_document->MakeObject(type);
+    if (!made)
+        return nullptr;
+    if (auto* reference = dynamic_cast<ObjectRef*>(made.get())) {
+        if (!options.target || !reference->SetTarget(options.target))
+            return nullptr;
+    }
+    if (auto* blob = dynamic_cast<Blob*>(made.get()); blob && !options.file.empty()) {
+        if (!ReadBlobSection(*blob, options.file)) {
+            m_context.user.Tell(tr("Cannot import %1.").arg(ToQString(options.file)).toStdString(), MessageIcon::Error);
+            return nullptr;
+        }
+    }
+    if (options.prepare && !options.prepare(*made))
+        return nullptr;
+
+    std::optional<std::string> name = m_document->MakeDefaultName(type);
+    if (options.mayAskName && !GetState().AutoNameOnCreate)
+        name = m_prompts.AskObjectName(*name);
+    if (!name)
+        return nullptr;
+    made->SetName(*name);
+    made->InitWire();
+
+    Object& object = PutIn(std::move(made), {});
+    std::vector<Object*> companions;
+    if (auto* light = dynamic_cast<SpotLight*>(&object)) {
+        Camera& camera = m_document->CreateSpotCamera(*light);
+        NoteChange(&camera, kJoined);
+        emit objectJoined(&camera);
+        companions.push_back(&camera);
+    }
+    m_undo.Push(std::make_unique<UndoCreate>(object, companions));
+    SetSceneModified();
+    return &object;
+}
+
+bool EditSession::CreateBoundingBox(Object& object)
+{
+    if (!object.Supports(Capability::Attributes) || object.GetType() == ObjectType::Plane)
+        return false;
+    EndLiveChange();
+    if (object.GetBound())
+        DeleteObject(*object.GetBound());
+
+    auto bound = std::make_unique<BoundingBox>(*m_document);
+    if (Vector3 min, max; object.GetLocalExtents(min, max)) {
+        const Vector3 size = max - min;
+        const Vector3 margin(kBoundMargin * std::max({size.x, size.y, size.z}));
+        bound->SetScale(ComponentMax(size / 2 + margin, Vector3(kMinBoundHalfSize)));
+        bound->SetTranslate((min + max) / 2);
+    }
+    bound->SetName(m_document->MakeDefaultName(ObjectType::BoundingBox));
+    bound->InitWire();
+    m_undo.Push(std::make_unique<UndoCreate>(PutIn(std::move(bound), {&object})));
+    SetSceneModified();
+    return true;
+}
+
+bool EditSession::DeleteObject(Object& object)
+{
+    EndLiveChange();
+    if (!object.CanDelete()) {
+        ReferenceFinderVisitor finder(object, true);
+        m_document->AcceptObjects(finder);
+        std::vector<std::string> names;
+        for (const ObjectRef* reference : finder.GetReferences())
+            names.push_back(reference->GetName());
+        m_prompts.ExplainReferences(object.GetName(), names);
+        return false;
+    }
+    UndoContext& scene = *this;
+    m_undo.Push(std::make_unique<UndoDelete>(scene, object));
+    SetSceneModified();
+    return true;
+}
+
+bool EditSession::RenameObject(Object& object, const std::string& name)
+{
+    const SceneMaterials* materials = m_document->GetMaterials();
+    if (name.empty() || !m_document->IsNameFree(name) || (materials && materials->IsNameUsed(name)))
+        return false;
+    EndLiveChange();
+    m_undo.Push(std::make_unique<UndoRename>(object));
+    // A name that is too long is cut, and may be taken then.
+    Edit(&object, Change::Renamed, [&] { m_document->RenameObject(object, m_document->MakeUniqueName(name)); });
+    return true;
+}
+
+bool EditSession::AddObjectToGroup(Object& object, Group& group)
+{
+    if (!m_document->CanJoin(object, group))
+        return false;
+    EndLiveChange();
+    m_undo.Push(std::make_unique<UndoAddToGroup>(object));
+    if (object.GetParentMatrix() != group.GetEffectiveMatrix())
+        object.SetOwnMatrix(object.GetMatrix() * group.GetEffectiveInverseMatrix());
+    MoveObject(object, {&group, group.GetChildCount()});
+    SetSceneModified();
+    return true;
+}
+
+void EditSession::AssignMaterial(Object& object, const std::string& material)
+{
+    if (material == object.GetOwnTextureName())
+        return;
+    Edit(&object, Change::Value | Change::Tree, [&] {
+        object.SetTexture(material);
+        object.UpdateMatrix();
+    });
+}
+
+void EditSession::NotifyMaterialChanged(const std::string& material)
+{
+    MaterialPointsVisitor outlines(material);
+    m_document->AcceptObjects(outlines);
+    emit materialChanged(material);
+    emit titleChanged();
+}
+
+bool EditSession::CheckScene(bool showSuccess)
+{
+    const auto tell = [&](const QString& text, MessageIcon icon) { m_context.user.Tell(text.toStdString(), icon); };
+    if (Object* bare = m_document->FindMissingMaterial()) {
+        SelectObject(bare);
+        tell(tr("This object has no material. It has been selected."), MessageIcon::Warning);
+        return false;
+    }
+    const std::vector<std::string> missing = FindMissingFiles(*m_document);
+    if (!missing.empty() && !m_prompts.ConfirmMissingFiles(missing)) {
+        tell(tr("The check was cancelled."), MessageIcon::Information);
+        return false;
+    }
+    if (showSuccess && missing.empty())
+        tell(tr("The scene was checked. No problems were found."), MessageIcon::Information);
+    return true;
+}
+
+} // namespace zelto

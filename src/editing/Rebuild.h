@@ -1,0 +1,14 @@
+#pragma once
+
+#include "controls/form/Change.h"
+
+namespace zelto {
+
+class BaseObject;
+class CZeltoDoc;
+
+/// Works out anew the wires, matrices and colours that depend on such changes of the object, and no others.
+/// A null object stands for the whole scene.
+void RebuildAfterChange(CZeltoDoc& document, BaseObject* object, Changes changes);
+
+} // namespace zelto

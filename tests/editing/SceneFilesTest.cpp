@@ -1,0 +1,142 @@
+#include "EditorFixture.h"
+
+#include "model/file/SceneFile.h"
+
+namespace zelto::test {
+namespace {
+
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+
+struct SceneFiles : EditorFixture {
+    const std::string path = folder.File("room.mdl");
+};
+
+TEST_F(SceneFiles, ASavedSceneComesBackWithItsSelectionAndItsExtras)
+{
+    SceneExtras::Bytes view;
+    QObject::connect(&session, &EditSession::sceneSaving, [](SceneExtras& extras) { extras.view = {1, 2, 3}; });
+    QObject::connect(&session, &EditSession::sceneReplaced, [&](const SceneExtras& extras) { view = extras.view; });
+    session.SelectObject(&CreateCube());
+    Place(*session.GetSelectedObject(), {1, 2, 3});
+    session.DeleteObject(CreateCube());
+    ASSERT_TRUE(session.SaveScene(path));
+    EXPECT_FALSE(Doc().IsModified());
+
+    session.NewScene();
+    EXPECT_EQ(Doc().CountTopLevelObjects() + Stack().GetCount(), 0);
+    EXPECT_EQ(Doc().GetScenePath(), "");
+
+    ASSERT_EQ(session.OpenScene(path), OpenResult::Opened);
+    EXPECT_EQ(Doc().GetScenePath(), path);
+    EXPECT_FALSE(Doc().IsModified());
+    EXPECT_THAT(WorldPosition(*session.GetSelectedObject()), IsAt(1, 2, 3));
+    EXPECT_THAT(view, ElementsAre(1, 2, 3));
+}
+
+TEST_F(SceneFiles, AFailedSaveKeepsPathAndMark)
+{
+    session.SaveScene(path);
+    CreateCube();
+    EXPECT_FALSE(session.SaveScene(path + "/below a file.mdl"));
+    EXPECT_EQ(Doc().GetScenePath(), path);
+    EXPECT_TRUE(Doc().IsModified());
+    EXPECT_THAT(user.messages, ElementsAre(HasSubstr("while writing the file below a file.mdl")));
+}
+
+TEST_F(SceneFiles, AnUnreadableFileLeavesTheOpenScene)
+{
+    Object& cube = CreateCube();
+    session.SaveScene(path);
+    session.SelectObject(&cube);
+    for (const char* header : {"MDLX44", "MDLX78", "MDLQ77", "MD"}) {
+        WriteFile(folder.File("bad.mdl"), header);
+        EXPECT_EQ(session.OpenScene(folder.File("bad.mdl")), OpenResult::Failed);
+        EXPECT_EQ(Doc().GetScenePath(), path);
+        EXPECT_EQ(session.GetSelectedObject(), &cube);
+    }
+    EXPECT_EQ(user.messages.size(), 4u);
+    EXPECT_TRUE(Stack().CanUndo());
+}
+
+TEST_F(SceneFiles, AFileCutAnywhereNeverLendsItsNameAndMergesNothing)
+{
+    CreateReference(CreateCube(&CreateGroup()));
+    session.SelectObject(&Create(ObjectType::SpotLight));
+    session.SaveScene(path);
+    const std::string whole = ReadFile(path);
+
+    int damaged = 0;
+    for (std::size_t length = 0; length < whole.size(); length += 13) {
+        WriteFile(path, whole.substr(0, length));
+        session.NewScene();
+        ASSERT_FALSE(session.MergeScene(path)) << length;
+        ASSERT_EQ(Doc().CountTopLevelObjects(), 0);
+        ASSERT_FALSE(Doc().IsModified());
+
+        damaged += session.OpenScene(path) == OpenResult::Damaged;
+        ASSERT_EQ(Doc().GetScenePath(), "") << length;
+    }
+    EXPECT_GT(damaged, 0);
+}
+
+TEST_F(SceneFiles, MergingAddsUnderNewNamesWithoutARecord)
+{
+    session.SelectObject(&CreateCube());
+    session.SaveScene(path);
+    ForgetHistory();
+
+    ASSERT_TRUE(session.MergeScene(path));
+    EXPECT_EQ(session.GetSelectedObject()->GetName(), "Cube002");
+    EXPECT_TRUE(Doc().IsModified());
+    EXPECT_FALSE(Stack().CanUndo());
+}
+
+TEST_F(SceneFiles, UndoingAPasteIntoAGroupTakesTheLightAndItsCamera)
+{
+    const QByteArray bytes = session.CopyObject(Create(ObjectType::SpotLight));
+    Group& group = CreateGroup();
+    ASSERT_NE(session.PasteObject(bytes, &group), nullptr);
+    EXPECT_EQ(group.GetChildCount(), 1);
+    EXPECT_EQ(Doc().GetCameraList().GetCount(), 2);
+    EXPECT_EQ(Stack().GetMenuText(), "Undo Paste SpotLight002\tCtrl-Z");
+
+    session.Undo();
+    EXPECT_EQ(group.GetChildCount(), 0);
+    EXPECT_EQ(Doc().GetCameraList().GetCount(), 1);
+    EXPECT_EQ(session.GetSelectedObject(), &group);
+}
+
+TEST_F(SceneFiles, APastedCameraStaysOutOfGroups)
+{
+    const QByteArray bytes = session.CopyObject(Create(ObjectType::Camera));
+    Object* pasted = session.PasteObject(bytes, &CreateGroup());
+    EXPECT_EQ(Doc().GetCameraList().GetAt(1), pasted);
+    EXPECT_EQ(session.GetSelectedObject(), pasted);
+    session.Undo();
+    EXPECT_EQ(Doc().GetCameraList().GetCount(), 1);
+}
+
+TEST_F(SceneFiles, ReferencesThatLostTheirTargetAreTheUsersChoice)
+{
+    Group& group = CreateGroup();
+    CreateCube(&group);
+    Object& reference = CreateReference(CreateCube());
+    const QByteArray lone = session.CopyObject(reference);
+    session.AddObjectToGroup(reference, group);
+    const QByteArray bytes = session.CopyObject(group);
+    ForgetHistory();
+
+    EXPECT_EQ(session.PasteObject(lone), nullptr);
+    user.agrees = false;
+    EXPECT_EQ(session.PasteObject(bytes), nullptr);
+    EXPECT_THAT(user.listed, ElementsAre("Reference001"));
+    EXPECT_FALSE(Doc().IsModified());
+    EXPECT_FALSE(Stack().CanUndo());
+
+    user.agrees = true;
+    EXPECT_EQ(session.PasteObject(bytes)->AsGroup()->GetChildCount(), 1);
+}
+
+} // namespace
+} // namespace zelto::test

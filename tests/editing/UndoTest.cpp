@@ -1,0 +1,275 @@
+#include "EditorFixture.h"
+
+#include "model/objects/BoundingBox.h"
+#include "model/objects/TextureLink.h"
+
+namespace zelto::test {
+namespace {
+
+using ::testing::ElementsAre;
+using Undo = EditorFixture;
+
+std::vector<std::string> NamesOf(const ObjectList& objects)
+{
+    std::vector<std::string> names;
+    for (const auto& object : objects)
+        names.push_back(object->GetName());
+    return names;
+}
+
+TEST_F(Undo, KeepsTheNewestFiftyEdits)
+{
+    Object& cube = CreateCube();
+    for (int x = 1; x <= 51; ++x)
+        Place(cube, Vector3(x, 0, 0));
+    EXPECT_EQ(Stack().GetMenuText(), "Undo Transform Cube001\tCtrl-Z");
+
+    for (int i = 0; i < 50; ++i)
+        ASSERT_TRUE(session.Undo());
+    EXPECT_THAT(WorldPosition(cube), IsAt(1, 0, 0));
+    EXPECT_EQ(Stack().GetMenuText(), "Nothing to Undo");
+    EXPECT_FALSE(session.Undo());
+}
+
+TEST_F(Undo, ASmallerCapacityDropsTheOldestAndIsAtLeastOne)
+{
+    Object& cube = CreateCube();
+    for (int x = 1; x <= 20; ++x)
+        Place(cube, Vector3(x, 0, 0));
+    preferences.Change([](GlobalState& state) { state.UndoBufferSize = 5; });
+    while (session.Undo()) {
+    }
+    EXPECT_THAT(cube.GetTranslate(), IsAt(15, 0, 0));
+
+    Stack().SetCapacity(0);
+    Place(cube, {});
+    EXPECT_TRUE(Stack().CanUndo());
+}
+
+TEST_F(Undo, OnlyTransformationsThatChangeSomethingLeaveARecord)
+{
+    Object& cube = CreateCube();
+    ForgetHistory();
+    session.Edit(&cube, Change::Value, [&] { cube.SetHollow(true); });
+    EXPECT_TRUE(Doc().IsModified());
+    Place(cube, {});
+    EXPECT_FALSE(Stack().CanUndo());
+}
+
+TEST_F(Undo, ALiveChangeIsOneRecord)
+{
+    Object& cube = CreateCube();
+    ForgetHistory();
+    session.BeginLiveChange();
+    for (int x = 1; x <= 3; ++x)
+        Place(cube, Vector3(x, 0, 0));
+    session.EndLiveChange();
+
+    EXPECT_EQ(Stack().GetCount(), 1);
+    session.Undo();
+    EXPECT_THAT(WorldPosition(cube), IsAt(0, 0, 0));
+}
+
+TEST_F(Undo, ADeletedMemberComesBackAtItsPlaceAndIsSelected)
+{
+    Group& group = CreateGroup();
+    Object* members[] = {&CreateCube(&group), &CreateCube(&group), &CreateCube(&group)};
+    for (Object* member : members) {
+        session.SelectObject(member);
+        ASSERT_TRUE(session.DeleteObject(*member));
+        EXPECT_EQ(session.GetSelectedObject(), nullptr);
+        EXPECT_TRUE(Doc().IsNameFree(member->GetName()));
+
+        session.Undo();
+        EXPECT_THAT(NamesOf(group.GetChildList()), ElementsAre("Cube001", "Cube002", "Cube003"));
+        EXPECT_EQ(session.GetSelectedObject(), member);
+        EXPECT_FALSE(Doc().IsNameFree(member->GetName()));
+    }
+}
+
+TEST_F(Undo, ADeletedTopLevelObjectComesBackAtTheHead)
+{
+    Object& first = CreateCube();
+    CreateCube();
+    session.DeleteObject(first);
+    session.Undo();
+    EXPECT_THAT(NamesOf(Doc().GetObjectList()), ElementsAre("Cube001", "Cube002"));
+}
+
+TEST_F(Undo, CopesWithChangesThatLeftNoRecord)
+{
+    Group& group = CreateGroup();
+    Object& vanishing = CreateCube(&group);
+    Object& renamed = CreateCube(&group);
+    Object& last = CreateCube(&group);
+    ForgetHistory();
+    session.DeleteObject(last);
+    Place(vanishing, {1, 2, 3});
+    Doc().RemoveObject(vanishing);
+    Doc().RenameObject(renamed, "Cube003");
+
+    EXPECT_EQ(Stack().GetMenuText(), "Undo Delete Cube003\tCtrl-Z");
+    session.Undo();
+    EXPECT_THAT(NamesOf(group.GetChildList()), ElementsAre("Cube003", "Cube004"));
+    EXPECT_FALSE(Stack().CanUndo());
+}
+
+TEST_F(Undo, DroppingADeletedGroupLeavesTheNamesOfOthersAlone)
+{
+    Group& group = CreateGroup();
+    session.SelectObject(&CreateCube(&group));
+    session.DeleteObject(group);
+    EXPECT_EQ(session.GetSelectedObject(), nullptr);
+    ASSERT_EQ(CreateCube().GetName(), "Cube001");
+    Stack().Clear();
+    EXPECT_FALSE(Doc().IsNameFree("Cube001"));
+}
+
+TEST_F(Undo, ASpotLightTakesItsCameraAlong)
+{
+    const CameraList& cameras = Doc().GetCameraList();
+    auto& light = Create<SpotLight>(ObjectType::SpotLight);
+    ASSERT_EQ(cameras.GetCount(), 1);
+    session.DeleteObject(light);
+    EXPECT_EQ(cameras.GetCount(), 0);
+
+    session.Undo();
+    EXPECT_EQ(light.GetTarget(), cameras.GetAt(0));
+    EXPECT_EQ(cameras.GetCount(), 1);
+
+    EXPECT_EQ(Stack().GetMenuText(), "Undo Create SpotLight001\tCtrl-Z");
+    session.Undo();
+    EXPECT_EQ(cameras.GetCount() + Doc().CountTopLevelObjects(), 0);
+    EXPECT_TRUE(Doc().IsNameFree("SpotCam001"));
+}
+
+TEST_F(Undo, TheRenderCameraIsThatAgainAfterItsDeletionIsUndone)
+{
+    Object& first = Create(ObjectType::Camera);
+    Object& second = Create(ObjectType::Camera);
+    session.DeleteObject(first);
+    EXPECT_EQ(Doc().GetCameraList().GetActive(), &second);
+    session.Undo();
+    EXPECT_EQ(Doc().GetCameraList().GetActive(), &first);
+}
+
+TEST_F(Undo, ATargetCanGoOnlyAfterItsReference)
+{
+    Object& cube = CreateCube();
+    Object& reference = CreateReference(cube);
+    EXPECT_FALSE(session.DeleteObject(cube));
+    EXPECT_THAT(user.listed, ElementsAre("Reference001"));
+
+    session.DeleteObject(reference);
+    EXPECT_TRUE(session.DeleteObject(cube));
+    session.Undo();
+    session.Undo();
+    EXPECT_EQ(cube.GetRefCount(), 1);
+
+    session.DeleteObject(reference);
+    session.DeleteObject(cube);
+    Stack().Clear();
+    EXPECT_EQ(Doc().CountTopLevelObjects(), 0);
+}
+
+TEST_F(Undo, ANewBoundReplacesTheOldOneStepByStep)
+{
+    Object& cylinder = Create(ObjectType::Cylinder);
+    Place(cylinder, {5, 0, 0}, {}, Vector3(3.0));
+    ASSERT_TRUE(session.CreateBoundingBox(cylinder));
+    BoundingBox* first = cylinder.GetBound();
+    EXPECT_THAT(first->GetScale(), IsAt(1.02, 1.02, 0.52));
+    EXPECT_THAT(WorldPosition(*first), IsAt(5, 0, 1.5));
+
+    session.CreateBoundingBox(cylinder);
+    session.Undo();
+    EXPECT_EQ(cylinder.GetBound(), nullptr);
+    session.Undo();
+    EXPECT_EQ(cylinder.GetBound(), first);
+    EXPECT_FALSE(Doc().IsNameFree("Bound00001"));
+
+    EXPECT_FALSE(session.CreateBoundingBox(Create(ObjectType::Plane)));
+}
+
+TEST_F(Undo, JoiningAGroupKeepsThePlaceInTheWorld)
+{
+    Group& group = CreateGroup();
+    Place(group, {1, 1, 0}, {0, 0, 90}, Vector3(2.0));
+    Object& cube = CreateCube();
+    Place(cube, {3, 0, 0});
+    session.SelectObject(&cube);
+
+    ASSERT_TRUE(session.AddObjectToGroup(cube, group));
+    EXPECT_THAT(WorldPosition(cube), IsAt(3, 0, 0));
+    EXPECT_EQ(session.GetSelectedObject(), &cube);
+    session.Undo();
+    EXPECT_EQ(cube.GetParent(), nullptr);
+    EXPECT_EQ(cube.GetTranslate(), Vector3(3, 0, 0));
+
+    EXPECT_FALSE(session.AddObjectToGroup(group, CreateGroup(&group)));
+}
+
+TEST_F(Undo, RenamingRefusesBadNamesAndIsUndone)
+{
+    Object& cube = CreateCube();
+    CreateCube();
+    EXPECT_FALSE(session.RenameObject(cube, ""));
+    EXPECT_FALSE(session.RenameObject(cube, "Cube002"));
+    ASSERT_TRUE(session.RenameObject(cube, "Table"));
+    EXPECT_EQ(Stack().GetMenuText(), "Unde Rename\tCtrl-Z");
+
+    session.Undo();
+    EXPECT_EQ(Doc().FindObjectByName("Cube001"), &cube);
+    EXPECT_TRUE(Doc().IsNameFree("Table"));
+}
+
+TEST_F(Undo, ACameraGetsItsWholeViewBackUnlessExcluded)
+{
+    auto& camera = Create<Camera>(ObjectType::Camera);
+    const auto changeView = [&] {
+        session.Edit(&camera, Change::Transform | Change::CameraView, [&] {
+            camera.SetPosition({7, 7, 7});
+            camera.SetLookAt({1, 1, 1});
+            camera.SetAngle(20);
+            camera.SetRoll(5);
+            camera.SetAspectRatio(2);
+        });
+    };
+    const Matrix4 view = camera.GetViewMatrix();
+    changeView();
+    session.Undo();
+    EXPECT_EQ(camera.GetViewMatrix(), view);
+
+    ForgetHistory();
+    camera.SetExcludeUndo(true);
+    changeView();
+    EXPECT_FALSE(Stack().CanUndo());
+}
+
+TEST_F(Undo, ACameraThatHasComeToFollowAnObjectReturnsToItsOldPoint)
+{
+    Object& cube = CreateCube();
+    Place(cube, {4, 0, 0});
+    auto& camera = Create<Camera>(ObjectType::Camera);
+    session.Edit(&camera, Change::Transform, [&] { camera.SetLookAt({1, 1, 1}); });
+    session.Edit(&camera, Change::CameraView, [&] { camera.SetLookAtObject(&cube); });
+    session.Undo();
+
+    Vector3 eye, target;
+    camera.GetEyeAndTarget(eye, target);
+    EXPECT_THAT(target, IsAt(0, 0, 0));
+}
+
+TEST_F(Undo, TheRecordOfAMaterialLinkGoesWithTheLink)
+{
+    Object& cube = CreateCube();
+    session.AssignMaterial(cube, "Gold");
+    ForgetHistory();
+    Place(*cube.GetTextureLink(), {1, 0, 0});
+    EXPECT_TRUE(Stack().CanUndo());
+    session.AssignMaterial(cube, "");
+    EXPECT_FALSE(session.Undo());
+}
+
+} // namespace
+} // namespace zelto::test
