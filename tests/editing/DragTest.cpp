@@ -105,7 +105,7 @@ TEST_F(Dragging, DoesNotStartOnWhatCannotBeDragged)
     session.ToggleLocalCoordinates();
     EXPECT_EQ(start(), DragAnswer::Refused) << "local coordinates under limits";
 
-    Layer* layer = Doc().AddLayer({});
+    Layer* layer = Doc().AddLayer(Layer(Layer::kNoId, "Locked", 0, 0));
     layer->SetLocked(true);
     group.AddLayer(layer->GetId());
     EXPECT_EQ(start(), DragAnswer::Declined) << "locked ancestor";
