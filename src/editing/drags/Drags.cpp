@@ -61,8 +61,8 @@ Vector3 NearestAngles(const Vector3& angles, const DragStart& start)
         const double x = start.own.rotate.x;
         const double z = start.own.rotate.z;
         const double sign = Sign(angles.y);
-        nearest = std::min(Vector3(angles.x + sign * (z - angles.z), angles.y, z),
-                           Vector3(x, angles.y, angles.z + sign * (x - angles.x)),
+        nearest = std::min(Vector3(angles.x - sign * (z - angles.z), angles.y, z),
+                           Vector3(x, angles.y, angles.z - sign * (x - angles.x)),
                            [&](const Vector3& a, const Vector3& b) { return distance(a) < distance(b); });
     }
 

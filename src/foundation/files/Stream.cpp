@@ -91,10 +91,10 @@ bool Stream::Open(std::string_view path, unsigned mode)
     if (mode & StreamMode::Memory)
         return SetError(StreamError::InvalidMode);
     m_fileName = std::string(path);
-    if (path.empty())
+    if (m_fileName.empty())
         return SetError(StreamError::NoFileName);
 
-    const QString name = ToQString(path);
+    const QString name = ToQString(m_fileName); // `path` may have been a view of the old name
     if (mode & StreamMode::Write) {
         auto file = std::make_unique<QSaveFile>(name);
         return file->open(QIODevice::WriteOnly) ? FinishOpen(std::move(file), mode)
