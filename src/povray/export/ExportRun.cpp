@@ -1,0 +1,57 @@
+#include "povray/export/ExportRun.h"
+
+#include "foundation/UserInterface.h"
+#include "foundation/files/FileSelector.h"
+#include "materials/CTextureDoc.h"
+#include "model/CZeltoDoc.h"
+#include "model/walks/WalkTree.h"
+
+namespace zelto {
+
+ExportRun::ExportRun(const CZeltoDoc& document) : document(document), m_materials(AsTextureDoc(document.GetMaterials()))
+{
+    // Materials choose first: their identifiers also stand in text that the user has protected or included.
+    if (m_materials)
+        m_materialNames = m_materials->GetMaterialNames();
+    for (const std::string& name : m_materialNames)
+        m_identifiers.OfMaterial(name);
+    WalkTree(document, [this](const Object& object) {
+        if (object.GetTextureLink())
+            m_identifiers.OfMaterial(object.GetOwnTextureName());
+    });
+}
+
+std::string ExportRun::LabelOf(const Object& object)
+{
+    return MakePOVIdentifier(object.GetName());
+}
+
+bool ExportRun::IsMesh2Material(const std::string& name)
+{
+    const auto [entry, isNew] = m_isMesh2.try_emplace(name);
+    if (isNew)
+        entry->second = m_materials && m_materials->IsMesh2Material(name);
+    return entry->second;
+}
+
+std::string ExportRun::MaterialText(const std::string& name)
+{
+    if (!m_materials)
+        return {};
+    return m_materials->WriteMaterialPOV(name, [this](const std::string& node) { return IdentifierOfMaterial(node); });
+}
+
+const std::string& ExportRun::ResolveFile(int kind, const std::string& name)
+{
+    const auto [entry, isNew] = m_paths.try_emplace({kind, name});
+    if (isNew)
+        entry->second = document.GetContext().files.ResolveFile(kind, name);
+    return entry->second;
+}
+
+void ExportRun::Step()
+{
+    document.GetContext().user.GetProgress().Step();
+}
+
+} // namespace zelto

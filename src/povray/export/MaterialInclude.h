@@ -1,0 +1,18 @@
+#pragma once
+
+// The include file with the declarations of all materials. Each stands under a line with the marker "$ZLT$"; where the
+// user has changed that to "$ZLX$", the text is his and is carried over from export to export.
+
+#include <string>
+#include <string_view>
+
+namespace zelto {
+
+class ExportRun;
+
+/// The text of a new include file.
+std::string WriteMaterialInclude(ExportRun& run);
+/// The text that replaces an existing one: its header, its protected materials, and all others anew.
+std::string UpdateMaterialInclude(ExportRun& run, std::string_view oldText);
+
+} // namespace zelto

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <unordered_set>
+
+namespace zelto {
+
+class ExportRun;
+class Group;
+class Object;
+
+/// Writes trees of objects so that every name is declared before it is used.
+///
+/// Simple members stand in the statement of their group; the others are declared ahead of it and placed by name.
+class ObjectWriter {
+public:
+    explicit ObjectWriter(ExportRun& run) : m_run(run) {}
+
+    /// Declares whatever in the object is referenced, and the targets of the references in it.
+    void WritePovDeclare(Object& object);
+    /// The object's statement, or its name when it is declared. The lights must have been written before.
+    void WritePov(Object& object);
+
+private:
+    void DeclareMembers(const Group& group);
+    void DeclareItself(Object& object);
+    void WriteAhead(const Group& group, Object& member);
+    void WriteGroup(const Group& group);
+
+    ExportRun& m_run;
+    std::unordered_set<const Object*> m_searched; // by WritePovDeclare
+};
+
+} // namespace zelto

@@ -1,0 +1,53 @@
+#include "povray/export/PovIdentifiers.h"
+
+#include "foundation/PovKeywords.h"
+#include "foundation/Text.h"
+#include "model/Object.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace zelto {
+
+namespace {
+
+// POV-Ray reads 255 characters; the rest is room for a number.
+constexpr size_t kMaxStemLength = 240;
+
+bool IsForeignToIdentifiers(char c)
+{
+    return !((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'));
+}
+
+} // namespace
+
+const std::string& PovIdentifiers::OfMaterial(const std::string& name)
+{
+    std::string& identifier = m_materials[name];
+    if (identifier.empty())
+        identifier = Claim(name);
+    return identifier;
+}
+
+const std::string& PovIdentifiers::OfObject(const Object& object)
+{
+    std::string& identifier = m_objects[&object];
+    if (identifier.empty())
+        identifier = Claim(object.GetName());
+    return identifier;
+}
+
+std::string PovIdentifiers::Claim(const std::string& name)
+{
+    std::string stem = MakePOVIdentifier(name).substr(0, kMaxStemLength);
+    std::ranges::replace_if(stem, IsForeignToIdentifiers, '_');
+    if (stem.empty() || IsPOVKeyword(stem))
+        stem += '_';
+
+    std::string identifier = stem;
+    for (int number = 2; !m_taken.insert(identifier).second; ++number)
+        identifier = fmt::format("{}_{}", stem, number);
+    return identifier;
+}
+
+} // namespace zelto

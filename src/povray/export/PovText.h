@@ -1,0 +1,56 @@
+#pragma once
+
+#include "foundation/Maths.h"
+
+#include <fmt/format.h>
+#include <iterator>
+#include <string>
+#include <string_view>
+
+namespace zelto {
+
+/// A growing POV-Ray text with its indentation.
+class PovText {
+public:
+    static constexpr int kIndentStep = 2;
+
+    /// The indentation, once, then the text.
+    template <class... Args>
+    void PovPrintf(fmt::format_string<Args...> format, Args&&... args)
+    {
+        m_text.append(m_indent, ' ');
+        Plain(format, std::forward<Args>(args)...);
+    }
+
+    /// Without indentation.
+    template <class... Args>
+    void Plain(fmt::format_string<Args...> format, Args&&... args)
+    {
+        fmt::format_to(std::back_inserter(m_text), format, std::forward<Args>(args)...);
+    }
+
+    void Indent() { m_indent += kIndentStep; }
+    void Outdent() { m_indent -= kIndentStep; }
+
+    const std::string& GetText() const { return m_text; }
+
+private:
+    std::string m_text;
+    int m_indent = 0;
+};
+
+/// With up to six decimals: "2.0", "0.003922".
+std::string PovNumber(double value);
+/// "<1.0, 2.0, 3.0>"
+std::string PovVector(const Vector3& vector, std::string_view separator = ", ");
+
+/// The text with a blank in every "/*" and "*/", so that it can neither open nor close a comment.
+std::string BlockCommentText(std::string_view text);
+/// The same, and without control characters, so that it stays on its line. For every raw name in a comment.
+std::string CommentText(std::string_view text);
+/// The path in double quotes, which nothing in it can close.
+std::string PovFileName(std::string_view path);
+
+bool IsControlCharacter(char c);
+
+} // namespace zelto

@@ -1,0 +1,139 @@
+#include "povray/export/SceneExport.h"
+
+#include "foundation/UserInterface.h"
+#include "foundation/files/Paths.h"
+#include "foundation/files/Stream.h"
+#include "model/CZeltoDoc.h"
+#include "model/file/FileStatus.h"
+#include "povray/export/ExportRun.h"
+#include "povray/export/MaterialInclude.h"
+#include "povray/export/SceneText.h"
+#include "povray/export/StartFiles.h"
+
+#include <QDate>
+#include <algorithm>
+#include <optional>
+
+namespace zelto {
+
+namespace {
+
+constexpr std::string_view kUntitled = "Untitled";
+
+std::string ChooseFolder(const GlobalState& state, std::string_view scenePath, bool useItsFolder)
+{
+    const std::string own = useItsFolder ? GetFolder(scenePath) : "";
+    const bool isAbsolute = own.starts_with('/') || own.starts_with('\\') || own.find(':') == 1;
+    return AddBackslash(isAbsolute ? own : AddBackslash(state.PrintPathPOV) + own);
+}
+
+std::string ChooseName(const CZeltoDoc& document, std::string_view scenePath)
+{
+    std::string name = FileNameOf(scenePath);
+    if (name.empty())
+        name = FileNameOf(document.GetScenePath());
+    return name.empty() ? std::string(kUntitled) : name;
+}
+
+/// The name goes into the lines of the INI and batch files.
+bool IsSafeName(std::string_view name)
+{
+    return std::ranges::none_of(name, [](char c) { return IsControlCharacter(c) || c == '"'; });
+}
+
+std::optional<std::string> ReadWhole(const std::string& path)
+{
+    Stream stream;
+    if (!stream.Open(path, StreamMode::ReadBinary))
+        return std::nullopt;
+    std::string bytes(stream.BytesLeft(), '\0');
+    return stream.Read(bytes.data(), std::ssize(bytes)) ? std::optional(std::move(bytes)) : std::nullopt;
+}
+
+/// Replaces the file in one step, or leaves it as it is.
+bool WriteWhole(Stream& stream, const std::string& path, std::string_view text)
+{
+    stream.SetKeepBackup(false);
+    return stream.Open(path, StreamMode::WriteBinary) && stream.Write(text.data(), std::ssize(text)) && stream.Close();
+}
+
+void TellWriteError(UserInterface& user, const std::string& path, std::string_view reason)
+{
+    user.Tell(fmt::format("An error occurred while writing the file {}. The error was '{}'.", FileNameOf(path), reason),
+              MessageIcon::Error);
+}
+
+/// `cannotCreate`, when given, is told in place of the usual message for a file that cannot be opened.
+bool WriteOrTell(UserInterface& user, const std::string& path, std::string_view text, std::string_view cannotCreate = {})
+{
+    Stream stream;
+    if (WriteWhole(stream, path, text))
+        return true;
+    const FileStatus status = FileStatusOf(stream);
+    if (status == FileStatus::CannotCreate && !cannotCreate.empty())
+        user.Tell(cannotCreate, MessageIcon::Error);
+    else
+        TellWriteError(user, path, FileStatusText(status, &stream));
+    return false;
+}
+
+/// No render here depends on them, so a failure is nobody's concern.
+void WriteBatchFiles(const GlobalState& state, const std::string& folder, std::string_view sceneName)
+{
+    Stream go, trace;
+    WriteWhole(go, folder + "Go.bat", MakeGoBatch(state, sceneName));
+    if (const std::string path = folder + "povtrace.bat"; !FileExists(path))
+        WriteWhole(trace, path, MakeTraceBatch(state));
+}
+
+bool WriteInclude(ExportRun& run, const std::string& path)
+{
+    UserInterface& user = run.document.GetContext().user;
+    if (!FileExists(path))
+        return WriteOrTell(user, path, WriteMaterialInclude(run), "Cannot create the Include file for Materials.");
+    if (const auto oldText = ReadWhole(path))
+        return WriteOrTell(user, path, UpdateMaterialInclude(run, *oldText), "Can't open a temporary materials file.");
+    user.Tell("Cannot open the Include file for Materials.");
+    return false;
+}
+
+} // namespace
+
+ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, bool useItsFolder)
+{
+    const GlobalState& state = document.GetContext().state;
+    UserInterface& user = document.GetContext().user;
+    if (!FileExists(state.PrintPathPOV)) {
+        user.Tell("The path that is set as the target directory for exporting the POV-Ray scene files is not valid. "
+                  "Please set the path to where Zelto should export POV-Ray files to in the following dialog.",
+                  MessageIcon::Error);
+        return {.status = ExportStatus::NoExportFolder};
+    }
+
+    const std::string folder = ChooseFolder(state, scenePath, useItsFolder);
+    const std::string name = ChooseName(document, scenePath);
+    const std::string sceneName = ToLowerDos(SetExtension(name, "pov"));
+    const std::string includeName = ToLowerDos(SetExtension(name, "inc"));
+    if (!IsSafeName(name)) {
+        TellWriteError(user, sceneName, FileStatusText(FileStatus::CannotCreate));
+        return {};
+    }
+
+    document.UpdateAllMatrices();
+    const ProgressScope progress(user.GetProgress(), document.CountScenePrimitives(),
+                                 fmt::format("Exporting scene to {} ...", sceneName));
+    ExportResult result{.iniPath = folder + SetExtension(name, "INI"),
+                        .scenePath = folder + sceneName,
+                        .size = ApplyCameraAspect(document)};
+    if (!WriteOrTell(user, result.iniPath, MakeRenderIni(document, result.size, sceneName)))
+        return result;
+    WriteBatchFiles(state, folder, name);
+
+    ExportRun run(document);
+    WriteSceneText(run, includeName, ReadWhole(state.IncludeFilePOV).value_or(""), QDate::currentDate());
+    if (WriteOrTell(user, result.scenePath, run.out.GetText()) && WriteInclude(run, folder + includeName))
+        result.status = ExportStatus::Ok;
+    return result;
+}
+
+} // namespace zelto
