@@ -64,7 +64,8 @@ void TellWriteError(UserInterface& user, const std::string& path, std::string_vi
 }
 
 /// `cannotCreate`, when given, is told in place of the usual message for a file that cannot be opened.
-bool WriteOrTell(UserInterface& user, const std::string& path, std::string_view text, std::string_view cannotCreate = {})
+bool WriteOrTell(UserInterface& user, const std::string& path, std::string_view text,
+                 std::string_view cannotCreate = {})
 {
     Stream stream;
     if (WriteWhole(stream, path, text))
@@ -104,9 +105,7 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
     const GlobalState& state = document.GetContext().state;
     UserInterface& user = document.GetContext().user;
     if (!FileExists(state.PrintPathPOV)) {
-        user.Tell("The path that is set as the target directory for exporting the POV-Ray scene files is not valid. "
-                  "Please set the path to where Zelto should export POV-Ray files to in the following dialog.",
-                  MessageIcon::Error);
+        user.Tell(kNoExportFolderText, MessageIcon::Error);
         return {.status = ExportStatus::NoExportFolder};
     }
 
