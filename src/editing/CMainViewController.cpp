@@ -227,6 +227,11 @@ void CMainViewController::EndCameraNavigation(BaseView&, Navigation)
     m_cameraDrag.End();
 }
 
+void CMainViewController::CancelCameraNavigation(BaseView&, Navigation)
+{
+    m_cameraDrag.Cancel();
+}
+
 void CMainViewController::OnViewWindowChanged(BaseView& pane)
 {
     m_mode->OnViewChanged(pane);

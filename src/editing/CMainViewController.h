@@ -48,6 +48,7 @@ private:
     bool StartCameraNavigation(BaseView& pane, Navigation navigation) override;
     void CameraNavigationStep(BaseView& pane, Navigation navigation, QPoint delta) override;
     void EndCameraNavigation(BaseView& pane, Navigation navigation) override;
+    void CancelCameraNavigation(BaseView& pane, Navigation navigation) override;
     void OnViewWindowChanged(BaseView& pane) override;
     void ZoomToFit(BaseView& pane) override;
     void ZoomToObject(BaseView& pane, BaseObject& object) override;

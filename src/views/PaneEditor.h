@@ -55,6 +55,11 @@ public:
     /// One step, by the pixels since the last one. `NavigateCamera` (CameraNavigation.h) does the arithmetic.
     virtual void CameraNavigationStep(BaseView& pane, Navigation navigation, QPoint delta) = 0;
     virtual void EndCameraNavigation(BaseView& pane, Navigation navigation) = 0;
+    /// Escape, in place of the end: the camera goes back to where it was.
+    virtual void CancelCameraNavigation(BaseView& pane, Navigation navigation)
+    {
+        EndCameraNavigation(pane, navigation);
+    }
     /// A flat pane was panned or zoomed.
     virtual void OnViewWindowChanged(BaseView&) {}
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "EditorFixture.h"
 #include "editing/CSubController.h"
+#include "support/EditorFixture.h"
 #include "views/projection/PaneProjection.h"
 
 namespace zelto::test {

@@ -1,4 +1,4 @@
-#include "EditorFixture.h"
+#include "support/EditorFixture.h"
 
 #include "editing/EditCommands.h"
 #include "model/objects/TextureLink.h"

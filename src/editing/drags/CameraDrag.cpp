@@ -32,6 +32,12 @@ void CameraDrag::Step(QPoint delta, QSize paneSize)
                    [&] { NavigateCamera(*m_camera, m_navigation, delta, paneSize); });
 }
 
+void CameraDrag::Cancel()
+{
+    if (m_camera)
+        m_session.CancelLiveChange();
+}
+
 void CameraDrag::End()
 {
     if (!m_camera)

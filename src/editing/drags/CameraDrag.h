@@ -21,6 +21,7 @@ public:
     bool Start(Camera& camera, Navigation navigation);
     void Step(QPoint delta, QSize paneSize);
     void End();
+    void Cancel();
 
 private:
     /// The record that a run of wheel turns shares, so that they do not push all others off the stack.

@@ -197,6 +197,8 @@ void PaneMouse::FinishDrag(bool cancelled)
 
     if (drag.kind == DragKind::Edit)
         cancelled ? GetEditor().CancelEditDrag(m_pane) : GetEditor().EndEditDrag(m_pane);
+    else if (drag.kind == DragKind::Navigation && cancelled && IsPerspective())
+        GetEditor().CancelCameraNavigation(m_pane, drag.navigation);
     else if (drag.kind == DragKind::Navigation)
         EndNavigation(drag.navigation);
     else if (drag.kind == DragKind::RubberBand && !cancelled)

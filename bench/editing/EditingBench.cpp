@@ -1,0 +1,79 @@
+// What editing costs beside the painting, with the object pages and the tree of objects on the screen.
+// Needs a display, or QT_QPA_PLATFORM=offscreen.
+
+#include "controls/commands/CommandSet.h"
+#include "dialogs/panel/CPropertyPageMainModify.h"
+#include "dialogs/panel/CPropertyPageMainSelect.h"
+#include "editing/CSubController.h"
+#include "editing/EditSession.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/FileSelector.h"
+#include "foundation/settings/Preferences.h"
+#include "model/CZeltoDoc.h"
+#include "views/projection/PaneProjection.h"
+
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QTemporaryDir>
+
+#include <fmt/format.h>
+
+using namespace zelto;
+
+namespace {
+
+/// Milliseconds for one round, with everything that it posts.
+double Measure(const std::function<void(int)>& round)
+{
+    constexpr int kRounds = 100;
+    QElapsedTimer timer;
+    timer.start();
+    for (int i = 0; i < kRounds; ++i) {
+        round(i);
+        QCoreApplication::processEvents();
+    }
+    return static_cast<double>(timer.nsecsElapsed()) / 1e6 / kRounds;
+}
+
+void Run(EditSession& session, int count)
+{
+    session.NewScene();
+    CZeltoDoc& document = session.GetDocument();
+    for (int i = 0; i < count; ++i) {
+        Object& object = *document.AddTail(document.MakeObject(i % 2 ? ObjectType::Cube : ObjectType::Torus));
+        document.GiveUniqueName(object, fmt::format("Part{}", i));
+    }
+    CommandSet commands;
+    CPropertyPageMainModify pages(session, commands);
+    CPropertyPageMainSelect tree(session, commands);
+    pages.show();
+    tree.show();
+
+    const double select = Measure([&](int i) { session.SelectObject(document.GetObjectList()[count - 1 - i].get()); });
+    CSubController mode(session);
+    mode.StartDrag(PaneProjection{}, {});
+    const double drag = Measure([&](int i) { mode.Drag({i + 1, i}, {}); });
+    mode.EndDrag();
+    const double create = Measure([&](int) { session.CreateNewObject(ObjectType::Sphere); });
+    const double undo = Measure([&](int) { session.Undo(); });
+    fmt::print("{:>8} {:>10.2f} {:>10.2f} {:>10.2f} {:>10.2f}\n", count, select, drag, create, undo);
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    const QTemporaryDir settings;
+    qputenv("XDG_CONFIG_HOME", settings.path().toUtf8());
+    const QApplication application(argc, argv);
+    Preferences preferences;
+    preferences.Change([](GlobalState& state) { state.UndoBufferSize = UndoStack::kMaxCapacity; });
+    UserInterface user;
+    FileSelector files(preferences.Get(), user);
+    EditPrompts prompts;
+    EditSession session({preferences.Get(), files, user}, preferences, prompts);
+
+    fmt::print("{:>8} {:>10} {:>10} {:>10} {:>10}  (ms)\n", "objects", "select", "drag step", "create", "undo");
+    for (const int count : {100, 1000, 10000})
+        Run(session, count);
+}

@@ -1,0 +1,207 @@
+#include "editing/CMainViewController.h"
+
+#include "support/EditorFixture.h"
+#include "views/BaseView.h"
+#include "views/input/PaneMenu.h"
+
+#include <QMouseEvent>
+#include <QTest>
+
+namespace zelto::test {
+namespace {
+
+using ::testing::Contains;
+using ::testing::Field;
+using ::testing::Not;
+
+struct Panes : EditorFixture {
+    Panes()
+    {
+        controller.resize(800, 600);
+        controller.show();
+        EXPECT_TRUE(QTest::qWaitForWindowExposed(&controller));
+        ForgetHistory();
+    }
+
+    static void Send(BaseView& pane, QEvent::Type type, Qt::MouseButton button, QPoint point,
+                     Qt::KeyboardModifiers keys = {})
+    {
+        const bool moves = type == QEvent::MouseMove;
+        QMouseEvent event(type, point, pane.mapToGlobal(point), moves ? Qt::NoButton : button,
+                          type == QEvent::MouseButtonRelease ? Qt::NoButton : button, keys);
+        QCoreApplication::sendEvent(&pane, &event);
+    }
+    static void Drag(BaseView& pane, Qt::MouseButton button, QPoint by, bool escape = false)
+    {
+        const QPoint from(100, 200);
+        Send(pane, QEvent::MouseButtonPress, button, from);
+        Send(pane, QEvent::MouseMove, button, from + by);
+        if (escape)
+            QTest::keyClick(&pane, Qt::Key_Escape);
+        Send(pane, QEvent::MouseButtonRelease, button, from + by);
+    }
+    void Click(const Vector3& point, Qt::KeyboardModifiers keys)
+    {
+        const QPoint pixel = *top.GetProjection().WorldToScreen(point);
+        Send(top, QEvent::MouseButtonPress, Qt::LeftButton, pixel, keys);
+        Send(top, QEvent::MouseButtonRelease, Qt::LeftButton, pixel, keys);
+    }
+
+    Camera& camera = Create<Camera>(ObjectType::Camera);
+    Object& cube = CreateCube();
+    CMainViewController controller{session};
+    BaseView& top = controller.GetViewByIndex(1);
+    BaseView& perspective = controller.GetViewByIndex(3);
+};
+
+TEST_F(Panes, SelectMoveAndUndo)
+{
+    Place(cube, {10, 10, 0});
+    Click({10, 10, 0}, Qt::ShiftModifier);
+    ASSERT_EQ(session.GetSelectedObject(), &cube);
+    Drag(top, Qt::LeftButton, {100, -40});
+    EXPECT_THAT(WorldPosition(cube), IsAt(22.75, 15.1, 0));
+    session.Undo();
+    EXPECT_THAT(WorldPosition(cube), IsAt(10, 10, 0));
+
+    Click({-15, 15, 0}, Qt::ShiftModifier);
+    EXPECT_EQ(session.GetSelectedObject(), nullptr);
+}
+
+TEST_F(Panes, EscapeTakesADragOfAnObjectOrOfTheCameraBack)
+{
+    session.SelectObject(&cube);
+    const Vector3 eye = camera.GetPosition();
+    Drag(perspective, Qt::LeftButton, {30, 10}, true);
+    Drag(perspective, Qt::RightButton, {30, 10}, true);
+    EXPECT_EQ(WorldPosition(cube), Vector3());
+    EXPECT_EQ(camera.GetPosition(), eye);
+    EXPECT_FALSE(Doc().IsModified());
+    EXPECT_FALSE(Stack().CanUndo());
+
+    Drag(perspective, Qt::RightButton, {30, 10});
+    EXPECT_NE(camera.GetPosition(), eye);
+    EXPECT_EQ(WorldPosition(cube), Vector3());
+    EXPECT_TRUE(Doc().IsModified());
+    EXPECT_EQ(Stack().GetCount(), 1);
+}
+
+TEST_F(Panes, TheSecondPickClimbsOutOfWhatIsFrozen)
+{
+    Group& outer = CreateGroup();
+    Group& inner = CreateGroup(&outer);
+    Place(cube, {10, 10, 0});
+    session.AddObjectToGroup(cube, inner);
+    for (Object* object : std::initializer_list<Object*>{&cube, &inner}) {
+        ObjectConstraints frozen;
+        frozen.FreezeFrom(*object);
+        object->SetConstraints(&frozen);
+    }
+    Click({10, 10, 0}, Qt::ShiftModifier | Qt::ControlModifier);
+    EXPECT_EQ(session.GetSelectedObject(), &outer);
+    Click({10, 10, 0}, Qt::ShiftModifier);
+    EXPECT_EQ(session.GetSelectedObject(), &cube);
+}
+
+TEST_F(Panes, APaneWhoseCameraLeavesTakesAnother)
+{
+    Object& second = Create(ObjectType::Camera);
+    session.SelectObject(&camera);
+    ASSERT_EQ(perspective.GetCamera(), &camera);
+    session.DeleteObject(camera);
+    Stack().Clear();
+    session.Flush();
+    EXPECT_EQ(perspective.GetCamera(), &second);
+
+    session.NewScene();
+    EXPECT_EQ(perspective.GetCamera(), nullptr);
+    Drag(perspective, Qt::RightButton, {30, 10});
+    EXPECT_FALSE(Doc().IsModified());
+}
+
+TEST_F(Panes, ZoomingFramesTheObjectOrAimsTheCamera)
+{
+    Place(cube, {40, 30, 5}, {}, {15, 1, 1});
+    session.SelectObject(&cube);
+    controller.OnZeltoCommand(CommandId::PaneZoomToObject, &top);
+    const PaneProjection projection = top.GetProjection();
+    EXPECT_NEAR(projection.ScreenToWorld({0, 0}).x, 23, 0.2) << "a fifteenth of the size beside it";
+    EXPECT_NEAR(projection.ScreenToWorld({200, 150}).y, 30, 0.2);
+
+    const Vector3 eye = camera.GetPosition();
+    controller.OnZeltoCommand(CommandId::PaneZoomToObject, &perspective);
+    EXPECT_THAT(camera.GetLookAt(), IsAt(40, 30, 5));
+    EXPECT_EQ(camera.GetPosition(), eye);
+
+    controller.OnZeltoCommand(CommandId::PaneZoomToFit, &top);
+    for (const Vector3& point : {eye, Vector3(55, 31, 0)})
+        EXPECT_TRUE(top.rect().contains(*top.GetProjection().WorldToScreen(point)));
+}
+
+TEST_F(Panes, TheMenuOffersSnappingAndZoomingToTheSelection)
+{
+    const auto items = [&](bool title = false) { return BuildPaneMenu(top, title).GetItems(); };
+    const auto isZoom = Field(&PopupItem::command, CommandId::PaneZoomToObject);
+    EXPECT_EQ(items().front().text.section('\t', 0, 0), "Enable Snap");
+    EXPECT_THAT(items(), Not(Contains(isZoom)));
+
+    controller.OnPopupChosen(top, CommandId::Snap);
+    session.SelectObject(&cube);
+    EXPECT_EQ(items().front().text.section('\t', 0, 0), "Disable Snap");
+    EXPECT_THAT(items(), Contains(isZoom));
+    EXPECT_THAT(items(true), Not(Contains(isZoom)));
+}
+
+TEST_F(Panes, TheirStateTravelsInTheSceneFile)
+{
+    Create(ObjectType::Camera);
+    perspective.ViewPopupPress(CommandId::PaneFirstCamera + 1);
+    top.FitWindow({5, 5, 5}, {9, 9, 9});
+    const Vector3 corner = top.GetProjection().ScreenToWorld({0, 0});
+    ASSERT_TRUE(session.SaveScene(folder.File("room.mdl")));
+    EXPECT_THAT(ReadFile(folder.File("room.mdl")), ::testing::HasSubstr("PREV"));
+
+    session.NewScene();
+    top.SetWorldWindow({});
+    session.OpenScene(folder.File("room.mdl"));
+    EXPECT_THAT(top.GetProjection().ScreenToWorld({0, 0}), IsAt(corner));
+    EXPECT_EQ(perspective.GetCamera()->GetName(), "Camera002");
+}
+
+struct CubeMode : CSubController {
+    using CSubController::CSubController;
+    bool AcceptsObject(const BaseObject* object) const override
+    {
+        return object && object->GetType() == ObjectType::Cube;
+    }
+    bool HasOwnPaneSettings() const override { return true; }
+    bool Execute(CommandId id) override { return id == CommandId::ModeRotate; }
+};
+
+TEST_F(Panes, AnEditModeComesFirstAndGoesWithItsObject)
+{
+    const ViewSettings own = top.GetSettings();
+    CubeMode mode(session);
+    session.SelectObject(&cube);
+    controller.SetSubController(mode);
+    EXPECT_EQ(mode.GetObject(), &cube);
+    EXPECT_NE(top.GetSettings(), own);
+    controller.Execute(CommandId::ModeScale);
+    controller.Execute(CommandId::ModeRotate);
+    EXPECT_EQ(session.GetToolSwitches().mouseMode, MouseMode::Scale);
+    top.ViewPopupPress(CommandId::PanePoints);
+    const ViewSettings ofMode = top.GetSettings();
+
+    session.DeleteObject(cube);
+    EXPECT_EQ(&controller.GetCurrentSubController(), &controller.GetDefaultSubController());
+    EXPECT_EQ(mode.GetObject(), nullptr);
+    EXPECT_EQ(top.GetSettings(), own);
+
+    session.Undo();
+    controller.SetSubController(mode);
+    EXPECT_EQ(top.GetSettings(), ofMode);
+    controller.SetSubController(controller.GetDefaultSubController());
+}
+
+} // namespace
+} // namespace zelto::test
