@@ -11,7 +11,7 @@ namespace zelto {
 
 void ShowError(const std::string& text)
 {
-    if (HasWindows())
+    if (HasWindows() && QApplication::platformName() != "offscreen") // where nobody could close a box
         QMessageBox::critical(nullptr, kExtensionName, QString::fromStdString(text));
     else
         std::fprintf(stderr, "%s: %s\n", kExtensionName, text.c_str());

@@ -101,6 +101,7 @@ PovResult SceneRender::Stop()
     while (m_phase == Phase::Pending && !limit.hasExpired())
         m_controller->Pause();
 
+    m_relaysLines = false; // ZeltoCtrl drops pixels from now on, so no line is sure to be whole
     const PovResult result = m_controller->StopRender();
     if (result == PovResult::Success)
         CheckForEnd();

@@ -1,0 +1,298 @@
+// The whole chain with the installed povray: controller, ZeltoCtrl, pvengine and back.
+
+#include "extension/link/LinkName.h"
+#include "foundation/QtText.h"
+#include "foundation/files/Paths.h"
+#include "foundation/settings/GlobalState.h"
+#include "povray/render/SceneRender.h"
+#include "support/TestFiles.h"
+#include "support/Waiting.h"
+
+#include <QDir>
+#include <QImage>
+#include <QProcess>
+#include <gmock/gmock.h>
+
+#include <csignal>
+
+namespace zelto::test {
+namespace {
+
+using testing::HasSubstr;
+using Status = RenderOutcome::Status;
+
+const std::string kBall = "camera { location -4*z } light_source { <3,3,-3> rgb 1.2 }\n"
+                          "sphere { 0, 1.5 pigment { rgb <1,0.8,0.1> } } background { rgb <0.1,0.2,0.4> }\n";
+
+/// The blue upper half renders at once; the lower one would take hours.
+const std::string kEndless =
+    "camera { location y look_at y+z } background { rgb z }\n"
+    "light_source { 9*y rgb 1 area_light x, z, 1500, 1500 } plane { y, 0 pigment { rgb 1 } }\n";
+
+/// The living processes that a process has started.
+std::vector<pid_t> ChildrenOf(pid_t parent)
+{
+    std::vector<pid_t> children;
+    for (const QString& id : QDir("/proc").entryList({"[1-9]*"}, QDir::Dirs)) {
+        const QStringList fields =
+            ToQString(ReadFile("/proc/" + id.toStdString() + "/stat")).section(") ", -1).split(' ');
+        if (fields.value(0) != "Z" && fields.value(1).toInt() == parent)
+            children.push_back(id.toInt());
+    }
+    return children;
+}
+
+bool IsAlive(pid_t process)
+{
+    const std::string status = ReadFile(fmt::format("/proc/{}/stat", process));
+    return !status.empty() && status.find(") Z ") == std::string::npos;
+}
+
+class RealRender : public testing::Test {
+protected:
+    RealRender()
+    {
+        setenv("QT_QPA_PLATFORM", "offscreen", true);
+        setenv("TMPDIR", temporary.Path().c_str(), true);
+        WriteFile(folder + "present", "");
+        Connect();
+    }
+    ~RealRender() override { unsetenv("TMPDIR"); }
+
+    void Connect()
+    {
+        render.emplace(options);
+        QObject::connect(&*render, &SceneRender::started, [this] { ++starts; });
+        QObject::connect(&*render, &SceneRender::ended, [this](const RenderOutcome& ended) { outcome = ended; });
+        QObject::connect(&*render, &SceneRender::lineRendered, [this](int line, std::span<const std::uint8_t> pixels) {
+            EXPECT_EQ(line, std::ssize(lines));
+            lines.emplace_back(pixels.begin(), pixels.end());
+        });
+    }
+
+    std::string Write(const std::string& scene, const std::string& settings, const std::string& name = "demo")
+    {
+        WriteFile(folder + name + ".pov", scene);
+        WriteFile(
+            folder + name + ".INI",
+            fmt::format("Radiosity=Off\nWidth = 64\nHeight = 48\nPause_When_Done = On\nDisplay = On\nWork_Threads=2\n"
+                        "Input_File_Name = {}.pov\nOutput_File_Type = N\n{}\n",
+                        name, settings));
+        starts = 0;
+        lines.clear();
+        outcome.reset();
+        return folder + name + ".INI";
+    }
+
+    void Start(const std::string& scene, const std::string& settings = {}, const std::string& name = "demo")
+    {
+        if (!render->GetController().ReadState()) {
+            ASSERT_EQ(render->GetController().LaunchPOVRay(), PovResult::Success);
+        }
+        ASSERT_EQ(render->Start(Write(scene, settings, name), true), PovResult::Success);
+    }
+
+    RenderOutcome Finish()
+    {
+        EXPECT_TRUE(WaitUntil([this] { return outcome.has_value(); }));
+        return outcome.value_or(RenderOutcome());
+    }
+
+    RenderOutcome Render(const std::string& scene, const std::string& settings = {}, const std::string& name = "demo")
+    {
+        Start(scene, settings, name);
+        return Finish();
+    }
+
+    /// Returns once lines arrive, with the ids of pvengine and povray.
+    std::pair<pid_t, pid_t> StartEndless()
+    {
+        Start(kEndless);
+        EXPECT_TRUE(WaitUntil([this] { return lines.size() >= 8; }));
+        const pid_t engine = ChildrenOf(getpid()).at(0);
+        return {engine, ChildrenOf(engine).at(0)};
+    }
+
+    void ExpectLinesEqual(const std::string& path, const QRect& region)
+    {
+        const QImage picture = QImage(ToQString(path)).convertToFormat(QImage::Format_RGB888);
+        ASSERT_TRUE(picture.rect().contains(region)) << path;
+        ASSERT_EQ(std::ssize(lines), region.height());
+        for (int y = 0; y < region.height(); ++y) {
+            const std::uint8_t* row = picture.scanLine(region.top() + y);
+            std::vector<std::uint8_t> expected(3 * region.left());
+            expected.insert(expected.end(), row + 3 * region.left(), row + 3 * (region.right() + 1));
+            ASSERT_EQ(lines[y], expected) << "line " << y;
+        }
+    }
+
+    bool HasWorkFolders() const { return !QDir(ToQString(temporary.Path())).isEmpty(); }
+
+    const TempFolder root;
+    const TempFolder temporary;
+    const std::string folder = root.File("Jürgen's scenes/");
+    GlobalState options{root.Path(), BuildFile("ZeltoWin")};
+    std::optional<SceneRender> render;
+
+    int starts = 0;
+    std::vector<std::vector<std::uint8_t>> lines;
+    std::optional<RenderOutcome> outcome;
+};
+
+TEST_F(RealRender, TheLinesAreThePictureByteForByte)
+{
+    const QRect whole(0, 0, 64, 48);
+    for (const auto& [head, settings, region] : {
+             std::tuple{"", "Width=160\nHeight=160", QRect(0, 0, 160, 160)},
+             {"global_settings { assumed_gamma 1.8 }", "Width=160\nHeight=160", QRect(0, 0, 160, 160)},
+             {"global_settings { assumed_gamma 1 }", "Antialias=On\nVerbose=Off", whole},
+             {"", "Preview_Start_Size=8\nPreview_End_Size=2", whole},
+             {"", "Start_Column=0.25\nEnd_Column=0.75\nStart_Row=0.25\nEnd_Row=0.5", QRect(16, 12, 32, 12)},
+         }) {
+        SCOPED_TRACE(std::string(head) + settings);
+        const RenderOutcome result = Render(head + kBall, settings);
+        EXPECT_EQ(result.status, Status::Done);
+        EXPECT_EQ(result.picture, folder + "demo.png");
+        EXPECT_EQ(starts, 1);
+        ExpectLinesEqual(result.picture, region);
+    }
+}
+
+TEST_F(RealRender, NamesAndTypesOfWindowsWork)
+{
+    QImage red(2, 2, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    ASSERT_TRUE(red.save(ToQString(folder + "röt.bmp")));
+    WriteFile(folder + "größe 1.inc", "#declare Red = pigment { image_map { sys \"röt.bmp\" } }");
+
+    const RenderOutcome result = Render("#include \"größe 1.inc\"\nplane { z, 1 pigment { Red } finish { ambient 1 } }",
+                                        "Output_File_Type=s", "größe 1");
+    ASSERT_EQ(result.picture, folder + "größe 1.bmp") << result.message;
+    EXPECT_EQ(QImage(ToQString(result.picture)).pixel(5, 5), qRgb(255, 0, 0));
+    ExpectLinesEqual(result.picture, QRect(0, 0, 64, 48));
+
+    EXPECT_THAT(Render("\n\nsphere { nonsense }\n", {}, "größe 1").message, HasSubstr("File 'größe 1.pov' line 3"));
+}
+
+TEST_F(RealRender, LinesArriveWithoutAnOutputFile)
+{
+    const RenderOutcome result = Render(kBall, "Output_to_File=Off");
+    EXPECT_EQ(result.status, Status::Done);
+    EXPECT_EQ(result.picture, "");
+    EXPECT_EQ(lines.size(), 48u);
+    EXPECT_FALSE(FileExists(folder + "demo.png"));
+}
+
+TEST_F(RealRender, AFailureEndsWithItsReasonAndKeepsTheLastPicture)
+{
+    WriteFile(folder + "demo.png", "last");
+    for (const auto& [scene, settings, status, reason] : {
+             std::tuple{kBall + "sphere {", "", Status::SceneError, "File 'demo.pov' line 3: Parse Error: Expected"},
+             {kBall, "Nonsense=1", Status::SceneError, "Problem with option setting"},
+             {kBall, "Output_File_Name=nowhere/x.png", Status::Failed, "nowhere"},
+         }) {
+        const RenderOutcome result = Render(scene, settings);
+        EXPECT_EQ(result.status, status);
+        EXPECT_THAT(result.message, HasSubstr(reason));
+        EXPECT_EQ(starts, 1);
+        EXPECT_EQ(lines.size(), 0u);
+    }
+    EXPECT_EQ(ReadFile(folder + "demo.png"), "last");
+    EXPECT_EQ(Render(kBall).message, "");
+}
+
+TEST_F(RealRender, AMissingPovrayIsToldWithTheCommandThatInstallsIt)
+{
+    const std::string path = getenv("PATH");
+    setenv("PATH", root.Path().c_str(), true);
+    const RenderOutcome result = Render(kBall);
+    setenv("PATH", path.c_str(), true);
+
+    EXPECT_EQ(result.status, Status::Failed);
+    EXPECT_THAT(result.message, HasSubstr("apt install povray"));
+}
+
+TEST_F(RealRender, AStoppedRenderCanBeContinued)
+{
+    StartEndless();
+    EXPECT_EQ(POVController::FindPOVRayWindow("Demo.pov"), PovResult::RenderingThis);
+    EXPECT_EQ(POVController::FindPOVRayWindow("mo.pov"), PovResult::RenderingOther);
+    render->Stop();
+    EXPECT_EQ(Finish().status, Status::Stopped);
+    EXPECT_EQ(POVController::FindPOVRayWindow("demo.pov"), PovResult::NotRendering);
+
+    const RenderOutcome result = Render("background { rgb x }", "Continue_Trace=On");
+    ExpectLinesEqual(result.picture, QRect(0, 0, 64, 48));
+    const QImage picture(ToQString(result.picture));
+    EXPECT_EQ(picture.pixel(0, 0), qRgb(0, 0, 255));
+    EXPECT_EQ(picture.pixel(63, 47), qRgb(255, 0, 0));
+    EXPECT_FALSE(FileExists(folder + "demo.pov-state"));
+}
+
+TEST_F(RealRender, AStopRightAfterTheRequestCountsForThatRenderOnly)
+{
+    Start(kEndless);
+    render->Stop();
+    EXPECT_EQ(Finish().status, Status::Stopped);
+
+    render->Stop();
+    EXPECT_EQ(Render(kBall).status, Status::Done);
+    EXPECT_EQ(lines.size(), 48u);
+}
+
+TEST_F(RealRender, TheEndIsHeardAfterTheControllerWasReset)
+{
+    StartEndless();
+    render->ResetController();
+    render->Stop();
+    EXPECT_EQ(Finish().status, Status::Stopped);
+}
+
+TEST_F(RealRender, KillingEitherProgramOfPOVRayEndsTheRenderAndNoMore)
+{
+    for (const bool killsEngine : {true, false}) {
+        const auto [engine, povray] = StartEndless();
+        kill(killsEngine ? engine : povray, SIGKILL);
+        const RenderOutcome result = Finish();
+        EXPECT_EQ(result.status, Status::Failed);
+        EXPECT_NE(result.message, "");
+        EXPECT_TRUE(WaitUntil([povray = povray] { return !IsAlive(povray); }));
+
+        EXPECT_EQ(Render(kBall).status, Status::Done);
+        EXPECT_FALSE(HasWorkFolders());
+    }
+}
+
+TEST_F(RealRender, NothingOutlivesTheModeller)
+{
+    const auto [engine, povray] = StartEndless();
+    render.reset();
+
+    EXPECT_TRUE(WaitUntil([engine = engine, povray = povray] { return !IsAlive(engine) && !IsAlive(povray); }));
+    EXPECT_FALSE(FileExists("/dev/shm/" + LinkName("ctrl")));
+    EXPECT_FALSE(HasWorkFolders());
+}
+
+TEST_F(RealRender, ASecondEngineLeavesAtOnce)
+{
+    ASSERT_EQ(render->GetController().LaunchPOVRay(), PovResult::Success);
+    EXPECT_EQ(QProcess::execute(ToQString(options.POVRayEXE), {}), 0);
+    EXPECT_EQ(Render(kBall).status, Status::Done);
+}
+
+TEST_F(RealRender, WithoutZeltoCtrlAnEngineOfItsOwnRenders)
+{
+    render.reset();
+    options.ExecutablePath = root.File("ZeltoWin");
+    Connect();
+    ASSERT_FALSE(render->GetController().IsReady());
+
+    ASSERT_TRUE(render->StartAlone(Write(kBall, {})));
+    EXPECT_EQ(Finish().picture, folder + "demo.png");
+    ASSERT_TRUE(render->StartAlone(Write("nonsense", {})));
+    EXPECT_EQ(Finish().status, Status::SceneError);
+    EXPECT_THAT(outcome->message, HasSubstr("'nonsense'"));
+}
+
+} // namespace
+} // namespace zelto::test

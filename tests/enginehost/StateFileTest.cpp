@@ -1,0 +1,91 @@
+#include "enginehost/render/DisplayCurve.h"
+#include "enginehost/render/RowAssembler.h"
+#include "enginehost/render/StateFileDecoder.h"
+#include "support/DamagedCopies.h"
+
+#include <gmock/gmock.h>
+
+#include <bit>
+
+namespace zelto::test {
+namespace {
+
+std::string Word(std::uint32_t value)
+{
+    return {char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
+}
+
+std::string Number(const char* key, int value)
+{
+    return key + ("INT4" + Word(4) + Word(value));
+}
+
+/// Pixels with these bytes as their red.
+std::string Colours(const char* key, std::initializer_list<int> reds)
+{
+    std::string bytes = key + ("VFL4" + Word(5 * reds.size()));
+    for (int red : reds)
+        bytes += Word(std::bit_cast<std::uint32_t>(red / 255.0f)) + std::string(16, '\0');
+    return bytes;
+}
+
+std::string Record(int count, const std::string& attributes)
+{
+    return "POVRAYMS" + Word(0x370) + Word(8 + attributes.size()) + "RAWSOBJE" + Word(count) + attributes;
+}
+
+std::string Block(int left, int top, int right, int bottom, std::initializer_list<int> reds)
+{
+    return Record(5, Colours("PBlo", reds) + Number("Left", left) + Number("Top ", top) + Number("Righ", right) +
+                         Number("Bott", bottom));
+}
+
+std::string Scattered(int x, int y, int red)
+{
+    return Record(2, "PPosVIN4" + Word(2) + Word(x) + Word(y) + Colours("PCol", {red}));
+}
+
+class StateFile : public testing::Test {
+protected:
+    /// The rows that the bytes complete, as "y:red red ...".
+    std::string Feed(std::string_view bytes)
+    {
+        std::string text;
+        for (const char byte : bytes) {
+            decoder.Feed({&byte, 1});
+            while (const std::optional<PixelRow> row = rows.TakeRow()) {
+                text += fmt::format("{},{}:", row->left, row->y);
+                for (const Rgb& pixel : row->pixels)
+                    text += fmt::format("{} ", pixel[0]);
+            }
+        }
+        return text;
+    }
+
+    const std::string header = std::string(512, 'P');
+    const QRect region{10, 5, 2, 3};
+    const DisplayCurve curve{std::nullopt};
+    RowAssembler rows{region};
+    StateFileDecoder decoder{curve, rows};
+};
+
+TEST_F(StateFile, RowsComeWholeAndInOrderWhateverTheOrderOfTheBlocks)
+{
+    EXPECT_EQ(Feed(header + Block(10, 7, 11, 7, {5, 6})), "");
+    EXPECT_EQ(Feed(Block(11, 5, 11, 6, {99, 4}) + Scattered(11, 5, 2)), ""); // a pixel that comes twice counts once
+    EXPECT_EQ(Feed(Scattered(10, 5, 1)), "10,5:1 2 ");
+    EXPECT_EQ(Feed(Block(9, 5, 10, 6, {99, 99, 99, 3})), "10,6:3 4 10,7:5 6 ");
+}
+
+TEST_F(StateFile, DamageYieldsNoRowOutsideTheRegion)
+{
+    ForEachDamagedCopy(Block(10, 5, 11, 6, {1, 2, 3, 4}) + Scattered(10, 7, 5), [&](const std::string& records) {
+        RowAssembler fresh(region);
+        StateFileDecoder(curve, fresh).Feed(header + records);
+        while (const std::optional<PixelRow> row = fresh.TakeRow())
+            EXPECT_TRUE(region.contains(QRect(row->left, row->y, int(row->pixels.size()), 1)));
+    });
+}
+
+} // namespace
+} // namespace zelto::test

@@ -1,0 +1,130 @@
+#include "enginehost/render/PovrayMessages.h"
+#include "enginehost/render/RenderRequest.h"
+#include "enginehost/render/SceneTranslator.h"
+#include "enginehost/render/WorkFolder.h"
+#include "foundation/QtText.h"
+#include "support/TestFiles.h"
+
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+namespace {
+
+std::string Joined(const QStringList& lines)
+{
+    return lines.join('|').toStdString();
+}
+
+TEST(RenderRequest, KeepsFromPovrayWhatItWouldRefuse)
+{
+    const TempFolder folder;
+    WriteFile(folder.File("my a.INI"), "Radiosity=On\r\nWidth = 64\nOutput_File_Type = s ; bitmap\n; note\n"
+                                       "input_file_name = my scene.pov\nContinue_Trace = On\nOutput_to_File=off\n");
+
+    const auto request = RenderRequest::Read('"' + ToQString(folder.File("my a.INI")) + "\" Height=48 +Q3");
+    ASSERT_TRUE(request);
+    EXPECT_EQ(Joined(request->options), "Width = 64|Output_File_Type=B|; note|Height=48|+Q3");
+    EXPECT_EQ(request->scene, "my scene.pov");
+    EXPECT_TRUE(request->continues);
+    EXPECT_FALSE(request->writesPicture);
+
+    EXPECT_FALSE(RenderRequest::Read(ToQString(folder.File("none.ini"))));
+    EXPECT_FALSE(RenderRequest::Read({}));
+}
+
+TEST(RenderRequest, NamesThePictureAsPovrayWould)
+{
+    for (const auto& [output, picture, state] : {
+             std::tuple{"", "/usr/q.b.png", "/usr/q.b.pov-state"},
+             {"shot", "/usr/shot.png", "/usr/shot.pov-state"},
+             {"shot.PNG", "/usr/shot.PNG", "/usr/shot.pov-state"},
+             {"shot.v2", "/usr/shot.v2.png", "/usr/shot.v2.pov-state"},
+             {"/tmp/", "/tmp/q.b.png", "/tmp/q.b.pov-state"},
+         }) {
+        RenderRequest request;
+        request.folder = QDir("/usr");
+        request.scene = "q.b.pov";
+        request.output = output;
+        EXPECT_EQ(request.PicturePath("png").toStdString(), picture);
+        EXPECT_EQ(request.StatePath().toStdString(), state);
+    }
+}
+
+class Translation : public testing::Test {
+protected:
+    std::string Translate(const std::string& text)
+    {
+        WriteFile(folder.File("a.pov"), text);
+        translator.emplace(QDir(ToQString(folder.Path())), work);
+        return translator->Translate("a.pov").toStdString();
+    }
+
+    const TempFolder folder;
+    const WorkFolder work;
+    std::optional<SceneTranslator> translator;
+};
+
+TEST_F(Translation, LeavesAloneWhatOnlyLooksLikeWork)
+{
+    WriteFile(folder.File("ü"), "");
+    for (const char* text : {"// sys \"x\"", "/* /* */ sys \"x\" */", "my_sys \"x\"", "#debug \"\\\" sys \\\"\"",
+                             "text { ttf \"f.ttf\" \"ü\" }", "#include \"a.pov\"", "#include \"colors.inc\"",
+                             "\"open\\", "/* open", "// open"})
+        EXPECT_EQ(Translate(text), "a.pov") << text;
+}
+
+TEST_F(Translation, AChangeInAnIncludeReachesTheScene)
+{
+    WriteFile(folder.File("m.inc"), "image_map {\n sys /* c */ \"x.bmp\" }");
+    const std::string scene = ReadFile(Translate("\n#include \"m.inc\" // end"));
+
+    EXPECT_EQ(translator->RestoreNames(ToQString(scene)), "\n#include \"m.inc\" // end");
+    EXPECT_EQ(ReadFile(ToQString(scene).section('"', 1, 1).toStdString()), "image_map {\n bmp /* c */ \"x.bmp\" }");
+    EXPECT_THAT(ReadFile(folder.File("m.inc")), testing::HasSubstr("sys"));
+}
+
+TEST_F(Translation, FindsTheGammaOfTheScene)
+{
+    for (const auto& [text, byte] : {
+             std::pair{"", 64},
+             {"global_settings { assumed_gamma 1 }", 137},
+             {"assumed_gamma 1.8 /* assumed_gamma 1 */", 81},
+             {"#version 3.7;", 137},
+             {"#version 3.7; assumed_gamma srgb", 64},
+         }) {
+        Translate(text);
+        const DisplayCurve curve = translator->GetDisplayCurve();
+        EXPECT_EQ(curve.ToByte(0.25f), byte) << text;
+        EXPECT_EQ(curve.ToByte(1.1f), 255);
+        EXPECT_EQ(curve.ToByte(-1), 0);
+        EXPECT_EQ(curve.ToByte(NAN), 0);
+    }
+}
+
+TEST(PovrayMessages, JoinsWrappedLinesWhereverTheBytesAreCut)
+{
+    const std::string longName(80 - 6, 'n');
+    const std::string output =
+        "  Image resolution.....40000 by 30000 (rows 10001 to 30000, columns 10001 to\n 20000).\n"
+        "Rendered 1 of 9\rRendered 2 of 9\r==== [Parsing...]\r\n"
+        "File 'a.pov' line 2: Parse Warning: Harmless.\n"
+        "File '" +
+        longName +
+        "\n.pov' line 3: Parse Error: Expected\n more\n"
+        "Fatal error in parser: Cannot parse input.\nRender failed\n\n";
+    for (const std::size_t step : {std::size_t(1), std::size_t(7), output.size()}) {
+        PovrayMessages messages;
+        QStringList lines;
+        for (std::size_t at = 0; at < output.size(); at += step)
+            lines += messages.Feed(QByteArray::fromStdString(output.substr(at, step)));
+
+        EXPECT_EQ(lines.value(2), "==== [Parsing...]");
+        EXPECT_EQ(messages.GetRegion(), QRect(10000, 10000, 10000, 20000));
+        EXPECT_EQ(Joined(messages.GetFailure()), "File '" + longName +
+                                                     ".pov' line 3: Parse Error: Expected more|"
+                                                     "Fatal error in parser: Cannot parse input.");
+    }
+}
+
+} // namespace
+} // namespace zelto::test
