@@ -1,0 +1,98 @@
+#include "TextureEd/CItemViewer.h"
+
+#include "TextureEd/CDlgTColor.h"
+#include "materials/undo/ModelTasks.h"
+
+#include <QLabel>
+
+namespace zelto {
+
+namespace {
+
+constexpr int kHintMargin = 24;
+
+/// Down through the frames around a solid colour; where there is none, the position itself.
+CTreePosition FindEditedNode(const CTreeModel& model, CTreePosition position)
+{
+    for (const NodeKind kind : {NodeKind::StandardTexture, NodeKind::Pigment, NodeKind::SolidColor}) {
+        const CTreeItem& item = model.GetItemAt(position);
+        if (item.CountChildrenOfKind(kind) == 1)
+            position = position.Child(item.IndexOfChildKind(kind));
+    }
+    return position;
+}
+
+} // namespace
+
+CItemViewer::CItemViewer(TaskRunner runTask, const GlobalState& options, QWidget* parent)
+    : CDlgCommonObject(parent), m_runTask(std::move(runTask)), m_nodePages{new CDlgTColor(*this)},
+      m_hint(new QLabel(this))
+{
+    for (CDlgTexData* page : m_nodePages)
+        page->GetForm().UseOptions(options);
+    m_hint->setObjectName("hint");
+    m_hint->setWordWrap(true);
+    m_hint->setAlignment(Qt::AlignCenter);
+    m_hint->setMargin(kHintMargin);
+}
+
+void CItemViewer::OnDataChanged(std::unique_ptr<CTreeData> node, const CTreePosition& position)
+{
+    if (GetModel())
+        m_runTask(std::make_unique<CTaskChangeData>(*GetModel(), position, std::move(node), "Data changed"));
+}
+
+void CItemViewer::Flush()
+{
+    for (CDlgTexData* page : m_nodePages)
+        page->Flush();
+}
+
+void CItemViewer::OnCurrentCleared()
+{
+    Flush();
+    ShowHint(tr("Select a material to change its color."));
+}
+
+void CItemViewer::OnModelCleared()
+{
+    ShowHint(tr("This scene has no materials yet.\nPress Create to make one."));
+}
+
+void CItemViewer::OnRefresh()
+{
+    if (GetModel()->IsEmpty())
+        OnModelCleared();
+    else if (const std::optional<CTreePosition> current = GetModel()->GetCurrentPosition())
+        ShowPages(FindEditedNode(*GetModel(), *current));
+    else
+        ShowHint(tr("Select a material to change its color."));
+}
+
+void CItemViewer::ShowPages(const CTreePosition& position)
+{
+    const CTexData& node = GetItemNode(GetModel()->GetItemAt(position));
+    QWidgetList shown;
+    for (CDlgTexData* page : m_nodePages) {
+        if (page->Edits(node.GetKind())) {
+            page->SetData(node, position);
+            shown.append(page);
+        } else {
+            page->ClearData();
+        }
+    }
+    if (shown.isEmpty())
+        ShowHint(tr("Select a color to change it."));
+    else
+        SetDialogs(shown);
+}
+
+void CItemViewer::ShowHint(const QString& text)
+{
+    for (CDlgTexData* page : m_nodePages)
+        page->ClearData();
+    m_hint->setText(text);
+    SetDialogs({m_hint});
+}
+
+} // namespace zelto

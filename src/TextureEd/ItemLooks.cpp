@@ -1,0 +1,73 @@
+#include "TextureEd/ItemLooks.h"
+
+#include "controls/Icons.h"
+#include "foundation/QtText.h"
+#include "materials/PlainMaterial.h"
+#include "materials/nodes/tdSolidColor.h"
+
+#include <QPainter>
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+float Unit(double value)
+{
+    return value > 0 ? float(std::min(value, 1.0)) : 0;
+}
+
+QIcon MakeBall(const RgbftColor& color)
+{
+    constexpr int kSize = 64;
+    constexpr float kClearestBall = 0.35F;
+    const QColor body = QColor::fromRgbF(Unit(color.red), Unit(color.green), Unit(color.blue),
+                                         1 - (1 - kClearestBall) * Unit(color.filter + color.transmit));
+    QRadialGradient shading(kSize * 0.36, kSize * 0.32, kSize * 0.68);
+    shading.setStops({{0, Qt::white}, {0.22, body}, {0.6, body}, {1, body.darker(190)}});
+
+    QPixmap picture(kSize, kSize);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(QPen(QColor(70, 70, 70, 160), 2));
+    painter.setBrush(shading);
+    painter.drawEllipse(picture.rect().adjusted(3, 3, -3, -3));
+    painter.end();
+
+    // A selected row must not tint the colour.
+    QIcon icon(picture);
+    icon.addPixmap(picture, QIcon::Selected);
+    return icon;
+}
+
+} // namespace
+
+QString GetItemLabel(const CTreeItem& item)
+{
+    const QString name = ToQString(GetItemNode(item).GetName()).trimmed();
+    const QString description = ToQString(GetItemNode(item).GetDescription());
+    if (name.isEmpty())
+        return "[" + description + "]";
+    return description.isEmpty() ? name : name + " [" + description + "]";
+}
+
+QIcon GetItemImage(const CTreeItem& item)
+{
+    if (const auto* node = dynamic_cast<const tdSolidColor*>(&item.GetData()))
+        return MakeBall(node->color);
+    switch (item.GetKind()) {
+    case NodeKind::Material: {
+        const std::optional<RgbftColor> color = GetDisplayColor(item);
+        return color ? MakeBall(*color) : Icon("material");
+    }
+    case NodeKind::Root: return Icon("file-open");
+    case NodeKind::Pigment: return Icon("pigment");
+    case NodeKind::Finish: return Icon("finish");
+    case NodeKind::Interior: return Icon("interior");
+    default: return Icon("texture");
+    }
+}
+
+} // namespace zelto

@@ -1,0 +1,56 @@
+#include "TextureEd/MaterialCommands.h"
+
+#include "TextureEd/CDlgTSelectTexture.h"
+#include "TextureEd/CDlgTextureEditor.h"
+#include "editing/EditSession.h"
+#include "materials/CTextureDoc.h"
+#include "model/Object.h"
+
+namespace zelto {
+
+MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, const CommandList& keys)
+    : m_window(window), m_keys(keys), m_edits(session)
+{
+    Add(CommandId::MaterialEditor, [this] { OnMaterialEditor(); });
+    Add(
+        CommandId::AssignMaterial, [this] { OnAssignMaterial(); },
+        [this] { return CommandState{.enabled = m_edits.GetTarget() != nullptr}; });
+    QObject::connect(&session, &EditSession::selectionChanged, &m_edits, [this] { FollowSelection(); });
+}
+
+MaterialCommands::~MaterialCommands() = default;
+
+CDlgTextureEditor& MaterialCommands::GetEditor()
+{
+    if (!m_editor)
+        m_editor = std::make_unique<CDlgTextureEditor>(m_edits, m_keys, &m_window);
+    return *m_editor;
+}
+
+void MaterialCommands::OnMaterialEditor()
+{
+    CDlgTextureEditor& editor = GetEditor();
+    editor.show();
+    editor.raise();
+    editor.activateWindow();
+    FollowSelection();
+}
+
+void MaterialCommands::FollowSelection()
+{
+    if (m_editor && m_editor->isVisible() && m_edits.GetTarget())
+        m_edits.SelectMaterial(m_edits.GetTarget()->GetTextureName());
+}
+
+void MaterialCommands::OnAssignMaterial()
+{
+    // With nothing to choose from, the user first needs to make a material.
+    if (m_edits.GetDoc().GetMaterialNames().empty())
+        return OnMaterialEditor();
+
+    CDlgTSelectTexture dialog(m_edits.GetDoc().GetModel(), m_edits.GetTarget()->GetTextureName(), &m_window);
+    if (dialog.exec() == QDialog::Accepted)
+        m_edits.AssignMaterial(dialog.GetName());
+}
+
+} // namespace zelto

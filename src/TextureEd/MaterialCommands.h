@@ -1,0 +1,33 @@
+#pragma once
+
+#include "TextureEd/MaterialEdits.h"
+#include "controls/commands/CommandSet.h"
+
+class QWidget;
+
+namespace zelto {
+
+class CDlgTextureEditor;
+class CommandList;
+
+/// The main window's way to the materials: the commands "Material Editor" and "Assign Material".
+class MaterialCommands : public CommandSet {
+public:
+    MaterialCommands(QWidget& window, EditSession& session, const CommandList& keys);
+    ~MaterialCommands() override;
+
+    /// The editor's window, made at the first call.
+    CDlgTextureEditor& GetEditor();
+
+private:
+    void OnMaterialEditor();
+    void OnAssignMaterial();
+    void FollowSelection();
+
+    QWidget& m_window;
+    const CommandList& m_keys;
+    MaterialEdits m_edits;
+    std::unique_ptr<CDlgTextureEditor> m_editor;
+};
+
+} // namespace zelto
