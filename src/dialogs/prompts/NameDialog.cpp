@@ -32,7 +32,7 @@ NameDialog::NameDialog(const QString& title, const QString& caption, const CZelt
 
 std::string NameDialog::GetName() const
 {
-    return std::string(CutName(Trim(m_field->text().toStdString())));
+    return CutToBytes(Trim(m_field->text().toStdString()), NameTable::kMaxNameBytes);
 }
 
 bool NameDialog::IsUnchanged() const
