@@ -32,8 +32,10 @@ Editor& FindEditor(const QWidget& root, const QString& key)
 inline void ShowActive(QWidget& window)
 {
     window.show();
+    // A window can take the keyboard only once it is on the screen.
+    const bool exposed = QTest::qWaitForWindowExposed(&window, 30000);
     window.activateWindow();
-    if (!QTest::qWaitForWindowActive(&window, 30000))
+    if (!exposed || !QTest::qWaitFor([&] { return QApplication::activeWindow() == &window; }, 30000))
         throw std::runtime_error("the window does not become active");
 }
 
