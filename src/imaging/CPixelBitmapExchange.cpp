@@ -63,7 +63,7 @@ bool CPixelBitmap::WriteBMP(const std::string& path) const
     QSaveFile file(QString::fromStdString(path));
     return !bytes.empty() && file.open(QIODevice::WriteOnly) &&
            file.write(reinterpret_cast<const char*>(bytes.data()), qint64(bytes.size())) == qint64(bytes.size()) &&
-           file.commit();
+           file.flush() && file.commit();
 }
 
 bool CPixelBitmap::LoadFromResource(int id)

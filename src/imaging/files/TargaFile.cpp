@@ -399,7 +399,9 @@ bool TargaFile::Close()
         return false;
     if (m_extension && m_extension->IsValid() && !m_stamp.empty())
         WriteTail();
-    return std::exchange(m_output, nullptr)->commit();
+    // A commit alone does not notice when its last bytes fail.
+    const std::unique_ptr<QSaveFile> file = std::move(m_output);
+    return file->flush() && file->commit();
 }
 
 } // namespace zelto

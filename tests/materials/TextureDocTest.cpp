@@ -1,0 +1,138 @@
+#include "Trees.h"
+#include "materials/undo/CTaskGroup.h"
+#include "materials/undo/ModelTasks.h"
+
+namespace zelto::test {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+
+void AddPlain(CTextureDoc& doc, const std::vector<std::pair<std::string, double>>& reds)
+{
+    for (const auto& [name, red] : reds)
+        doc.GetModel().AddTopItem(MakePlainMaterial(name, {.color = {red, 0, 0}}));
+}
+
+TEST(TextureDoc, AMergeRenamesWhatDiffersAndAsksAboutWhatIsEqual)
+{
+    for (const bool useExisting : {true, false}) {
+        CTextureDoc doc, other;
+        AddPlain(doc, {{"Red", 1}, {"Same", 1}});
+        doc.GetModel().AddTopItem(Node(Material, "Holder", {Texture({}, "Inner")}));
+        AddPlain(other, {{"Red", 0.5}, {"Red_1", 0.25}, {"Same", 1}, {"Inner", 1}});
+
+        std::vector<std::string> asked;
+        const auto ask = [&](const std::string& name) { return asked.push_back(name), useExisting; };
+        const RenameList renames = doc.MergeMaterials(other, {ask});
+
+        EXPECT_THAT(asked, ElementsAre("Same"));
+        if (useExisting)
+            EXPECT_THAT(renames, ElementsAre(Pair("Red", "Red_2"), Pair("Inner", "Inner_1")));
+        else
+            EXPECT_THAT(renames, ElementsAre(Pair("Red", "Red_2"), Pair("Same", "Same_1"), Pair("Inner", "Inner_1")));
+        EXPECT_EQ(doc.GetMaterialNames().size(), useExisting ? 6 : 7);
+        EXPECT_EQ(doc.GetMaterialColor("Red")->red, 1);
+        EXPECT_EQ(doc.GetMaterialColor("Red_1")->red, 0.25);
+        EXPECT_EQ(doc.GetMaterialColor("Red_2")->red, 0.5);
+        EXPECT_EQ(doc.GetMaterialOfItem("Inner"), "Holder");
+    }
+}
+
+TEST(TextureDoc, DeletingTheUnusedCanBeUndone)
+{
+    CTextureDoc doc;
+    AddPlain(doc, {{"a", 1}, {"b", 1}, {"c", 1}, {"d", 1}});
+    doc.DeleteUnusedMaterials({"a", "b", "c", "d"});
+    EXPECT_FALSE(doc.IsModified());
+
+    doc.DeleteUnusedMaterials({"c"});
+    EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("c"));
+    EXPECT_TRUE(doc.IsModified());
+    doc.AddSimpleMaterial("e");
+    doc.GetForeman().Undo();
+    EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("a", "b", "c", "d", "e"));
+    doc.GetForeman().Redo();
+    EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("c", "e"));
+}
+
+TEST(TextureDoc, TheDisplayColourLaysTheLayersOverEachOther)
+{
+    CTextureDoc doc;
+    const TreeItemPtr layers = Node(LayeredTexture, "", {Texture({1, 0, 0}), Texture({0, 0, 1, 0, 0.25})});
+    doc.GetModel().AddTopItem(Node(Material, "Coat", {layers}));
+    doc.GetModel().AddTopItem(Node(Material, "Bare", {Node(Finish, "", {Node(AmbientColor)})}));
+    EXPECT_TRUE(doc.GetMaterialColor("Coat")->IsEqual({0.25, 0, 0.75}));
+    EXPECT_FALSE(doc.GetMaterialColor("Bare") || doc.GetMaterialColor("Unknown"));
+}
+
+TEST(Foreman, WalksTheHistoryOfAModel)
+{
+    CTextureModel model;
+    CForeman foreman;
+    EXPECT_FALSE(foreman.Undo() || foreman.Redo());
+    foreman.AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), Node(Material, "a"), "first"));
+    foreman.AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), Node(Material, "b"), "second"));
+    foreman.AddTask(
+        std::make_unique<CTaskChangeData>(model, CTreePosition(1), Node(Material, "c")->GetData().Clone(), "x"));
+    foreman.AddTask(std::make_unique<CTaskRemoveItem>(model, CTreePosition(0), "remove"));
+
+    for (const char* outline : {"a c", "a b", "a", ""}) {
+        EXPECT_TRUE(foreman.Undo());
+        EXPECT_EQ(Outline(model.GetRoot()), outline);
+    }
+    EXPECT_FALSE(foreman.IsModified());
+    for (const char* outline : {"a", "a b", "a c"}) {
+        EXPECT_TRUE(foreman.Redo());
+        EXPECT_EQ(Outline(model.GetRoot()), outline);
+    }
+    EXPECT_EQ(foreman.GetUndoName(), "Data Changed (x)");
+    EXPECT_EQ(foreman.GetRedoName(), "remove");
+}
+
+/// Notes "+name" when done and "-name" when undone.
+struct NotingTask : CTask {
+    NotingTask(std::string& notes, std::string name, char failsAt = 0) : notes(notes), name(name), failsAt(failsAt) {}
+    bool Do() override { return Note('+'); }
+    bool Undo() override { return Note('-'); }
+    bool Note(char what) { return notes += what + name, what != failsAt; }
+    std::string GetName() const override { return name; }
+    TaskType GetType() const override { return TaskType::ChangeData; }
+
+    std::string& notes;
+    std::string name;
+    char failsAt;
+};
+
+TEST(Foreman, AnotherChangeInPlaceOfTheSavedOneIsAModification)
+{
+    std::string notes;
+    CForeman foreman;
+    foreman.AddTask(std::make_unique<NotingTask>(notes, "a"));
+    foreman.SetSaved();
+    foreman.Undo();
+    EXPECT_TRUE(foreman.IsModified());
+    foreman.Redo();
+    EXPECT_FALSE(foreman.IsModified());
+
+    foreman.Undo();
+    foreman.AddTask(std::make_unique<NotingTask>(notes, "b"));
+    EXPECT_TRUE(foreman.IsModified());
+    EXPECT_FALSE(foreman.CanRedo());
+}
+
+TEST(TaskGroup, RollsBackWhenAMemberFails)
+{
+    for (const auto& [failsAt, expected] : {std::pair{'+', "+a+b-a"}, {'-', "+a+b+c-c-b+c"}}) {
+        std::string notes;
+        CTaskGroup group("group");
+        group.AddTask(std::make_unique<NotingTask>(notes, "a"));
+        group.AddTask(std::make_unique<NotingTask>(notes, "b", failsAt));
+        group.AddTask(std::make_unique<NotingTask>(notes, "c"));
+        EXPECT_FALSE(group.Do() && group.Undo());
+        EXPECT_EQ(notes, expected);
+    }
+}
+
+} // namespace
+} // namespace zelto::test

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "foundation/files/Stream.h"
+#include "materials/CTexFabrik.h"
+#include "materials/CTextureDoc.h"
+#include "materials/PlainMaterial.h"
+#include "materials/nodes/tdFinish.h"
+#include "materials/nodes/tdSolidColor.h"
+
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+
+using enum NodeKind;
+
+inline TreeItemPtr Node(NodeKind kind, std::string_view name = {}, const std::vector<TreeItemPtr>& children = {})
+{
+    TreeItemPtr item = CTexFabrik::CreateItem(kind, name);
+    for (const TreeItemPtr& child : children)
+        item->AddChild(child);
+    return item;
+}
+
+template <class Class>
+Class& As(const CTreeItem& item)
+{
+    return dynamic_cast<Class&>(item.GetData());
+}
+
+inline TreeItemPtr ColorNode(const RgbftColor& color, NodeKind kind = SolidColor, std::string_view name = {})
+{
+    TreeItemPtr item = Node(kind, name);
+    As<tdSolidColor>(*item).color = CTexColor(color);
+    return item;
+}
+
+inline TreeItemPtr Texture(const RgbftColor& color, std::string_view name = {})
+{
+    return Node(StandardTexture, name, {Node(Pigment, "", {ColorNode(color)})});
+}
+
+/// The names below an item, as in "a(b c) d".
+inline std::string Outline(const CTreeItem& item)
+{
+    std::string text;
+    for (const TreeItemPtr& child : item.GetChildren()) {
+        text += (text.empty() ? "" : " ") + GetItemNode(*child).GetName();
+        if (child->GetChildCount() > 0)
+            text += "(" + Outline(*child) + ")";
+    }
+    return text;
+}
+
+inline std::string Written(const std::function<void(Stream&)>& write)
+{
+    Stream out;
+    out.OpenDefault(StreamMode::WriteBinary);
+    out.SetVersion(77);
+    write(out);
+    EXPECT_TRUE(out.IsOK());
+    return std::string(out.GetBuffer());
+}
+
+struct Reading : Stream {
+    explicit Reading(std::string record, int version = 77) : bytes(std::move(record))
+    {
+        OpenMemory(StreamMode::ReadBinary, bytes);
+        SetVersion(version);
+    }
+    std::string bytes;
+};
+
+} // namespace zelto::test
