@@ -1,0 +1,152 @@
+#include "shell/CMainFrame.h"
+
+#include "controls/Icons.h"
+#include "controls/commands/KeyFilter.h"
+#include "controls/user/StatusProgress.h"
+#include "foundation/AppClosing.h"
+#include "foundation/Log.h"
+#include "foundation/QtText.h"
+#include "foundation/files/Paths.h"
+#include "foundation/settings/RegistryKey.h"
+#include "model/CZeltoDoc.h"
+#include "shell/CZeltoView.h"
+#include "shell/Product.h"
+#include "shell/ProgramServices.h"
+#include "shell/help/CDlgAbout.h"
+#include "shell/help/CDlgTips.h"
+#include "shell/window/CPropertySheetMain.h"
+#include "shell/window/CZeltoStatusBar.h"
+#include "shell/window/MainMenu.h"
+
+#include <QCloseEvent>
+#include <QDockWidget>
+#include <QMenuBar>
+#include <QToolBar>
+
+namespace zelto {
+namespace {
+
+constexpr QSize kMinimumSize(595, 336);
+constexpr QSize kToolIconSize(22, 22);
+constexpr int kPanelWidthInLetters = 44;
+constexpr char kMainToolBar[] = "Toolbar";
+constexpr char kObjectToolBar[] = "Objectbar";
+
+} // namespace
+
+CMainFrame::CMainFrame(ProgramServices& services)
+    : m_commands(services.commandList), m_view(std::make_unique<CZeltoView>(*this, services, m_commands))
+{
+    setWindowIcon(Icon("zelto"));
+    setMinimumSize(kMinimumSize);
+    setCentralWidget(m_view.get());
+
+    m_commands.AddTarget(m_ownCommands);
+    m_ownCommands.Add(CommandId::FileExit,
+                      [this] { QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection); });
+    m_ownCommands.Add(CommandId::About, [this] { CDlgAbout(this).exec(); });
+    m_ownCommands.Add(CommandId::TipOfTheDay,
+                      [this, &services] { CDlgTips(services.preferences.Get().HomeFolder, this).exec(); });
+
+    m_mainToolBar = CreateToolBar(tr("Main Toolbar"), kMainToolBar, CommandId::ShowToolbar);
+    m_objectToolBar = CreateToolBar(tr("Object Toolbar"), kObjectToolBar, CommandId::ShowObjectBar);
+    CreateToolPanel();
+    CreateStatusBar();
+    FillMenuBar(*menuBar(), m_commands);
+    FillMainToolBar(*m_mainToolBar, m_commands);
+    FillObjectToolBar(*m_objectToolBar, m_commands);
+    new KeyFilter(*this, m_commands);
+
+    connect(&m_view->GetEditor(), &EditSession::titleChanged, this, &CMainFrame::UpdateTitle);
+    UpdateTitle();
+    m_view->setFocus();
+}
+
+CMainFrame::~CMainFrame()
+{
+    m_commands.RemoveTarget(*m_toolPanel);
+}
+
+QToolBar* CMainFrame::CreateToolBar(const QString& title, const char* name, CommandId toggle)
+{
+    QToolBar* bar = addToolBar(title);
+    bar->setObjectName(name);
+    bar->setIconSize(kToolIconSize);
+    bar->setFloatable(false);
+    m_ownCommands.Add(
+        toggle, [bar] { bar->setVisible(bar->isHidden()); },
+        [bar] { return CommandState{.checked = !bar->isHidden()}; });
+    return bar;
+}
+
+void CMainFrame::CreateToolPanel()
+{
+    m_toolPanel = std::make_unique<CPropertySheetMain>(m_view->GetEditor(), m_commands);
+    m_commands.AddTarget(*m_toolPanel);
+    // Keys keep working on the scene, instead of falling into the first field of the new page.
+    connect(m_toolPanel.get(), &QTabWidget::currentChanged, m_view.get(), qOverload<>(&QWidget::setFocus));
+
+    auto* dock = new QDockWidget(this);
+    dock->setObjectName("Mainbar");
+    dock->setFeatures(QDockWidget::NoDockWidgetFeatures);
+    dock->setTitleBarWidget(new QWidget);
+    dock->toggleViewAction()->setVisible(false);
+    dock->setWidget(m_toolPanel.get());
+    addDockWidget(Qt::RightDockWidgetArea, dock);
+    resizeDocks({dock}, {kPanelWidthInLetters * fontMetrics().averageCharWidth()}, Qt::Horizontal);
+}
+
+void CMainFrame::CreateStatusBar()
+{
+    m_statusBar = std::make_unique<CZeltoStatusBar>(m_view->GetEditor(), m_commands);
+    CZeltoStatusBar* bar = m_statusBar.get();
+    setStatusBar(bar);
+    connect(&m_view->GetPanes(), &ViewController::worldPointChanged, bar, &CZeltoStatusBar::ShowWorldPoint);
+    connect(&m_view->GetPanes(), &ViewController::gestureChanged, bar, &CZeltoStatusBar::ShowGesture);
+
+    RenderCommands* render = &m_view->GetRenderCommands();
+    connect(render, &RenderCommands::statusChanged, bar, &CZeltoStatusBar::ShowNews);
+    connect(render, &RenderCommands::renderProgress, bar, [bar](int lines, int total) {
+        bar->GetProgress().ShowProgress(tr("Rendering"), lines * 1000 / std::max(total, 1));
+    });
+    connect(render, &RenderCommands::renderEnded, bar, [bar] { bar->GetProgress().ShowIdle(); });
+}
+
+void CMainFrame::UpdateTitle()
+{
+    const CZeltoDoc& document = m_view->GetEditor().GetDocument();
+    const QString name =
+        document.GetScenePath().empty() ? tr("Untitled") : ToQString(FileNameOf(document.GetScenePath()));
+    setWindowTitle(QString("%1 - [%2%3]").arg(kProductName, name, document.IsModified() ? " *" : ""));
+}
+
+void CMainFrame::closeEvent(QCloseEvent* event)
+{
+    event->setAccepted(m_view->GetFileCommands().ConfirmCloseScene());
+    if (!event->isAccepted())
+        return;
+    SetAppClosing();
+    if (ShutdownTraceEnabled) {
+        ErrorLogEnabled = true;
+        ErrorLog("===========================\nShutdown logging requested.");
+    }
+    SavePlacement();
+}
+
+void CMainFrame::SaveBarVisibility(RegistryKey& key) const
+{
+    key.WriteBool(kMainToolBar, !m_mainToolBar->isHidden());
+    key.WriteBool(kObjectToolBar, !m_objectToolBar->isHidden());
+}
+
+void CMainFrame::RestoreBarVisibility(const RegistryKey& key)
+{
+    for (QToolBar* bar : {m_mainToolBar, m_objectToolBar}) {
+        bool shown = true;
+        key.ReadBool(bar->objectName().toStdString(), shown);
+        bar->setVisible(shown);
+    }
+    m_commands.UpdateActions();
+}
+
+} // namespace zelto

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "controls/commands/CommandRouter.h"
+#include "controls/commands/CommandSet.h"
+#include "shell/window/CPersistentFrame.h"
+
+#include <memory>
+
+namespace zelto {
+
+class CPropertySheetMain;
+class CZeltoStatusBar;
+class CZeltoView;
+struct ProgramServices;
+
+/// The main window: puts menus, toolbars, the tool panel and the status bar around a `CZeltoView`.
+class CMainFrame : public CPersistentFrame {
+    Q_OBJECT
+
+public:
+    /// Starts on an empty scene. The command list of `services` is loaded already.
+    explicit CMainFrame(ProgramServices& services);
+    ~CMainFrame() override;
+
+    CommandRouter& GetCommands() { return m_commands; }
+    CZeltoView& GetZeltoView() const { return *m_view; }
+    CZeltoStatusBar& GetStatusBar() const { return *m_statusBar; }
+
+protected:
+    void closeEvent(QCloseEvent* event) override;
+    void SaveBarVisibility(RegistryKey& key) const override;
+    void RestoreBarVisibility(const RegistryKey& key) override;
+
+private:
+    QToolBar* CreateToolBar(const QString& title, const char* name, CommandId toggle);
+    void CreateToolPanel();
+    void CreateStatusBar();
+    void UpdateTitle();
+
+    CommandRouter m_commands;
+    CommandSet m_ownCommands;
+    std::unique_ptr<CZeltoView> m_view; // holds the scene: the widgets that show it go first
+    std::unique_ptr<CPropertySheetMain> m_toolPanel;
+    std::unique_ptr<CZeltoStatusBar> m_statusBar;
+    QToolBar* m_mainToolBar = nullptr;
+    QToolBar* m_objectToolBar = nullptr;
+};
+
+} // namespace zelto

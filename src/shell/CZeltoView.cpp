@@ -1,0 +1,71 @@
+#include "shell/CZeltoView.h"
+
+#include "controls/commands/CommandRouter.h"
+#include "model/file/SceneFile.h"
+#include "shell/ProgramServices.h"
+
+#include <QVBoxLayout>
+
+namespace zelto {
+namespace {
+
+/// The plugin sections of a scene that needs no plugin: each holds only its end marks.
+void AddPluginSections(SceneExtras& extras)
+{
+    constexpr uint8_t kEndOfLibraries = 0xdd;
+    constexpr uint8_t kEndOfRequirements = 0xee;
+    constexpr uint8_t kEndOfData = 0;
+    extras.pluginRequirements = {kEndOfLibraries, kEndOfRequirements};
+    extras.pluginData = {kEndOfData};
+}
+
+} // namespace
+
+CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter& commands)
+    : QWidget(&window), m_commands(commands), m_prompts(window, &m_editor),
+      m_editor(services.context, services.preferences, m_prompts), m_panes(m_editor, this),
+      m_files(window, m_editor, services.recentFiles), m_create(m_editor, commands), m_objects(window, m_editor),
+      m_clipboard(window, m_editor), m_display(window, m_editor, m_panes),
+      m_materials(window, m_editor, services.commandList),
+      m_render(window, m_editor, m_panes, [this] { return m_files.EnsureSceneNamed(); }),
+      m_drop(window, m_files, m_create)
+{
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->addWidget(&m_panes);
+    m_panes.SetCommandList(services.commandList);
+    setFocusProxy(&m_panes);
+
+    for (CommandTarget* target : GetTargets())
+        m_commands.AddTarget(*target);
+    FollowCommandStates();
+    connect(&m_editor, &EditSession::sceneSaving, this, AddPluginSections);
+}
+
+CZeltoView::~CZeltoView()
+{
+    for (CommandTarget* target : GetTargets())
+        m_commands.RemoveTarget(*target);
+}
+
+std::vector<CommandTarget*> CZeltoView::GetTargets()
+{
+    // The panes first: an edit mode may take over any command.
+    return {&m_panes, &m_files, &m_create, &m_objects, &m_clipboard, &m_display, &m_materials, &m_render};
+}
+
+void CZeltoView::FollowCommandStates()
+{
+    m_statesTimer.setSingleShot(true);
+    connect(&m_statesTimer, &QTimer::timeout, &m_commands, &CommandRouter::UpdateActions);
+    const auto updateOn = [this](auto* sender, auto... changes) {
+        (connect(sender, changes, &m_statesTimer, qOverload<>(&QTimer::start)), ...);
+    };
+    updateOn(&m_editor, &EditSession::objectChanged, &EditSession::selectionChanged, &EditSession::toolSwitchesChanged,
+             &EditSession::liveChangeEnded, &EditSession::sceneReplaced);
+    updateOn(&m_editor.GetPreferences(), &Preferences::changed);
+    updateOn(&m_clipboard, &ClipboardCommands::statesChanged);
+    updateOn(&m_render, &RenderCommands::renderStarted, &RenderCommands::renderEnded);
+}
+
+} // namespace zelto

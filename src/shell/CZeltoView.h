@@ -1,0 +1,55 @@
+#pragma once
+
+#include "TextureEd/MaterialCommands.h"
+#include "editing/CMainViewController.h"
+#include "editing/EditSession.h"
+#include "shell/commands/ClipboardCommands.h"
+#include "shell/commands/CreateCommands.h"
+#include "shell/commands/DialogPrompts.h"
+#include "shell/commands/DisplayCommands.h"
+#include "shell/commands/FileCommands.h"
+#include "shell/commands/FileDrop.h"
+#include "shell/commands/ObjectCommands.h"
+#include "shell/render/RenderCommands.h"
+
+#include <QTimer>
+
+namespace zelto {
+
+class CommandRouter;
+struct ProgramServices;
+
+/// The middle of the main window: the open scene, its panes, and every command that acts on them.
+class CZeltoView : public QWidget {
+    Q_OBJECT
+
+public:
+    /// Enters its commands into `commands`, and keeps the states of their actions up to date.
+    CZeltoView(QWidget& window, ProgramServices& services, CommandRouter& commands);
+    ~CZeltoView() override;
+
+    EditSession& GetEditor() { return m_editor; }
+    CMainViewController& GetPanes() { return m_panes; }
+    FileCommands& GetFileCommands() { return m_files; }
+    RenderCommands& GetRenderCommands() { return m_render; }
+
+private:
+    std::vector<CommandTarget*> GetTargets();
+    void FollowCommandStates();
+
+    CommandRouter& m_commands;
+    QTimer m_statesTimer;
+    DialogPrompts m_prompts;
+    EditSession m_editor; // all below use it, and go before it
+    CMainViewController m_panes;
+    FileCommands m_files;
+    CreateCommands m_create;
+    ObjectCommands m_objects;
+    ClipboardCommands m_clipboard;
+    DisplayCommands m_display;
+    MaterialCommands m_materials;
+    RenderCommands m_render;
+    FileDrop m_drop;
+};
+
+} // namespace zelto

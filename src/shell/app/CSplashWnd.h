@@ -1,0 +1,22 @@
+#pragma once
+
+#include "shell/help/Banner.h"
+
+namespace zelto {
+
+/// Stays on top of the screen while the program starts, until it is destroyed.
+class CSplashWnd : public Banner {
+    Q_OBJECT
+
+public:
+    CSplashWnd();
+
+    /// Shows the text at once, although start-up keeps the event loop waiting.
+    void SetSplashStatus(const QString& text);
+
+protected:
+    void closeEvent(QCloseEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+};
+
+} // namespace zelto

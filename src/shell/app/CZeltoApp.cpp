@@ -1,0 +1,284 @@
+#include "shell/app/CZeltoApp.h"
+
+#include "controls/user/DesktopUserInterface.h"
+#include "extension/link/LinkName.h"
+#include "foundation/Log.h"
+#include "foundation/QtText.h"
+#include "foundation/Text.h"
+#include "foundation/files/HomeFolder.h"
+#include "foundation/files/Paths.h"
+#include "foundation/settings/RegistryKey.h"
+#include "shell/CMainFrame.h"
+#include "shell/CZeltoView.h"
+#include "shell/Product.h"
+#include "shell/ProgramServices.h"
+#include "shell/app/CSplashWnd.h"
+#include "shell/app/Platform.h"
+#include "shell/app/SingleInstance.h"
+#include "shell/app/TakePictures.h"
+#include "shell/help/CDlgTips.h"
+#include "shell/notices/CDlgPlatform.h"
+#include "shell/window/CZeltoStatusBar.h"
+
+#include <QScreen>
+#include <QSessionManager>
+#include <QStandardPaths>
+
+#include <clocale>
+
+namespace zelto {
+namespace {
+
+constexpr int kLeastColourDepth = 16;
+constexpr int kUsageStatus = 2;
+constexpr int kBusyRetryMs = 200;
+
+void TraceStartup(std::string_view step)
+{
+    if (StartupTraceEnabled)
+        ErrorLog("{}", step);
+}
+
+void TraceShutdown(std::string_view step)
+{
+    if (ShutdownTraceEnabled)
+        ErrorLog("{}", step);
+}
+
+/// Clears the way for a message: the splash window would cover it.
+class StartupAwareUser : public DesktopUserInterface {
+public:
+    explicit StartupAwareUser(std::function<void()> closeSplash) : m_closeSplash(std::move(closeSplash)) {}
+
+    MessageAnswer ShowMessage(MessageIcon icon, MessageButtons buttons, std::string_view text) override
+    {
+        m_closeSplash();
+        return DesktopUserInterface::ShowMessage(icon, buttons, text);
+    }
+
+private:
+    std::function<void()> m_closeSplash;
+};
+
+} // namespace
+
+void CZeltoApp::PrepareProcess()
+{
+    setOrganizationName("Harnwick");
+    setApplicationName("ZeltoWin");
+    setDesktopFileName("zeltowin");
+
+    bool software = false;
+    RegistryKey options;
+    options.Open(RegistryKeyPath("Options"));
+    options.ReadBool("ForceOpenGLSoftware", software);
+    ViewController::PrepareOpenGL(software);
+}
+
+CZeltoApp::CZeltoApp(int& argc, char** argv)
+    : QApplication(argc, argv), m_commandLine(CZeltoCommandLineInfo::Parse(arguments().mid(1)))
+{
+    std::setlocale(LC_NUMERIC, "C");
+    ErrorLogEnabled = m_commandLine.errorLog;
+    StartupTraceEnabled = m_commandLine.startLog;
+    ShutdownTraceEnabled = m_commandLine.startLog;
+    PluginLogEnabled = m_commandLine.pluginLog;
+}
+
+CZeltoApp::~CZeltoApp() = default;
+
+int CZeltoApp::Run()
+{
+    if (!m_commandLine.error.isEmpty()) {
+        fmt::print(stderr, "{}\n\n{}", m_commandLine.error.toStdString(), CZeltoCommandLineInfo::Usage().toStdString());
+        return kUsageStatus;
+    }
+    if (m_commandLine.help) {
+        fmt::print("{}", CZeltoCommandLineInfo::Usage().toStdString());
+        return EXIT_SUCCESS;
+    }
+
+    m_homeFolder = PrepareHomeFolder(applicationDirPath().toStdString());
+    SetLogFolder(m_homeFolder);
+    TraceStartup("-> InitInstance entered");
+
+    int status = EXIT_FAILURE;
+    if (!m_commandLine.picturesFolder.isEmpty()) {
+        qputenv(kLinkVariable, QByteArray::number(applicationPid())); // leave a running modeller's POV-Ray alone
+        m_user = std::make_unique<UserInterface>();
+        if (CreateMainFrame() && TakePictures(*m_frame, m_commandLine.scene, m_commandLine.picturesFolder))
+            status = EXIT_SUCCESS;
+    } else if (!IsFirstInstance()) {
+        status = EXIT_SUCCESS;
+    } else if (InitInstance()) {
+        status = exec();
+    }
+    ExitInstance();
+    return status;
+}
+
+bool CZeltoApp::IsFirstInstance()
+{
+    m_singleInstance =
+        std::make_unique<SingleInstance>(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
+    if (!m_singleInstance->Claim()) {
+        m_singleInstance->HandOver(m_commandLine.scene);
+        return false;
+    }
+    connect(m_singleInstance.get(), &SingleInstance::startedAgain, this, &CZeltoApp::OnStartedAgain);
+    return true;
+}
+
+bool CZeltoApp::InitInstance()
+{
+    auto* desktop = new StartupAwareUser([this] { CloseSplash(); });
+    m_user.reset(desktop);
+    TraceStartup("Our executable is called " + applicationFilePath().toStdString());
+    if (!CheckPlatform() || !CheckDisplay())
+        return false;
+
+    m_splash = std::make_unique<CSplashWnd>();
+    if (!CreateMainFrame())
+        return false;
+    desktop->SetMainWindow(m_frame.get());
+    desktop->SetStatusProgress(&m_frame->GetStatusBar().GetProgress());
+    connect(this, &QGuiApplication::commitDataRequest, m_frame.get(), [this](QSessionManager& logout) {
+        if (logout.allowsInteraction() && !m_frame->GetZeltoView().GetFileCommands().ConfirmCloseScene())
+            logout.cancel();
+    });
+
+    SetSplashStatus(tr("Starting Zelto ..."));
+    TraceStartup("Showing Main Window");
+    m_frame->ActivateFrame();
+    QMetaObject::invokeMethod(this, &CZeltoApp::FinishStartup, Qt::QueuedConnection);
+    TraceStartup("<- InitInstance done.");
+    return true;
+}
+
+bool CZeltoApp::CheckPlatform()
+{
+    const Platform platform = CurrentPlatform();
+    TraceStartup("\nRunning on " + platform.name + '\n');
+    if (!platform.accepted)
+        CDlgPlatform(ToQString(platform.name), nullptr).exec();
+    return platform.accepted;
+}
+
+bool CZeltoApp::CheckDisplay()
+{
+    const QSize size = primaryScreen()->size();
+    const int depth = primaryScreen()->depth();
+    TraceStartup(fmt::format("Running in {}x{} at {} bpp", size.width(), size.height(), depth));
+    if (depth >= kLeastColourDepth)
+        return true;
+    const QString text = tr("Zelto needs a display with at least 16 bits of colour.\n\nYou are attempting to run it at "
+                            "%1x%2 with %3 bits.");
+    m_user->Tell(text.arg(size.width()).arg(size.height()).arg(depth).toStdString(), MessageIcon::Error);
+    return false;
+}
+
+bool CZeltoApp::CreateMainFrame()
+{
+    TraceStartup("Reading Registry");
+    m_services = std::make_unique<ProgramServices>(m_homeFolder, applicationFilePath().toStdString(), *m_user);
+
+    TraceStartup("Setting up accelerators");
+    if (!m_services->commandList.LoadCommandList(m_homeFolder, *m_user)) {
+        const QString text =
+            tr("Incorrect Installation. Please re-install Zelto\n\n(unable to find CommandList.txt)\n");
+        m_user->Tell(text.toStdString(), MessageIcon::Error);
+        return false;
+    }
+
+    TraceStartup("Main Frame being created.");
+    m_frame = std::make_unique<CMainFrame>(*m_services);
+    return true;
+}
+
+void CZeltoApp::FinishStartup()
+{
+    NoteInstalledBuild();
+    OnLoadInitialScene();
+    TraceStartup("Checking Installation");
+    m_frame->GetZeltoView().GetRenderCommands().CheckInstallation([this] { CloseSplash(); });
+    CloseSplash();
+
+    if (StartupTraceEnabled) {
+        TraceStartup("First time in OnIdle.... Zelto has started....");
+        ErrorLogEnabled = false;
+        StartupTraceEnabled = false;
+    }
+    m_started = true;
+    if (CDlgTips::IsShownAtStartup())
+        m_frame->GetCommands().Execute(CommandId::TipOfTheDay);
+}
+
+void CZeltoApp::NoteInstalledBuild() const
+{
+    RegistryKey config;
+    config.Create(RegistryKeyPath("Config"));
+    if (std::string build; !config.ReadString("InstalledBuild", build) || !EqualNoCase(build, kBuildNumber)) {
+        config.WriteString("InstalledBuild", kBuildNumber);
+        CDlgTips::StartOver();
+    }
+
+    RegistryKey machine("Modeller", RegistryKey::Root::Machine);
+    machine.Create(RegistryKeyPath());
+    machine.WriteString("HomePath", m_homeFolder);
+}
+
+void CZeltoApp::OnLoadInitialScene()
+{
+    FileCommands& files = m_frame->GetZeltoView().GetFileCommands();
+    const std::string path =
+        m_commandLine.scene.isEmpty() ? files.ChooseInitialScene() : m_commandLine.scene.toStdString();
+    if (path.empty())
+        return;
+    SetSplashStatus(tr("Loading scene %1 ...").arg(ToQString(FileNameOf(path))));
+    files.OpenScene(path);
+}
+
+void CZeltoApp::OnStartedAgain(const QString& path)
+{
+    if (m_frame) {
+        m_frame->setWindowState(m_frame->windowState() & ~Qt::WindowMinimized);
+        QWidget* front = activeModalWidget() ? activeModalWidget() : m_frame.get();
+        front->raise();
+        front->activateWindow();
+    }
+    if (!path.isEmpty())
+        OpenPassedFile(path);
+}
+
+void CZeltoApp::OpenPassedFile(const QString& path)
+{
+    // A dialog or a drag may be at work on the open scene.
+    if (!m_started || activeModalWidget() || activePopupWidget() || m_frame->GetZeltoView().GetPanes().IsDragging())
+        QTimer::singleShot(kBusyRetryMs, this, [this, path] { OpenPassedFile(path); });
+    else
+        m_frame->GetZeltoView().GetFileCommands().OpenScene(path.toStdString());
+}
+
+void CZeltoApp::SetSplashStatus(const QString& text)
+{
+    if (m_splash)
+        m_splash->SetSplashStatus(text);
+}
+
+void CZeltoApp::CloseSplash()
+{
+    m_splash.reset();
+}
+
+void CZeltoApp::ExitInstance()
+{
+    TraceShutdown("-> ExitInstance.");
+    m_started = false;
+    CloseSplash();
+    m_singleInstance.reset();
+    m_frame.reset();
+    m_services.reset();
+    TraceShutdown("<- ExitInstance done.");
+}
+
+} // namespace zelto

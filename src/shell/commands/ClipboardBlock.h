@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QByteArray>
+
+#include <optional>
+
+// What the program puts on the clipboard is a block: its whole length in 4 bytes, then the payload.
+
+namespace zelto {
+
+/// The payload is an object file.
+constexpr char kObjectClipboardFormat[] = "application/x-zelto-ZeltoForWin";
+
+QByteArray MakeClipboardBlock(const QByteArray& payload);
+
+/// Nothing when the block cannot hold the length it states.
+std::optional<QByteArray> ReadClipboardBlock(const QByteArray& block);
+
+} // namespace zelto

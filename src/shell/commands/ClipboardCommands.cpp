@@ -1,0 +1,104 @@
+#include "shell/commands/ClipboardCommands.h"
+
+#include "controls/Keyboard.h"
+#include "editing/EditSession.h"
+#include "model/Object.h"
+#include "shell/commands/ClipboardBlock.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QLineEdit>
+#include <QMimeData>
+
+namespace zelto {
+
+ClipboardCommands::ClipboardCommands(QWidget& window, EditSession& editor) : m_window(window), m_editor(editor)
+{
+    const auto copyState = [this] { return CommandState{.enabled = CanCopy()}; };
+    Add(
+        CommandId::Copy, [this] { Copy(); }, copyState);
+    Add(
+        CommandId::Cut, [this] { Cut(); }, copyState);
+    Add(
+        CommandId::Paste, [this] { Paste(); }, [this] { return CommandState{.enabled = CanPaste()}; });
+
+    connect(QApplication::clipboard(), &QClipboard::dataChanged, this, &ClipboardCommands::OnClipboardChanged);
+    connect(qApp, &QApplication::focusChanged, this, &ClipboardCommands::OnFocusChanged);
+    OnClipboardChanged();
+}
+
+QLineEdit* ClipboardCommands::GetFocusedField() const
+{
+    return LineEditOf(m_window.focusWidget());
+}
+
+Object* ClipboardCommands::GetObjectToCopy() const
+{
+    BaseObject* selected = m_editor.GetSelectedObject();
+    if (GetFocusedField() || !selected || selected->GetType() == ObjectType::BoundingBox)
+        return nullptr;
+    return selected->AsObject();
+}
+
+bool ClipboardCommands::CanCopy() const
+{
+    const QLineEdit* field = GetFocusedField();
+    return field ? field->hasSelectedText() : GetObjectToCopy() != nullptr;
+}
+
+bool ClipboardCommands::CanPaste() const
+{
+    const QLineEdit* field = GetFocusedField();
+    return field && !field->isReadOnly() ? m_clipboardHasText : m_clipboardHasObject;
+}
+
+bool ClipboardCommands::Copy()
+{
+    if (const QLineEdit* field = GetFocusedField()) {
+        field->copy();
+        return false;
+    }
+    const QByteArray objectFile = m_editor.CopyObject(*GetObjectToCopy());
+    if (objectFile.isEmpty())
+        return false;
+
+    auto* data = new QMimeData;
+    data->setData(kObjectClipboardFormat, MakeClipboardBlock(objectFile));
+    QApplication::clipboard()->setMimeData(data);
+    OnClipboardChanged();
+    return m_clipboardHasObject;
+}
+
+void ClipboardCommands::Cut()
+{
+    if (Copy())
+        m_editor.DeleteObject(*GetObjectToCopy());
+}
+
+void ClipboardCommands::Paste()
+{
+    if (QLineEdit* field = GetFocusedField(); field && !field->isReadOnly()) {
+        field->paste();
+        return;
+    }
+    const QMimeData* data = QApplication::clipboard()->mimeData();
+    if (const auto objectFile = data ? ReadClipboardBlock(data->data(kObjectClipboardFormat)) : std::nullopt)
+        m_editor.PasteObject(*objectFile);
+}
+
+void ClipboardCommands::OnClipboardChanged()
+{
+    const QMimeData* data = QApplication::clipboard()->mimeData();
+    m_clipboardHasObject = data && data->hasFormat(kObjectClipboardFormat);
+    m_clipboardHasText = data && data->hasText();
+    emit statesChanged();
+}
+
+void ClipboardCommands::OnFocusChanged()
+{
+    if (const QLineEdit* field = GetFocusedField())
+        connect(field, &QLineEdit::selectionChanged, this, &ClipboardCommands::statesChanged, Qt::UniqueConnection);
+    emit statesChanged();
+}
+
+} // namespace zelto

@@ -1,0 +1,76 @@
+#include "shell/commands/CreateCommands.h"
+
+#include "controls/Keyboard.h"
+#include "editing/EditSession.h"
+#include "foundation/QtText.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/FileSelector.h"
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/HeightField.h"
+
+namespace zelto {
+namespace {
+
+/// The kinds that need no input.
+constexpr std::pair<CommandId, ObjectType> kPlainKinds[] = {
+    {CommandId::CreateCube, ObjectType::Cube},           {CommandId::CreateSphere, ObjectType::Sphere},
+    {CommandId::CreateCylinder, ObjectType::Cylinder},   {CommandId::CreateCone, ObjectType::Cone},
+    {CommandId::CreateTorus, ObjectType::Torus},         {CommandId::CreatePlane, ObjectType::Plane},
+    {CommandId::CreateDisc, ObjectType::Disc},           {CommandId::CreateSuperQuad, ObjectType::SuperQuad},
+    {CommandId::CreatePointLight, ObjectType::Light},    {CommandId::CreateSpotLight, ObjectType::SpotLight},
+    {CommandId::CreateAreaLight, ObjectType::AreaLight}, {CommandId::CreateCamera, ObjectType::Camera},
+    {CommandId::CreateGroup, ObjectType::Group},         {CommandId::CreateCsg, ObjectType::CSG},
+};
+
+} // namespace
+
+CreateCommands::CreateCommands(EditSession& editor, CommandTarget& window) : m_editor(editor), m_window(window)
+{
+    for (const auto& kind : kPlainKinds)
+        Add(kind.first, [this, type = kind.second] { Create(type, {}); });
+    Add(CommandId::CreateHeightField, [this] { CreateHeightField(); });
+    Add(CommandId::CreateBlob, [this] { CreateBlob(); });
+}
+
+void CreateCommands::ImportBlob(const std::string& path)
+{
+    Create(ObjectType::Blob, {.file = path, .mayAskName = false});
+}
+
+void CreateCommands::Create(ObjectType type, const CreateOptions& options)
+{
+    const bool showSettings = m_editor.GetState().SwitchToModifyAfterCreate && !IsShiftDown();
+    Object* object = m_editor.CreateNewObject(type, options);
+    if (!object)
+        return;
+    m_editor.SelectObject(object);
+    if (showSettings)
+        m_window.Execute(CommandId::ModifyTab);
+}
+
+void CreateCommands::CreateHeightField()
+{
+    const SceneContext& context = m_editor.GetContext();
+    std::string path;
+    if (!context.files.PromptForFilename(path, prompts::kSetHeightField, FileMustExist))
+        return;
+
+    const auto loadImage = [&](Object& object) {
+        auto& field = static_cast<HeightField&>(object);
+        field.SetImageFile(path);
+        if (field.LoadImage())
+            return true;
+        context.user.Tell(tr("Cannot import %1.").arg(ToQString(path)).toStdString(), MessageIcon::Error);
+        return false;
+    };
+    Create(ObjectType::HeightField, {.prepare = loadImage});
+}
+
+void CreateCommands::CreateBlob()
+{
+    if (std::string path; m_editor.GetContext().files.PromptForFilename(path, prompts::kImportBlob, FileMustExist))
+        Create(ObjectType::Blob, {.file = path});
+}
+
+} // namespace zelto

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "controls/commands/CommandSet.h"
+
+#include <QCoreApplication>
+
+namespace zelto {
+
+class CommandTarget;
+class EditSession;
+class Object;
+struct CreateOptions;
+enum class ObjectType;
+
+/// The Create menu: makes a new object, selects it and shows its settings.
+class CreateCommands : public CommandSet {
+    Q_DECLARE_TR_FUNCTIONS(CreateCommands)
+
+public:
+    /// `window` carries out `CommandId::ModifyTab`.
+    CreateCommands(EditSession& editor, CommandTarget& window);
+
+    /// A blob from its description file, under a name that is not asked for.
+    void ImportBlob(const std::string& path);
+
+private:
+    void Create(ObjectType type, const CreateOptions& options);
+    void CreateHeightField();
+    void CreateBlob();
+
+    EditSession& m_editor;
+    CommandTarget& m_window;
+};
+
+} // namespace zelto

@@ -1,0 +1,59 @@
+#include "shell/commands/DisplayCommands.h"
+
+#include "editing/EditSession.h"
+#include "foundation/settings/Preferences.h"
+#include "shell/window/LayoutChooser.h"
+#include "views/ViewController.h"
+
+namespace zelto {
+namespace {
+
+struct ToolToggle {
+    CommandId id;
+    bool ToolSwitches::*value;
+    bool checkedWhen;
+};
+
+constexpr ToolToggle kToolToggles[] = {
+    {CommandId::LockX, &ToolSwitches::axisEnabledX, false},
+    {CommandId::LockY, &ToolSwitches::axisEnabledY, false},
+    {CommandId::LockZ, &ToolSwitches::axisEnabledZ, false},
+    {CommandId::ShowNormals, &ToolSwitches::showNormals, true},
+};
+
+void ToggleProxies(GlobalState& state)
+{
+    state.TextureProxies = !state.TextureProxies;
+}
+
+void StepLocalAxes(GlobalState& state)
+{
+    state.ShowLocalAxis = state.ShowLocalAxis < LocalAxes::All ? state.ShowLocalAxis + 1 : LocalAxes::None;
+}
+
+} // namespace
+
+DisplayCommands::DisplayCommands(QWidget& window, EditSession& editor, ViewController& panes)
+{
+    for (const ToolToggle& toggle : kToolToggles) {
+        const auto invert = [toggle](ToolSwitches& tools) { tools.*toggle.value = !(tools.*toggle.value); };
+        Add(
+            toggle.id, [&editor, invert] { editor.ChangeToolSwitches(invert); },
+            [&editor, toggle] {
+                return CommandState{.checked = editor.GetToolSwitches().*toggle.value == toggle.checkedWhen};
+            });
+    }
+
+    Add(
+        CommandId::ShowMaterialProxies, [&editor] { editor.GetPreferences().Change(ToggleProxies); },
+        [&editor] { return CommandState{.checked = editor.GetState().TextureProxies}; });
+    Add(CommandId::ShowLocalAxes, [&editor] { editor.GetPreferences().Change(StepLocalAxes); });
+
+    Add(CommandId::WindowLayout, [&window, &panes] {
+        LayoutChooser chooser(panes.GetLayouts(), panes.GetCurrentLayout(), &window);
+        if (chooser.exec() == QDialog::Accepted)
+            panes.SelectViewSet(chooser.GetChosenLayout());
+    });
+}
+
+} // namespace zelto

@@ -1,0 +1,71 @@
+#include "shell/commands/ObjectCommands.h"
+
+#include "dialogs/prompts/CDlgObjectChangeName.h"
+#include "editing/EditSession.h"
+#include "foundation/QtText.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/BoundingBox.h"
+#include "model/objects/TextureLink.h"
+
+namespace zelto {
+
+ObjectCommands::ObjectCommands(QWidget& window, EditSession& editor) : m_window(window), m_editor(editor)
+{
+    Add(
+        CommandId::Undo, [this] { m_editor.Undo(); },
+        [this] {
+            const UndoStack& undo = m_editor.GetUndoStack();
+            return CommandState{.enabled = undo.CanUndo(), .text = ToQString(undo.GetMenuText()).replace('&', "&&")};
+        });
+    Add(CommandId::CheckScene, [this] { m_editor.CheckScene(true); });
+
+    AddForObject(CommandId::Delete, [this](Object& object) { m_editor.DeleteObject(object); });
+    AddForObject(CommandId::Rename, [this](Object& object) { OnRename(object); });
+    Add(
+        CommandId::RemoveMaterial, [this] { m_editor.AssignMaterial(*GetSelectedObject(), {}); },
+        [this] {
+            const Object* object = GetSelectedObject();
+            return CommandState{.enabled = object && object->GetTextureLink()};
+        });
+
+    AddSelectionMove(CommandId::SelectParent, [](const BaseObject& selected) { return selected.GetParent(); });
+    AddSelectionMove(CommandId::SelectBound, [](const BaseObject& selected) {
+        return selected.AsObject() ? selected.AsObject()->GetBound() : nullptr;
+    });
+    AddSelectionMove(CommandId::SelectTexture, [](const BaseObject& selected) {
+        return selected.AsObject() ? selected.AsObject()->GetTextureLink() : nullptr;
+    });
+}
+
+void ObjectCommands::AddForObject(CommandId id, std::function<void(Object&)> run)
+{
+    Add(
+        id, [this, run] { run(*GetSelectedObject()); },
+        [this] { return CommandState{.enabled = GetSelectedObject() != nullptr}; });
+}
+
+void ObjectCommands::AddSelectionMove(CommandId id, std::function<BaseObject*(const BaseObject&)> find)
+{
+    const auto destination = [this, find] {
+        const BaseObject* selected = m_editor.GetSelectedObject();
+        return selected ? find(*selected) : nullptr;
+    };
+    Add(
+        id, [this, destination] { m_editor.SelectObject(destination()); },
+        [destination] { return CommandState{.enabled = destination() != nullptr}; });
+}
+
+Object* ObjectCommands::GetSelectedObject() const
+{
+    BaseObject* selected = m_editor.GetSelectedObject();
+    return selected ? selected->AsObject() : nullptr;
+}
+
+void ObjectCommands::OnRename(Object& object)
+{
+    CDlgObjectChangeName dialog(m_editor.GetDocument(), object.GetName(), &m_window);
+    if (dialog.exec() == QDialog::Accepted)
+        m_editor.RenameObject(object, dialog.GetName());
+}
+
+} // namespace zelto

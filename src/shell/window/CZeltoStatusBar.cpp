@@ -1,0 +1,152 @@
+#include "shell/window/CZeltoStatusBar.h"
+
+#include "controls/commands/CommandList.h"
+#include "controls/commands/CommandRouter.h"
+#include "controls/user/StatusProgress.h"
+#include "editing/EditSession.h"
+#include "foundation/Numbers.h"
+#include "foundation/QtText.h"
+#include "model/CZeltoDoc.h"
+#include "shell/window/AxisLockButton.h"
+#include "shell/window/MouseHint.h"
+
+#include <QGuiApplication>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QMenu>
+
+namespace zelto {
+namespace {
+
+constexpr int kCoordinateDecimals = 4;
+constexpr int kNarrowestWithKeyPanes = 1000;
+constexpr char kAxisLetters[] = "XYZ";
+
+QWidget* MakeRow(int spacing)
+{
+    auto* row = new QWidget;
+    auto* layout = new QHBoxLayout(row);
+    layout->setContentsMargins(4, 0, 4, 0);
+    layout->setSpacing(spacing);
+    return row;
+}
+
+QLabel* AddLabel(QWidget& row, const QString& text)
+{
+    auto* label = new QLabel(text);
+    row.layout()->addWidget(label);
+    return label;
+}
+
+} // namespace
+
+CZeltoStatusBar::CZeltoStatusBar(const EditSession& editor, CommandRouter& commands, QWidget* parent)
+    : QStatusBar(parent), m_editor(editor), m_commands(commands), m_line(new QLabel), m_progress(new StatusProgress)
+{
+    setSizeGripEnabled(false);
+    m_line->setObjectName("statusLine");
+    m_line->setTextFormat(Qt::PlainText);
+    m_line->setIndent(4);
+    m_line->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    addWidget(m_line, 1);
+    addPermanentWidget(m_progress);
+    m_progress->ShowIdle();
+    AddCoordinatePanes();
+    AddSwitches(commands);
+    AddKeyPanes();
+
+    const auto dropNews = [this] { ShowNews({}); };
+    connect(&editor, &EditSession::selectionChanged, this, dropNews);
+    connect(&editor, &EditSession::toolSwitchesChanged, this, dropNews);
+    connect(&editor, &EditSession::liveChangeEnded, this, dropNews);
+    connect(&editor, &EditSession::sceneReplaced, this, dropNews);
+    connect(&editor, &EditSession::objectChanged, this, &CZeltoStatusBar::UpdatePanes);
+    ShowWorldPoint({});
+    UpdatePanes();
+}
+
+void CZeltoStatusBar::AddCoordinatePanes()
+{
+    QWidget* row = MakeRow(4);
+    row->setToolTip(tr("The point under the mouse"));
+    for (std::size_t axis = 0; axis < m_coordinates.size(); ++axis) {
+        const QChar letter = QChar(kAxisLetters[axis]).toLower();
+        AddLabel(*row, letter)->setForegroundRole(QPalette::PlaceholderText);
+        m_coordinates[axis] = AddLabel(*row, {});
+        m_coordinates[axis]->setObjectName(QString("coordinate%1").arg(kAxisLetters[axis]));
+        m_coordinates[axis]->setMinimumWidth(fontMetrics().horizontalAdvance("-00.0000 "));
+    }
+    addPermanentWidget(row);
+}
+
+void CZeltoStatusBar::AddSwitches(CommandRouter& commands)
+{
+    m_visibility = new QToolButton;
+    m_visibility->setObjectName("visibilityLevel");
+    m_visibility->setToolTip(tr("Visibility level: objects of a higher level are not drawn"));
+    m_visibility->setAutoRaise(true);
+    m_visibility->setFocusPolicy(Qt::NoFocus);
+    m_visibility->setPopupMode(QToolButton::InstantPopup);
+    m_visibility->setMenu(new QMenu(m_visibility));
+    for (int level = 0; level <= CommandId::Visibility9 - CommandId::VisibilityAll; ++level)
+        m_visibility->menu()->addAction(commands.GetAction(CommandId::VisibilityAll + level));
+    addPermanentWidget(m_visibility);
+
+    QWidget* locks = MakeRow(2);
+    for (int axis = 0; axis < 3; ++axis)
+        locks->layout()->addWidget(new AxisLockButton(kAxisLetters[axis], commands.GetAction(CommandId::LockX + axis)));
+    addPermanentWidget(locks);
+}
+
+void CZeltoStatusBar::AddKeyPanes()
+{
+    m_keyPanes = MakeRow(8);
+    m_select = AddLabel(*m_keyPanes, tr("SELECT"));
+    m_pan = AddLabel(*m_keyPanes, tr("PAN"));
+    m_zoom = AddLabel(*m_keyPanes, tr("ZOOM"));
+    addPermanentWidget(m_keyPanes);
+}
+
+void CZeltoStatusBar::ShowWorldPoint(const Vector3& point)
+{
+    const std::array values{point.x, point.y, point.z};
+    for (std::size_t axis = 0; axis < values.size(); ++axis)
+        m_coordinates[axis]->setText(ToQString(FormatNumber(values[axis], kCoordinateDecimals)));
+}
+
+void CZeltoStatusBar::ShowGesture(Gesture gesture)
+{
+    m_gesture = gesture;
+    UpdatePanes();
+}
+
+void CZeltoStatusBar::ShowNews(const QString& text)
+{
+    m_news = text;
+    UpdatePanes();
+}
+
+void CZeltoStatusBar::resizeEvent(QResizeEvent* event)
+{
+    m_keyPanes->setVisible(width() >= kNarrowestWithKeyPanes);
+    QStatusBar::resizeEvent(event);
+    UpdatePanes();
+}
+
+void CZeltoStatusBar::UpdatePanes()
+{
+    const bool keysHeld = m_gesture != Gesture::None && m_gesture != Gesture::Edit;
+    const bool showNews = !m_news.isEmpty() && !keysHeld;
+    m_line->setText(showNews ? m_news : MouseHint(m_gesture, m_editor, m_commands.GetList()));
+    m_line->setToolTip(m_line->text().toHtmlEscaped());
+    m_visibility->setText(tr("Level %1").arg(m_editor.GetDocument().GetVisibilityLevel()));
+
+    const Qt::KeyboardModifiers held =
+        m_gesture == Gesture::None ? Qt::NoModifier : QGuiApplication::queryKeyboardModifiers();
+    const MouseModeModifiers& keys = m_commands.GetList().GetMouseModeModifiers();
+    m_select->setEnabled(held & keys.select);
+    m_pan->setEnabled(held & keys.pan);
+    m_zoom->setEnabled(held & keys.zoom);
+}
+
+} // namespace zelto

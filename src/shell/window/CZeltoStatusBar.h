@@ -1,0 +1,57 @@
+#pragma once
+
+#include "views/input/Gesture.h"
+
+#include <QStatusBar>
+
+#include <array>
+
+class QLabel;
+class QToolButton;
+
+namespace zelto {
+
+class CommandRouter;
+class EditSession;
+class StatusProgress;
+struct Vector3;
+
+/// Tells what the mouse does, the running work, the world point under the mouse, the visibility level,
+/// the axis locks and the keys that are held.
+class CZeltoStatusBar : public QStatusBar {
+    Q_OBJECT
+
+public:
+    CZeltoStatusBar(const EditSession& editor, CommandRouter& commands, QWidget* parent = nullptr);
+
+    StatusProgress& GetProgress() const { return *m_progress; }
+
+    void ShowWorldPoint(const Vector3& point);
+    void ShowGesture(Gesture gesture);
+    /// Stands in the place of the mouse hint until the user goes on with the scene.
+    void ShowNews(const QString& text);
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    void AddCoordinatePanes();
+    void AddSwitches(CommandRouter& commands);
+    void AddKeyPanes();
+    void UpdatePanes();
+
+    const EditSession& m_editor;
+    const CommandRouter& m_commands;
+    Gesture m_gesture = Gesture::None;
+    QString m_news;
+    QLabel* m_line;
+    StatusProgress* m_progress;
+    std::array<QLabel*, 3> m_coordinates{};
+    QToolButton* m_visibility;
+    QWidget* m_keyPanes;
+    QLabel* m_select;
+    QLabel* m_pan;
+    QLabel* m_zoom;
+};
+
+} // namespace zelto

@@ -1,0 +1,16 @@
+#pragma once
+
+class QMenuBar;
+class QToolBar;
+
+namespace zelto {
+
+class CommandRouter;
+
+// What stands in the menus and toolbars of the main window, and in which order.
+
+void FillMenuBar(QMenuBar& bar, CommandRouter& commands);
+void FillMainToolBar(QToolBar& bar, CommandRouter& commands);
+void FillObjectToolBar(QToolBar& bar, CommandRouter& commands);
+
+} // namespace zelto

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QString>
+
+namespace zelto {
+
+class CommandList;
+class EditSession;
+enum class Gesture;
+
+/// One line that tells what the mouse does in a pane, with the keys that are held and the present selection.
+QString MouseHint(Gesture gesture, const EditSession& editor, const CommandList& keys);
+
+} // namespace zelto

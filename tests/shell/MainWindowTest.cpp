@@ -1,0 +1,159 @@
+#include "controls/commands/CommandTable.h"
+#include "foundation/settings/RegistryKey.h"
+#include "shell/window/CZeltoStatusBar.h"
+#include "support/AppDriver.h"
+#include "support/FormDriver.h"
+
+#include <QMenuBar>
+#include <QToolBar>
+#include <QTreeWidget>
+
+#include <gmock/gmock.h>
+
+namespace zelto {
+namespace {
+
+using testing::HasSubstr;
+using enum CommandId;
+
+struct MainWindow : testing::Test {
+    std::string Shown(const QString& name) { return test::TextOf(app.Frame(), name); }
+    bool IsBarShown(const QString& name) { return app.Frame().findChild<QToolBar*>(name)->isVisible(); }
+
+    test::AppDriver app;
+};
+
+TEST_F(MainWindow, EveryMenuHasWorkingItemsWithDistinctMnemonics)
+{
+    for (const QAction* title : app.Frame().menuBar()->actions()) {
+        std::set<QKeySequence> mnemonics;
+        for (const QAction* item : title->menu()->actions()) {
+            SCOPED_TRACE(item->objectName().toStdString());
+            if (item->objectName().isEmpty())
+                continue; // a separator, or a free place of the recent files
+            EXPECT_TRUE(item->isVisible());
+            const QKeySequence mnemonic = QKeySequence::mnemonic(item->text());
+            EXPECT_TRUE(mnemonic.isEmpty() || mnemonics.insert(mnemonic).second);
+        }
+    }
+}
+
+TEST_F(MainWindow, ToolbarButtonsFollowTheSceneByThemselves)
+{
+    CommandRouter& commands = app.Frame().GetCommands();
+    app.Create(CreateCube);
+    EXPECT_TRUE(commands.GetAction(Delete)->isEnabled());
+    app.Click(ViewType::Top, {8, 8, 0}, Qt::ShiftModifier);
+    EXPECT_FALSE(commands.GetAction(Delete)->isEnabled());
+
+    app.PressKey(Qt::Key_R);
+    EXPECT_TRUE(commands.GetAction(ModeRotate)->isChecked());
+    EXPECT_FALSE(commands.GetAction(ModeTranslate)->isChecked());
+    commands.GetAction(ModeRotate)->trigger();
+    EXPECT_TRUE(commands.GetAction(ModeRotate)->isChecked());
+}
+
+TEST_F(MainWindow, ATabCommandDeclinesForTheShownTab)
+{
+    EXPECT_FALSE(app.Run(ModifyTab));
+    app.PressKey(Qt::Key_S, Qt::AltModifier);
+    EXPECT_FALSE(app.Run(SelectTab));
+    EXPECT_TRUE(app.Run(ModifyTab));
+}
+
+TEST_F(MainWindow, WhatWasTypedIsEnteredBeforeTabOrWindowGo)
+{
+    const Object& cube = app.Create(CreateCube);
+    test::TypeOnly(app.Frame(), "translateX", "3");
+    app.Run(SelectTab);
+    EXPECT_EQ(cube.GetTranslate().x, 3);
+
+    app.AnswerFile(app.Home().File("a.mdl"));
+    app.Run(FileSave);
+    app.Run(ModifyTab);
+    test::TypeOnly(app.Frame(), "translateY", "4");
+    app.AnswerSavePrompt(MessageAnswer::Cancel);
+    EXPECT_FALSE(app.Frame().close());
+}
+
+TEST_F(MainWindow, TheStatusBarTellsPointLevelAndWhatADragDoes)
+{
+    app.Frame().GetStatusBar().ShowWorldPoint({1, -0.5, 1234.56789});
+    EXPECT_EQ(Shown("coordinateX") + ' ' + Shown("coordinateY") + ' ' + Shown("coordinateZ"), "1.0 -0.5 1234.5679");
+    app.Run(VisibilityAll);
+    EXPECT_THAT(Shown("visibilityLevel"), HasSubstr("999"));
+    app.Create(CreateCube);
+    app.Run(ModeRotate);
+    EXPECT_THAT(Shown("statusLine"), HasSubstr("rotates Cube001"));
+}
+
+TEST_F(MainWindow, AClickOnAnAxisLocksItAndTurnsItRed)
+{
+    const auto isRed = [&] {
+        const QImage button = test::FindEditor(app.Frame(), "lockX").grab().toImage();
+        const QColor colour = button.pixelColor(2, button.height() / 4);
+        return colour.red() > colour.green();
+    };
+    const Object& cube = app.Create(CreateCube);
+    test::Click(app.Frame(), "lockX");
+    EXPECT_TRUE(isRed());
+    app.Drag(ViewType::Top, {0, 0, 0}, {3, 3, 0});
+    EXPECT_EQ(cube.GetTranslate().x, 0);
+    EXPECT_NEAR(cube.GetTranslate().y, 3, 0.2);
+    app.Run(LockX);
+    EXPECT_FALSE(isRed());
+}
+
+TEST_F(MainWindow, TheLevelOfLocalAxesGoesRound)
+{
+    for (const int level : {2, 3, 0, 1}) {
+        app.PressKey(Qt::Key_A, Qt::ControlModifier | Qt::ShiftModifier);
+        EXPECT_EQ(app.Editor().GetState().ShowLocalAxis, level);
+    }
+}
+
+TEST_F(MainWindow, TheChosenLayoutIsApplied)
+{
+    const ViewController& panes = app.Frame().GetZeltoView().GetPanes();
+    const int other = panes.GetCurrentLayout() == 1 ? 0 : 1;
+    app.AnswerDialog([&](QDialog& dialog) {
+        auto& list = test::FindEditor<QTreeWidget>(dialog, "layouts");
+        list.setCurrentItem(list.topLevelItem(other));
+        dialog.accept();
+    });
+    app.Run(WindowLayout);
+    EXPECT_EQ(panes.GetCurrentLayout(), other);
+}
+
+TEST_F(MainWindow, ComesBackAsItWasLeft)
+{
+    const QRect place(40, 50, 900, 600);
+    app.Frame().setGeometry(place);
+    ASSERT_TRUE(app.WaitUntil([&] { return app.Frame().geometry() == place; }));
+    app.Run(ShowObjectBar);
+    app.Run(ShowMaterialProxies);
+    app.Restart();
+    EXPECT_EQ(app.Frame().geometry(), place);
+    EXPECT_FALSE(app.Frame().isMaximized());
+    EXPECT_TRUE(IsBarShown("Toolbar"));
+    EXPECT_FALSE(IsBarShown("Objectbar"));
+    EXPECT_FALSE(app.State(ShowMaterialProxies).checked);
+}
+
+TEST_F(MainWindow, OpensMaximisedWithoutAUsablePlacement)
+{
+    for (const char* stored : {"", "1 2 3", "20000 20000 20800 20600", "500 500 100 100"}) {
+        SCOPED_TRACE(stored);
+        RegistryKey key;
+        key.Create(RegistryKeyPath("Config"));
+        key.WriteString("Placement", stored);
+        CMainFrame frame(app.Services());
+        frame.ActivateFrame();
+        EXPECT_TRUE(frame.isMaximized());
+        EXPECT_TRUE(frame.statusBar()->isVisible());
+        EXPECT_EQ(frame.normalGeometry(), QRect(10, 10, 620, 460));
+    }
+}
+
+} // namespace
+} // namespace zelto

@@ -1,0 +1,115 @@
+#include "shell/app/CZeltoCommandLineInfo.h"
+#include "shell/app/Platform.h"
+#include "shell/app/SingleInstance.h"
+#include "support/TestFiles.h"
+
+#include <QDir>
+#include <QImage>
+#include <QProcess>
+#include <QSignalSpy>
+#include <QStandardPaths>
+
+#include <gmock/gmock.h>
+
+namespace zelto {
+namespace {
+
+using testing::HasSubstr;
+
+constexpr int kPatienceMs = 200'000;
+
+struct ProgramRun {
+    explicit ProgramRun(const QStringList& arguments)
+    {
+        QProcess program;
+        program.start(QString::fromStdString(test::BuildFile("ZeltoWin")), arguments);
+        if (program.waitForFinished(kPatienceMs) && program.exitStatus() == QProcess::NormalExit)
+            status = program.exitCode();
+        output = program.readAllStandardOutput().toStdString();
+        errors = program.readAllStandardError().toStdString();
+    }
+
+    int status = -1;
+    std::string output;
+    std::string errors;
+};
+
+TEST(CommandLine, TellsSwitchesFromTheScene)
+{
+    const auto info = CZeltoCommandLineInfo::Parse({"/StartLog", "/scenes/log.mdl", "pluglog", "--pictures", "LOG"});
+    EXPECT_TRUE(info.errorLog && info.startLog && info.pluginLog);
+    EXPECT_EQ(info.scene, "/scenes/log.mdl");
+    EXPECT_EQ(info.picturesFolder, "LOG");
+    EXPECT_EQ(info.error, "");
+    EXPECT_FALSE(CZeltoCommandLineInfo::Parse({"-log"}).startLog);
+    EXPECT_NE(CZeltoCommandLineInfo::Parse({"--pictures"}).error, "");
+    EXPECT_NE(CZeltoCommandLineInfo::Parse({"--fast"}).error, "");
+}
+
+TEST(Platform, IsNamedAndAcceptedOrRefused)
+{
+    using enum PlatformId;
+    const std::tuple<PlatformId, int, int, const char*, bool> cases[] = {
+        {Linux, 6, 1, "Linux 6.1", true},
+        {Win32s, 3, 1, "Win32s on Windows 3.1", false},
+        {WindowsNT, 3, 51, "Windows NT 3.51", false},
+        {WindowsNT, 4, 0, "Windows NT 4.0", true},
+        {WindowsNT, 5, 1, "Windows XP", true},
+        {PlatformId{7}, 1, 0, "Unrecognized OS [ID7] ", false},
+    };
+    for (const auto& [id, major, minor, name, accepted] : cases) {
+        EXPECT_EQ(ClassifyPlatform(id, major, minor).name, name);
+        EXPECT_EQ(ClassifyPlatform(id, major, minor).accepted, accepted) << name;
+    }
+}
+
+TEST(SingleInstance, TheLockIsFreeAgainDespiteASocketLeftBehind)
+{
+    const test::TempFolder folder;
+    const QString path = QString::fromStdString(folder.Path());
+    {
+        SingleInstance first(path);
+        EXPECT_TRUE(first.Claim());
+        EXPECT_FALSE(SingleInstance(path).Claim());
+    }
+    test::WriteFile(folder.File("ZeltoSingleMutex"), "");
+    SingleInstance next(path);
+    EXPECT_TRUE(next.Claim());
+    EXPECT_TRUE(SingleInstance(path).HandOver({}));
+}
+
+TEST(Program, ASecondStartHandsItsFileToAFirstThatIsStillBusy)
+{
+    SingleInstance first(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
+    ASSERT_TRUE(first.Claim());
+    QSignalSpy started(&first, &SingleInstance::startedAgain);
+
+    const QString name = QString("Küche/").repeated(100) + "a.mdl";
+    EXPECT_EQ(ProgramRun({name}).status, 0);
+    ASSERT_TRUE(started.wait(kPatienceMs));
+    EXPECT_EQ(started[0][0].toString(), QDir::current().absoluteFilePath(name));
+}
+
+TEST(Program, LeavesPicturesOfTheStartScene)
+{
+    const test::TempFolder folder;
+    const ProgramRun run({"--pictures", QString::fromStdString(folder.File("new"))});
+    ASSERT_EQ(run.status, 0) << run.errors;
+    for (const std::string& path : {folder.File("new/window.png"), folder.File("new/render.png")}) {
+        EXPECT_THAT(run.output, HasSubstr(path));
+        const QImage picture(QString::fromStdString(path));
+        EXPECT_TRUE(picture.width() >= 320 && !picture.allGray()) << path;
+    }
+}
+
+TEST(Program, TellsWhyThereAreNoPictures)
+{
+    const test::TempFolder folder;
+    const ProgramRun run({"--pictures", QString::fromStdString(folder.Path()), "missing.mdl"});
+    EXPECT_EQ(run.status, 1);
+    EXPECT_THAT(run.errors, HasSubstr("File Not Found"));
+    EXPECT_EQ(run.output, "");
+}
+
+} // namespace
+} // namespace zelto
