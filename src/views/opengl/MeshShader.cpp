@@ -68,12 +68,12 @@ void main()
     vec3 toViewer = normalize(viewer.xyz - place * viewer.w);
 
     // The ambient light comes a little more from the viewer and from above: shapes stay readable in the shade.
-    vec3 light = vec3(0.24 + 0.16 * abs(dot(n, toViewer)) + 0.06 * n.z);
+    vec3 light = vec3(0.28 + 0.26 * abs(dot(n, toViewer)) + 0.06 * n.z);
     float gloss = 0.0;
     for (int i = 0; i < lampCount; ++i) {
         vec3 toLamp = normalize(lampPosition[i] - place);
         float incidence = max(dot(n, toLamp), 0.0);
-        light += 0.68 * incidence * lampColor[i].rgb;
+        light += 0.66 * incidence * lampColor[i].rgb;
         float mirror = max(dot(n, normalize(toLamp + toViewer)), 0.0001);
         gloss += min(4.0 * incidence, 1.0) * lampColor[i].a * pow(mirror, shininess);
     }

@@ -20,15 +20,21 @@ constexpr double kMargin = 3.0;
 constexpr double kPadding = 3.0;
 constexpr int kPatchAlpha = 190;
 
+struct AxisName {
+    char letter;
+    int color; ///< of the x, y or z axis
+};
+
 struct ViewNames {
     const char* title;
-    const char* horizontal;
-    const char* vertical;
+    AxisName horizontal;
+    AxisName vertical;
 };
 
 /// By view type.
 constexpr ViewNames kViewNames[] = {
-    {"TOP", "X", "Y"}, {"FRONT", "X", "Z"}, {"SIDE", "Y", "Z"}, {"3D", "", ""}, {"UV", "U", "V"},
+    {"TOP", {'X', 0}, {'Y', 1}}, {"FRONT", {'X', 0}, {'Z', 2}}, {"SIDE", {'Y', 1}, {'Z', 2}}, {"3D", {}, {}},
+    {"UV", {'U', 0}, {'V', 1}},
 };
 
 QColor Ink(Color color, int alpha = 255)
@@ -165,8 +171,12 @@ void PaneLabels::DrawAxisNames()
         return;
     const ViewNames& names = kViewNames[int(m_pane.type)];
     const bool growsToTheRight = GetWindowAxes(m_pane.type).horizontalSign > 0.0;
-    const auto draw = [&](bool positive, const char* axis, QPointF anchor, Qt::Alignment side) {
-        DrawText(QString(positive ? "+" : "-") + axis, anchor, side, Ink(m_colors.labels), m_small);
+    const auto draw = [&](bool positive, AxisName axis, QPointF anchor, Qt::Alignment side) {
+        const QRectF patch =
+            DrawText(QString(positive ? '+' : '-') + axis.letter, anchor, side, Ink(m_colors.labels), m_small);
+        if (!patch.isNull())
+            m_painter.fillRect(patch.adjusted(kPadding, patch.height() - 2.0, -kPadding, 0.0),
+                               Ink(m_colors.axes[axis.color], positive ? 255 : 110));
     };
     draw(true, names.vertical, {m_pane.width / 2.0, m_insideRulers.top()}, Qt::AlignTop);
     draw(false, names.vertical, {m_pane.width / 2.0, m_insideRulers.bottom()}, Qt::AlignBottom);
