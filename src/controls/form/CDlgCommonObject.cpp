@@ -21,6 +21,7 @@ CDlgCommonObject::CDlgCommonObject(QWidget* parent) : QScrollArea(parent)
     setWidget(content);
     content->setAutoFillBackground(false);
     viewport()->setAutoFillBackground(false);
+    viewport()->setAttribute(Qt::WA_Hover);
 }
 
 void CDlgCommonObject::SetDialogs(const QWidgetList& pages)
@@ -43,8 +44,10 @@ void CDlgCommonObject::SetDialogs(const QWidgetList& pages)
 
 QSize CDlgCommonObject::minimumSizeHint() const
 {
-    return {m_layout->minimumSize().width() + verticalScrollBar()->sizeHint().width(),
-            QScrollArea::minimumSizeHint().height()};
+    int width = 0;
+    for (const QWidget* page : widget()->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
+        width = std::max(width, page->minimumSizeHint().width());
+    return {width + verticalScrollBar()->sizeHint().width(), QScrollArea::minimumSizeHint().height()};
 }
 
 bool CDlgCommonObject::focusNextPrevChild(bool next)
@@ -61,6 +64,17 @@ bool CDlgCommonObject::focusNextPrevChild(bool next)
         }
     }
     return QScrollArea::focusNextPrevChild(next);
+}
+
+bool CDlgCommonObject::viewportEvent(QEvent* event)
+{
+    if (event->type() == QEvent::HoverMove && !m_lastDragY) {
+        const QWidget* below = viewport()->childAt(static_cast<QHoverEvent*>(event)->position().toPoint());
+        const bool onControl = below && (below->focusPolicy() != Qt::NoFocus || below->inherits("QAbstractSlider"));
+        const bool draggable = !onControl && verticalScrollBar()->maximum() > 0;
+        viewport()->setCursor(ApplicationCursors::Get(draggable ? CursorKind::Scrollable : CursorKind::Arrow));
+    }
+    return QScrollArea::viewportEvent(event);
 }
 
 // Presses arrive here when no control took them.

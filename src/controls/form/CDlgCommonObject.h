@@ -21,11 +21,12 @@ public:
     void RemoveAllDialogs() { SetDialogs({}); }
     const QWidgetList& GetDialogs() const { return m_pages; }
 
-    /// As wide as the pages need beside the scroll bar.
+    /// As wide as the widest page needs beside the scroll bar, shown or not, so the panel keeps its width.
     QSize minimumSizeHint() const override;
 
 protected:
     bool focusNextPrevChild(bool next) override;
+    bool viewportEvent(QEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;

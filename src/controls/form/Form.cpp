@@ -7,7 +7,9 @@
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericEdit.h"
 #include "controls/number/CNumericSliderEdit.h"
+#include "controls/widgets/AccentButton.h"
 #include "controls/widgets/ElidedLabel.h"
+#include "controls/widgets/Hairline.h"
 #include "foundation/settings/GlobalState.h"
 
 #include <QCheckBox>
@@ -16,6 +18,7 @@
 #include <QHash>
 #include <QPushButton>
 #include <QStyle>
+#include <QWheelEvent>
 
 #include <cmath>
 #include <limits>
@@ -28,6 +31,21 @@ constexpr int kSpacing = 4;
 constexpr int kCaptionSpacing = 8;
 constexpr int kSpaceAboveHeading = 6;
 constexpr int kButtonPadding = 8;
+
+/// Lets the wheel scroll the panel past it, unless it has the focus.
+class ChoiceBox : public QComboBox {
+public:
+    ChoiceBox() { setFocusPolicy(Qt::StrongFocus); }
+
+protected:
+    void wheelEvent(QWheelEvent* event) override
+    {
+        if (hasFocus())
+            QComboBox::wheelEvent(event);
+        else
+            event->ignore();
+    }
+};
 
 Range WholeNumbers(int minimum, int maximum)
 {
@@ -54,15 +72,11 @@ QWidget* MakeHeading(const QString& title, bool first)
     QFont bold;
     bold.setBold(true);
     label->setFont(bold);
-    auto* rule = new QWidget;
-    rule->setFixedHeight(1);
-    rule->setBackgroundRole(QPalette::Mid);
-    rule->setAutoFillBackground(true);
 
     auto* layout = new QHBoxLayout(heading);
     layout->setContentsMargins(0, first ? 0 : kSpaceAboveHeading, 0, 0);
     layout->addWidget(label);
-    layout->addWidget(rule, 1);
+    layout->addWidget(new Hairline, 1);
     return heading;
 }
 
@@ -164,6 +178,11 @@ Form::Row<QWidget> Form::Section(const QString& title, const std::function<void(
     return {*this, heading, Collect(Place({}, {}, heading), addRows)};
 }
 
+void Form::Gap()
+{
+    m_rows->setRowMinimumHeight(m_rowCount++, kSpaceAboveHeading);
+}
+
 Form::Row<QWidget> Form::Line(const QString& caption, const std::function<void()>& addRows)
 {
     return Grid(caption, std::numeric_limits<int>::max(), addRows);
@@ -262,7 +281,7 @@ Form::Row<QCheckBox> Form::Check(const QString& key, const QString& text, Bindin
 
 QPushButton* Form::MakeButton(const QString& text) const
 {
-    auto* button = new QPushButton(text);
+    auto* button = new AccentButton(text);
     button->setAutoDefault(false);
     // Side by side, buttons may be narrower than the style would make them.
     if (m_cells)
@@ -296,7 +315,7 @@ Form::Row<QPushButton> Form::Button(const QString& key, const QString& text, std
 Form::Row<QComboBox> Form::Choice(const QString& key, const QString& caption, const QStringList& items,
                                   Binding<int> value, Changes changes)
 {
-    auto* box = new QComboBox;
+    QComboBox* box = new ChoiceBox;
     box->addItems(items);
     OnReload([box, get = value.get] { box->setCurrentIndex(get()); });
     connect(box, &QComboBox::activated, this, [get = value.get, write = Writer(value, changes)](int index) {

@@ -127,6 +127,8 @@ public:
     Row<QLabel> Label(const QString& key, const QString& caption, std::function<QString()> text);
     /// An explanation over the whole width, wrapped.
     Row<QLabel> Note(const QString& text);
+    /// A little room between two groups of rows that need no heading.
+    void Gap();
     /// Any other widget; without a caption it takes the whole width. Fill it in `OnReload`.
     template <class Editor>
     Row<Editor> Custom(const QString& key, const QString& caption, Editor* editor)

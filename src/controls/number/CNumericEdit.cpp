@@ -25,6 +25,7 @@ constexpr double kDefaultPageInRanges = 1.5;
 CNumericEdit::CNumericEdit(Range range, QWidget* parent) : QAbstractSpinBox(parent), m_range(range)
 {
     setFocusPolicy(Qt::StrongFocus);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     AllowOnlyNumbers(*lineEdit());
     connect(this, &QAbstractSpinBox::editingFinished, this, &CNumericEdit::CommitText);
     ShowValue(range.IsBounded() ? std::clamp(0.0, range.minimum, std::max(range.minimum, range.maximum)) : 0);

@@ -154,7 +154,8 @@ void AttributePage::AddBoundRow()
     Form& form = GetForm();
     const auto addButtons = [&] {
         QPushButton* create =
-            form.Button("newBound", {}, [this] { GetSession().CreateBoundingBox(Bound<Object>()); }).Get();
+            form.Button("newBound", tr("New Bounding Box"), [this] { GetSession().CreateBoundingBox(Bound<Object>()); })
+                .Get();
         form.OnReload([this, create] {
             create->setText(Bound<Object>().GetBound() ? tr("Recalc Bounding Box") : tr("New Bounding Box"));
         });

@@ -22,7 +22,7 @@ CDlgBlob::CDlgBlob(const PageContext& context) : CDialogBase(tr("Blob Parameters
                  Change::Shape);
     form.Check("sturm", tr("Use Sturm Root Solver"), Field(&Blob::GetSturm, &Blob::SetSturm));
     form.Line({}, [&] {
-        QPushButton* evaluate = form.Button("evaluate", {}, [this] { ToggleEvaluation(); }).Get();
+        QPushButton* evaluate = form.Button("evaluate", tr("Evaluate"), [this] { ToggleEvaluation(); }).Get();
         form.OnReload(
             [this, evaluate] { evaluate->setText(Bound<Blob>().IsEvaluated() ? tr("Unevaluate") : tr("Evaluate")); });
         form.Button("import", tr("Import"), [this] { Import(); });

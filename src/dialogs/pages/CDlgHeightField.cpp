@@ -36,7 +36,7 @@ CDlgHeightField::CDlgHeightField(const PageContext& context) : CDialogBase(tr("H
                })
         .EnabledWhen(isLoaded);
     form.Line({}, [&] {
-        QPushButton* read = form.Button("read", {}, [this] { ToggleImage(); }).EnabledWhen(hasFile).Get();
+        QPushButton* read = form.Button("read", tr("Read"), [this] { ToggleImage(); }).EnabledWhen(hasFile).Get();
         form.OnReload([read, isLoaded] { read->setText(isLoaded() ? tr("Unload") : tr("Read")); });
         form.Button("adjustScale", tr("Ad&just Scale"), [this] { AdjustScale(); })
             .EnabledWhen(isLoaded)

@@ -1,16 +1,19 @@
 #include "dialogs/pages/CDlgObjectDescription.h"
 
 #include "controls/Icons.h"
+#include "controls/widgets/Hairline.h"
 #include "foundation/QtText.h"
 #include "model/objects/CSG.h"
 
+#include <QGridLayout>
 #include <QLabel>
-#include <QLayout>
 #include <QToolButton>
 
 namespace zelto {
 
 namespace {
+
+constexpr int kRowPadding = 8;
 
 QString LongTypeName(const BaseObject& object)
 {
@@ -25,7 +28,12 @@ CDlgObjectDescription::CDlgObjectDescription(const PageContext& context) : CDial
 {
     setAccessibleName(tr("Object Description"));
     Form& form = GetForm();
-    static_cast<QGridLayout*>(form.layout())->setVerticalSpacing(1);
+    // Three rows of one height, although only the first has a button.
+    auto* rows = static_cast<QGridLayout*>(form.layout());
+    rows->setVerticalSpacing(0);
+    rows->setContentsMargins(rows->contentsMargins().left(), 3, rows->contentsMargins().right(), 3);
+    for (int row = 0; row < 3; ++row)
+        rows->setRowMinimumHeight(row, fontMetrics().height() + kRowPadding);
     form.Line(tr("Name:"), [&] {
         QFont bold;
         bold.setBold(true);
@@ -39,6 +47,9 @@ CDlgObjectDescription::CDlgObjectDescription(const PageContext& context) : CDial
         const BaseObject* parent = Bound().GetParent();
         return parent ? ToQString(parent->GetName()) : QString();
     });
+
+    // The other pages scroll away below this line.
+    layout()->addWidget(new Hairline);
 }
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #include "dialogs/pages/CDlgTransformations.h"
 
+#include "controls/Icons.h"
 #include "controls/number/CFloatEdit.h"
 #include "controls/widgets/CMenuButtonCtrl.h"
 #include "dialogs/pages/CDlgTransformationLimits.h"
@@ -51,11 +52,12 @@ void UnlimitFrozen(BaseObject& object)
 CDlgTransformations::CDlgTransformations(const PageContext& context) : CDialogBase(tr("Transformation"), context)
 {
     AddPart(kScalePart, [this] {
-        AddModeButton("scaleMode", tr("&Scale"), MouseMode::Scale);
-        AddModeButton("uniformScaleMode", tr("&U-Scale"), MouseMode::UniformScale);
+        AddModeButton("scaleMode", tr("&Scale"), Icon("scale"), MouseMode::Scale);
+        AddModeButton("uniformScaleMode", tr("&U-Scale"), Icon("scale-uniform"), MouseMode::UniformScale);
     });
-    AddPart(kRotationPart, [this] { AddModeButton("rotateMode", tr("&Rotate"), MouseMode::Rotate); });
-    AddPart(kTranslationPart, [this] { AddModeButton("translateMode", tr("&Translate"), MouseMode::Move); });
+    AddPart(kRotationPart, [this] { AddModeButton("rotateMode", tr("&Rotate"), Icon("rotate"), MouseMode::Rotate); });
+    AddPart(kTranslationPart,
+            [this] { AddModeButton("translateMode", tr("&Translate"), Icon("translate"), MouseMode::Move); });
 
     Form& form = GetForm();
     form.Line({}, [&] {
@@ -67,14 +69,15 @@ CDlgTransformations::CDlgTransformations(const PageContext& context) : CDialogBa
     });
 }
 
-void CDlgTransformations::AddModeButton(const QString& key, const QString& text, MouseMode mode)
+void CDlgTransformations::AddModeButton(const QString& key, const QString& text, const QIcon& icon, MouseMode mode)
 {
     GetForm()
         .Toggle(key, text,
                 {[this, mode] { return GetSession().GetToolSwitches().mouseMode == mode; },
                  [this, mode](bool) { GetSession().SetMouseMode(mode); }},
                 {})
-        .Tip(tr("What dragging in a view does"));
+        .Tip(tr("What dragging in a view does"))
+        ->setIcon(icon);
 }
 
 void CDlgTransformations::AddPart(const TransformPart& part, const std::function<void()>& addModeButtons)
@@ -101,6 +104,7 @@ void CDlgTransformations::AddPart(const TransformPart& part, const std::function
             });
         }
     });
+    form.Gap();
 }
 
 void CDlgTransformations::AddLimitButtons()

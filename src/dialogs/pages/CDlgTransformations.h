@@ -18,7 +18,7 @@ public:
     explicit CDlgTransformations(const PageContext& context);
 
 private:
-    void AddModeButton(const QString& key, const QString& text, MouseMode mode);
+    void AddModeButton(const QString& key, const QString& text, const QIcon& icon, MouseMode mode);
     void AddPart(const TransformPart& part, const std::function<void()>& addModeButtons);
     void AddLimitButtons();
     void FillLimitsMenu(QMenu& menu);

@@ -77,7 +77,7 @@ void CDlgLight::AddColourRows()
         form.Slider("multiplier", tr("M"), range, {5, 1, range.minimum}, multiplier)
             .Tip(tr("Multiplier: the brightness of the light"));
     });
-    form.Line({}, [&] {
+    form.Line(tr("Color:"), [&] {
         CColDispButton* swatch = form.Custom("colour", {}, new CColDispButton).Get();
         swatch->SetReadOnly(true);
         form.OnReload([this, swatch] {
