@@ -28,8 +28,9 @@ if(CCACHE)
     add_compile_options($<$<COMPILE_LANG_AND_ID:CXX,GNU>:-fpch-preprocess>)
 endif()
 
+# Not mold: version 1.10 now and then writes a program that cannot be loaded, when it has thread-local data.
 include(CheckLinkerFlag)
-check_linker_flag(CXX -fuse-ld=mold HAVE_MOLD)
-if(HAVE_MOLD)
-    add_link_options(-fuse-ld=mold)
+check_linker_flag(CXX -fuse-ld=lld HAVE_LLD)
+if(HAVE_LLD)
+    add_link_options(-fuse-ld=lld)
 endif()
