@@ -1,0 +1,44 @@
+#include "model/polygons/PatchPoint.h"
+
+namespace zelto {
+
+void PatchPoint::SetDependent(int first, int second)
+{
+    kind = Kind::Dependent;
+    neighbours[0] = first;
+    neighbours[1] = second;
+}
+
+void PatchPoint::Move(const Vector3& offset, std::span<PatchPoint> points)
+{
+    const auto neighbour = [&](int index) {
+        return index >= 0 && index < std::ssize(points) ? &points[index].position : nullptr;
+    };
+    Vector3* first = neighbour(neighbours[0]);
+    Vector3* second = neighbour(neighbours[1]);
+    const bool hasBoth = first && second;
+
+    switch (kind) {
+    case Kind::Handle:
+        if (hasBoth) {
+            position += offset;
+            if (const Vector3 arm = position - *first; arm != Vector3())
+                *second = *first - arm * ((*second - *first).Length() / arm.Length());
+        }
+        break;
+    case Kind::Anchor:
+        position += offset;
+        if (hasBoth) {
+            *first += offset;
+            *second += offset;
+        }
+        break;
+    case Kind::Dependent:
+        if (hasBoth)
+            position = (*first + *second) / 2.0;
+        break;
+    default: position += offset;
+    }
+}
+
+} // namespace zelto

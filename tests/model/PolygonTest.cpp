@@ -1,0 +1,59 @@
+#include "Matchers.h"
+#include "model/polygons/EarClipping.h"
+#include "model/polygons/PatchPoint.h"
+
+#include <numeric>
+
+namespace zelto::test {
+namespace {
+
+TEST(EarClipping, CoversAConcavePolygonInAnyPlaneAndDirection)
+{
+    const std::vector<Vector3> comb = {{0, 0, 0}, {1, 0, 0}, {3, 0, 0}, {3, 2, 0}, {2, 2, 0},
+                                       {2, 1, 0}, {1, 1, 0}, {1, 2, 0}, {0, 2, 0}};
+    for (const Vector3& turn : {Vector3(), Vector3(90, 0, 0), Vector3(180, 0, 0), Vector3(20, 70, 130)}) {
+        for (size_t start = 0; start < comb.size(); ++start) {
+            std::vector<Vector3> corners;
+            for (size_t index = 0; index < comb.size(); ++index)
+                corners.push_back(comb[(start + index) % comb.size()] * MatCompose(Vector3(1), turn, {}));
+
+            std::vector<Vector3> points = corners;
+            std::vector<int> labels(points.size());
+            std::iota(labels.begin(), labels.end(), 0);
+            double area = 0;
+            for (int a, b, c; ClipPolygonEar(points, labels, a, b, c);)
+                area += CrossProduct(corners[b] - corners[a], corners[c] - corners[a]).Length() / 2;
+            EXPECT_NEAR(area, 5, 1e-9);
+        }
+    }
+}
+
+TEST(EarClipping, FindsNoEarOnALine)
+{
+    std::vector<Vector3> line = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {3, 0, 0}};
+    Vector3 a, b, c;
+    EXPECT_FALSE(TriangulateNextEar(line, a, b, c));
+}
+
+TEST(PatchPoint, KeepsHandlesInLineAndDependentsBetween)
+{
+    using enum PatchPoint::Kind;
+    std::vector<PatchPoint> points = {{.kind = Anchor, .neighbours = {1, 2}},
+                                      {.position = {1, 0, 0}, .kind = Handle, .neighbours = {0, 2}},
+                                      {.position = {-3, 0, 0}, .kind = Handle, .neighbours = {0, 99}},
+                                      {}};
+    points[1].Move({-1, 2, 0}, points);
+    EXPECT_THAT(points[2].position, IsAt(0, -3, 0));
+    points[2].Move({5, 5, 5}, points);
+    points[0].Move({0, 0, 1}, points);
+    EXPECT_THAT(points[2].position, IsAt(0, -3, 1));
+
+    points[3].SetDependent(1, 2);
+    points[3].Move({9, 9, 9}, points);
+    EXPECT_THAT(points[3].position, IsAt(0, -0.5, 1));
+    points[1].Move({0, -2, 0}, points);
+    EXPECT_THAT(points[2].position, IsAt(0, -3, 1));
+}
+
+} // namespace
+} // namespace zelto::test

@@ -1,0 +1,119 @@
+#include "Matchers.h"
+#include "model/ObjectConstraints.h"
+#include "support/TestScene.h"
+
+namespace zelto::test {
+namespace {
+
+Coordinates& GiveCoordinates(Object& object)
+{
+    object.SetCoordinates(std::make_unique<Coordinates>(object));
+    return *object.GetCoordinates();
+}
+
+TEST(Transform, ScalesThenTurnsClockwiseThenMoves)
+{
+    TestScene scene;
+    Cube& cube = scene.Add<Cube>();
+    cube.SetScale(2, 1, 1);
+    cube.SetRotate(0, 0, 90);
+    cube.SetTranslate(0, 0, 5);
+    cube.UpdateMatrix();
+    EXPECT_THAT(Vector3(1, 0, 0) * cube.GetMatrix(), IsAt(0, -2, 5));
+    EXPECT_THAT(Vector3(0, -2, 5) * cube.GetInverseMatrix(), IsAt(1, 0, 0));
+}
+
+TEST(Transform, LocalCoordinatesMoveGeometryAndChildrenButNotWhatIsAttached)
+{
+    TestScene scene;
+    Group& group = scene.Add<Group>();
+    group.SetScale(2, 2, 2);
+    GiveCoordinates(group).SetTranslate(0, 1, 0);
+    Cube& cube = scene.Add<Cube>("Cube", &group);
+    cube.SetTranslate(1, 0, 0);
+    GiveCoordinates(cube).SetTranslate(0, 0, 1);
+    cube.SetBound(std::make_unique<BoundingBox>(scene.doc));
+    cube.SetTexture("Wood");
+    scene.Update();
+    EXPECT_THAT(cube.GetEffectiveMatrix().Row(3), IsAt(2, 2, 2));
+    EXPECT_THAT(cube.GetBound()->GetMatrix().Row(3), IsAt(2, 2, 0));
+
+    const std::pair<TextureSpace, Vector3> spaces[] = {
+        {TextureSpace::Object, {4, 2, 0}}, {TextureSpace::Parent, {2, 0, 0}}, {TextureSpace::World, {1, 0, 0}}};
+    for (const auto& [space, place] : spaces) {
+        cube.SetTextureSpace(space);
+        scene.Update();
+        EXPECT_THAT(Vector3(1, 0, 0) * cube.GetTextureLink()->GetMatrix(), IsAt(place));
+    }
+}
+
+TEST(Transform, ExtentsFollowGroupsAndReferences)
+{
+    TestScene scene;
+    Vector3 min, max;
+    Group& group = scene.Add<Group>();
+    EXPECT_FALSE(scene.doc.GetSceneExtents(min, max, true));
+
+    group.SetTranslate(10, 0, 0);
+    Cube& cube = scene.Add<Cube>("Cube", &group);
+    cube.SetScale(1, 2, 3);
+    ObjectRef& reference = scene.AddReference(cube);
+    reference.SetTranslate(0, 0, 20);
+    scene.Update();
+    ASSERT_TRUE(group.GetExtents(min, max, true));
+    EXPECT_THAT(max, IsAt(11, 2, 3));
+    ASSERT_TRUE(group.GetLocalExtents(min, max));
+    EXPECT_THAT(max, IsAt(1, 2, 3));
+    ASSERT_TRUE(reference.GetExtents(min, max, true));
+    EXPECT_THAT(min, IsAt(-1, -2, 17));
+    reference.SetNoInherit(true);
+    reference.GetExtents(min, max, true);
+    EXPECT_THAT(min, IsAt(-1, -1, 19));
+
+    scene.AddCamera({0, -50, 0});
+    scene.doc.GetSceneExtents(min, max, false);
+    EXPECT_THAT(min, IsAt(-1, -2, -3));
+    scene.doc.GetSceneExtents(min, max, true);
+    EXPECT_LT(min.y, -50);
+}
+
+TEST(Constraints, LimitTheSettersUnlessSuspended)
+{
+    TestScene scene;
+    Cube& cube = scene.Add<Cube>();
+    cube.SetScale(0, -2, 1);
+    EXPECT_EQ(cube.GetScale(), Vector3(0.00001, -2, 1));
+
+    ObjectConstraints limits;
+    limits.translation[0] = {true, 3, -1}; // the wrong way round
+    cube.SetConstraints(&limits);
+    cube.SetTranslate(7, 7, 7);
+    EXPECT_EQ(cube.GetTranslate(), Vector3(3, 7, 7));
+
+    cube.GetConstraints()->SuspendClamping();
+    cube.SetTranslate(-7, 0, 0);
+    EXPECT_EQ(cube.GetTranslate().x, -7);
+    const auto copy = cube.Copy();
+    copy->ApplyConstraints();
+    EXPECT_EQ(copy->GetTranslate().x, -1);
+}
+
+TEST(Constraints, TellWhatIsFrozenAndDampenJoints)
+{
+    TestScene scene;
+    ObjectConstraints limits;
+    limits.FreezeFrom(scene.Add<Cube>());
+    EXPECT_EQ(limits.GetFlags(), 0x1ff01ffu);
+    limits.rotation[1].max = 10;
+    EXPECT_EQ(limits.GetFlags(), 0x1ef01ffu);
+
+    limits.rotationJoints[2] = {true, 5};
+    limits.translationJoints[0].used = true;
+    EXPECT_EQ(limits.GetAxisFlags(), 0x60u);
+    Vector3 step(400, 0, -9);
+    limits.LimitRotateDelta(step);
+    EXPECT_EQ(step, Vector3(400, 0, -5));
+}
+
+} // namespace
+} // namespace zelto::test

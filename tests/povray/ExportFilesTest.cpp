@@ -1,0 +1,140 @@
+#include "ExportFixture.h"
+#include "foundation/files/Paths.h"
+#include "support/FullDisk.h"
+
+namespace zelto::test {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+void Replace(std::string& text, std::string_view from, std::string_view to)
+{
+    text.replace(text.find(from), from.size(), to);
+}
+
+TEST(ExportFiles, TheIniHoldsTheRenderOptions)
+{
+    ExportScene scene;
+    scene.Export();
+    EXPECT_EQ(scene.Exported("Demo.INI"),
+              "Radiosity=Off\nWidth = 320\nHeight = 240\nAntialias=Off\nPause_When_Done = Off\nDisplay = On\n"
+              "Verbose = Off\nContinue_Trace = Off\nTest_Abort = On\nInput_File_Name = demo.pov\n"
+              "Output_File_Type = N\nPreview_Start_Size=1\nPreview_End_Size=1\nOutput_Alpha=Off\n");
+
+    WriteFile(scene.state.ProgramIniFile, "[pov winini]\r\n Quality=5 ; draft\r\n\r\n[END]\r\nNot=this\r\n");
+    scene.doc.SetRenderRegion({250, 1000, 0, 750});
+    scene.Add<Camera>().SetAspectRatio(3);
+    scene.state.Antialiasing = true;
+    scene.state.AntialiasThreshold = 0.3;
+    scene.Export();
+    EXPECT_THAT(scene.Exported("Demo.INI"),
+                testing::StartsWith(" Quality=5 ; draft\n\nRadiosity=Off\nWidth = 320\nHeight = 106\n"
+                                    "Start_Column = 0.25\nStart_Row = 0.25\nAntialias = On\n"
+                                    "Antialias_Threshold = 0.3\nJitter=On\n"));
+
+    scene.state.Resolution = {2, 2};
+    EXPECT_EQ(ExportPovScene(scene.doc, "Demo.mdl", false).size, RenderSize(2, 1));
+}
+
+TEST(ExportFiles, AreNamedAndPlacedAfterTheScene)
+{
+    ExportScene scene;
+    const std::string exports = scene.state.PrintPathPOV;
+    const std::string other = scene.home.File("Üben Ä/");
+    std::filesystem::create_directories(exports + "Sub");
+    std::filesystem::create_directories(other);
+    scene.doc.SetScenePath("/anywhere/Own.mdl");
+
+    const std::tuple<std::string, bool, std::string> cases[] = {
+        {other + "GRÖßE 1.MDL", true, other + "größe 1.pov"}, {other + "A.mdl", false, exports + "a.pov"},
+        {"Sub/A.mdl", true, exports + "Sub/a.pov"},           {"", true, exports + "own.pov"}};
+    for (const auto& [path, useItsFolder, written] : cases) {
+        EXPECT_EQ(ExportPovScene(scene.doc, path, useItsFolder).scenePath, written);
+        EXPECT_TRUE(FileExists(SetExtension(written, "inc"))) << written;
+    }
+    EXPECT_TRUE(FileExists(other + "GRÖßE 1.INI"));
+
+    WriteFile(exports + "povtrace.bat", "mine");
+    ExportPovScene(scene.doc, "100% One.mdl", false);
+    EXPECT_THAT(scene.Exported("Go.bat"), testing::EndsWith("call povtrace /render \"100%% One.ini\" %1 %2 %3 %4\n"));
+    EXPECT_EQ(scene.Exported("povtrace.bat"), "mine");
+    EXPECT_THAT(scene.user.messages, testing::IsEmpty());
+}
+
+TEST(ExportFiles, EveryFailureIsTold)
+{
+    const std::tuple<std::string, std::string, std::string> cases[] = {
+        {"Demo.mdl", "Demo.INI", "writing the file Demo.INI. The error was 'Cannot create'."},
+        {"Demo.mdl", "demo.pov", "writing the file demo.pov."},
+        {"Demo.mdl", "demo.inc", "Cannot open the Include file for Materials."},
+        {"a\nPost_Scene_Command=x.mdl", "", "Cannot create"},
+        {"a\".mdl", "", "Cannot create"},
+        {"Missing/a.mdl", "", "Cannot create"}};
+    for (const auto& [name, folderInTheWay, message] : cases) {
+        ExportScene scene;
+        std::filesystem::create_directories(scene.state.PrintPathPOV + folderInTheWay);
+        EXPECT_EQ(ExportPovScene(scene.doc, name, true).status, ExportStatus::Failed);
+        EXPECT_THAT(scene.user.messages, ElementsAre(HasSubstr(message)));
+    }
+
+    ExportScene scene;
+    std::filesystem::create_directories(scene.state.PrintPathPOV + "Go.bat");
+    EXPECT_TRUE(ExportPovScene(scene.doc, "Demo.mdl", false));
+    scene.state.PrintPathPOV += "gone/";
+    EXPECT_EQ(ExportPovScene(scene.doc, "Demo.mdl", false).status, ExportStatus::NoExportFolder);
+    EXPECT_THAT(scene.user.messages, ElementsAre(kNoExportFolderText));
+}
+
+TEST(MaterialInclude, ANewOneHoldsEveryMaterialUnderItsMarker)
+{
+    ExportScene scene;
+    scene.AddMaterial("Gold");
+    EXPECT_THAT(scene.Export(), HasSubstr("0 lights, 1 materials and 0 primitives"));
+    EXPECT_THAT(scene.Exported("demo.inc"),
+                testing::StartsWith("//  Material Include file.\n//\n//  This file was generated for POV-Ray V3.5 by\n"
+                                    "//  Zelto V3.5 For Windows\n//\n\n"
+                                    "//  NOTE: Do *NOT* remove the comment lines containing '$ZLT$'.\n"
+                                    "//        To make Zelto not re-export the material, change\n"
+                                    "//        the '$ZLT$' to '$ZLX$'.\n//\n\n\n"
+                                    "//\n// ********  MATERIALS  *******\n//\n\n"
+                                    "\n\n//  $ZLT$: 'Gold'\n\n\n#declare Gold = \n"));
+}
+
+TEST(MaterialInclude, AProtectedMaterialSurvivesEveryExport)
+{
+    ExportScene scene;
+    for (const char* name : {"First", "Bob's [ZLT] Größe", "Last"})
+        scene.AddMaterial(name);
+    scene.Export();
+
+    const std::string path = scene.state.PrintPathPOV + "demo.inc";
+    const std::string byHand = "// " + std::string(300, 'x') + " by hand\n";
+    std::string text = ReadFile(path);
+    Replace(text, "$ZLT$: 'Bob's [ZLT] Größe'\n", "$ZLX$: 'Bob's [ZLT] Größe'\r\n" + byHand + "\n\n\n\n\n");
+    Replace(text, "'First'\n", "'First'\n// unprotected\n");
+    WriteFile(path, text + "//  $ZLX$: 'Deleted'\n// without a line end");
+
+    for (int round = 0; round < 3; ++round)
+        scene.Export();
+    text = ReadFile(path);
+    EXPECT_THAT(text, HasSubstr("// Materials from previous exports [ZLT]\n\n//  $ZLX$: 'Bob's [ZLT] Größe'\n" +
+                                byHand + "\n\n\n#declare"));
+    EXPECT_THAT(text, HasSubstr("// without a line end\n// Materials exported in this run [ZLT]\n"));
+    EXPECT_THAT(text, HasSubstr("$ZLT$: 'Last'"));
+    EXPECT_THAT(text, Not(HasSubstr("$ZLT$: 'Bob")));
+    EXPECT_THAT(text, Not(HasSubstr("unprotected")));
+    scene.Export();
+    EXPECT_EQ(ReadFile(path), text);
+
+    // The disk has room for all but the include.
+    const FullDisk disk(text.size() - 1);
+    EXPECT_FALSE(ExportPovScene(scene.doc, "Demo.mdl", false));
+    EXPECT_THAT(scene.user.messages, ElementsAre(HasSubstr("writing the file demo.inc")));
+    EXPECT_EQ(ReadFile(path), text);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(scene.state.PrintPathPOV), {}), 5);
+}
+
+} // namespace
+} // namespace zelto::test

@@ -1,0 +1,435 @@
+// What the installed povray makes of an export. Only a picture shows a mirrored axis.
+
+#include "ExportFixture.h"
+#include "imaging/ImageFile.h"
+#include "model/walks/WalkTree.h"
+#include "support/TestImages.h"
+
+#include <QProcess>
+
+namespace zelto::test {
+namespace {
+
+constexpr int kWidth = 64;
+constexpr int kHeight = 48;
+
+using Pixels = std::vector<Vector3>;
+using Mask = std::vector<bool>;
+
+/// Its camera looks at the origin from a corner, and the background is blue.
+struct PictureScene : ExportScene {
+    PictureScene()
+    {
+        state.IncludeFilePOV = BuildFile("ZeltoPOV.INC");
+        state.WireframeDivs.fill(24);
+        camera.SetAngle(20);
+        SceneSettings settings;
+        settings.SetBackgroundColor({0, 0, 1});
+        doc.SetSettings(settings);
+    }
+
+    /// Row by row from the top; throws what povray said when it refuses the scene.
+    Pixels Render()
+    {
+        Update();
+        Export();
+        QProcess povray;
+        povray.setWorkingDirectory(QString::fromStdString(state.PrintPathPOV));
+        povray.start("povray", {"+Idemo.pov", "+Oout.png", "-D", "+WT1", QString("+W%1").arg(kWidth),
+                                QString("+H%1").arg(kHeight)});
+        const bool ended = povray.waitForFinished(200000) && povray.exitCode() == 0;
+        const auto image = LoadImageFile(state.PrintPathPOV + "out.png");
+        if (!ended || !image)
+            throw std::runtime_error(povray.readAllStandardError().right(1500).toStdString());
+
+        Pixels pixels;
+        for (int index = 0, red, green, blue; index < kWidth * kHeight; ++index) {
+            image->GetPixelRGB(index % kWidth, index / kWidth, red, green, blue);
+            pixels.emplace_back(red, green, blue);
+        }
+        return pixels;
+    }
+
+    /// The pixels for which `test` holds, given the eye and a point along the pixel's ray, as the panes project.
+    Mask Project(const std::function<bool(const Vector3&, const Vector3&)>& test) const
+    {
+        Matrix4 toWorld;
+        MatInvert(camera.GetViewMatrix(), toWorld);
+        Mask mask;
+        for (int index = 0; index < kWidth * kHeight; ++index) {
+            const Vector3 inPane((index % kWidth + 0.5) * 2 / kWidth - 1, 1 - (index / kWidth + 0.5) * 2 / kHeight, 1);
+            mask.push_back(test(Vector3() * toWorld, inPane * toWorld));
+        }
+        return mask;
+    }
+
+    /// Where the panes show the faces of the object.
+    Mask Cover(const Object& root) const
+    {
+        return Project([&](const Vector3& eye, const Vector3& ahead) {
+            bool hit = false;
+            WalkPlaced(root, root.GetEffectiveMatrix(), [&](const Object& object, const Matrix4& placement) {
+                Matrix4 inward;
+                MatInvert(placement, inward);
+                hit |= object.GetCurrentWire().GetMesh().PickFace(eye * inward, ahead * inward - eye * inward).has_value();
+                return !hit;
+            });
+            return hit;
+        });
+    }
+
+    /// Where the panes show those points of the plane z = 0 for which `test` holds.
+    Mask CoverOnFloor(const std::function<bool(const Vector3&)>& test) const
+    {
+        return Project([&](const Vector3& eye, const Vector3& ahead) {
+            return test(eye + (ahead - eye) * (eye.z / (eye.z - ahead.z)));
+        });
+    }
+
+    Camera& camera = AddCamera({6, -12, 8});
+};
+
+Mask Where(const Pixels& pixels, const std::function<bool(const Vector3&)>& test)
+{
+    Mask mask;
+    std::ranges::transform(pixels, std::back_inserter(mask), test);
+    return mask;
+}
+
+Mask Covered(const Pixels& pixels)
+{
+    return Where(pixels, [](const Vector3& color) { return color != Vector3(0, 0, 255); });
+}
+
+testing::AssertionResult Agree(const Mask& rendered, const Mask& shown)
+{
+    int both = 0, either = 0;
+    std::string picture;
+    for (int index = 0; index < kWidth * kHeight; ++index) {
+        both += rendered[index] && shown[index];
+        either += rendered[index] || shown[index];
+        picture += std::string(index % kWidth ? "" : "\n") + ".rs#"[rendered[index] + 2 * shown[index]];
+    }
+    if (both > 0.9 * either && both > 60 && either < 0.9 * kWidth * kHeight)
+        return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "r: only rendered, s: only shown" << picture;
+}
+
+template <class Item>
+Item& Skew(Item& item)
+{
+    item.SetScale(1.2, 0.7, 0.9);
+    item.SetRotate(25, -35, 50);
+    item.SetTranslate(0.5, 0.2, -0.3);
+    return item;
+}
+
+Coordinates& GiveCoordinates(Object& object)
+{
+    object.SetCoordinates(std::make_unique<Coordinates>(object));
+    object.GetCoordinates()->SetRotate(0, 40, 0);
+    object.GetCoordinates()->SetTranslate(-0.4, 0.3, 0);
+    return *object.GetCoordinates();
+}
+
+/// A tree that is not exported itself.
+Group& AddHiddenTree(PictureScene& scene)
+{
+    Group& outer = Skew(scene.Add<Group>());
+    GiveCoordinates(outer);
+    Group& inner = scene.Add<Group>("Inner", &outer);
+    inner.SetRotate(0, 0, 70);
+    Skew(scene.Add<Cone>("Cone", &inner));
+    scene.Add<Cube>("Bar", &outer).SetScale(1.2, 0.3, 0.3);
+    outer.SetExported(false);
+    return outer;
+}
+
+struct ShapeCase {
+    const char* name;
+    Object& (*build)(PictureScene&);
+};
+
+template <class Kind>
+Object& Plain(PictureScene& scene)
+{
+    return Skew(scene.Add<Kind>());
+}
+
+const ShapeCase kShapes[] = {
+    {"Cube", Plain<Cube>},
+    {"Sphere", Plain<Sphere>},
+    {"Cylinder", Plain<Cylinder>},
+    {"Cone", Plain<Cone>},
+    {"Torus", Plain<Torus>},
+    {"Disc",
+     [](PictureScene& scene) -> Object& {
+         Disc& disc = scene.Add<Disc>();
+         disc.SetInnerRadius(0.5);
+         disc.SetScale(2, 1, 1);
+         disc.SetRotate(-30, 0, 20);
+         return disc;
+     }},
+    {"SuperQuad",
+     [](PictureScene& scene) -> Object& {
+         SuperQuad& superQuad = Skew(scene.Add<SuperQuad>());
+         superQuad.SetNorthSouth(0.3);
+         superQuad.SetEastWest(2);
+         return superQuad;
+     }},
+    {"Blob",
+     [](PictureScene& scene) -> Object& {
+         Blob& blob = Skew(scene.Add<Blob>());
+         blob.SetThreshold(0.3);
+         blob.AddSphere(2, {1, 0, 0}, 1.2);
+         blob.AddCylinder(1, {-1, 0, 0}, {0, 1, 1}, 0.8);
+         blob.AddSphere(-2, {1, 0, 1}, 0.8);
+         EvaluateBlob(blob, 16);
+         return blob;
+     }},
+    {"HeightField",
+     [](PictureScene& scene) -> Object& {
+         WriteFile(scene.home.File("Maps/hill.tga"),
+                   MakeTarga(9, 9, [](int x, int y) { return (x * (8 - y) * 3) << 16; }));
+         HeightField& field = scene.Add<HeightField>();
+         field.SetImageFile("hill.tga");
+         field.SetStep(1);
+         field.LoadImage();
+         return field;
+     }},
+    {"NestedGroups",
+     [](PictureScene& scene) -> Object& {
+         Group& tree = AddHiddenTree(scene);
+         tree.SetExported(true);
+         return tree;
+     }},
+    {"Reference", [](PictureScene& scene) -> Object& { return Skew(scene.AddReference(AddHiddenTree(scene))); }},
+    {"ReferenceWithoutInheritance",
+     [](PictureScene& scene) -> Object& {
+         ObjectRef& reference = scene.AddReference(AddHiddenTree(scene));
+         reference.SetNoInherit(true);
+         reference.SetRotate(0, 0, 30);
+         return reference;
+     }},
+    {"RolledCamera",
+     [](PictureScene& scene) -> Object& {
+         scene.camera.SetRoll(40);
+         scene.camera.SetLookAt({1, 0, 0});
+         return Plain<Cube>(scene);
+     }},
+};
+
+class Shape : public testing::TestWithParam<ShapeCase> {};
+
+TEST_P(Shape, CoversWhatThePanesShow)
+{
+    PictureScene scene;
+    const Object& object = GetParam().build(scene);
+    const Mask rendered = Covered(scene.Render());
+    EXPECT_TRUE(Agree(rendered, scene.Cover(object)));
+}
+
+INSTANTIATE_TEST_SUITE_P(Picture, Shape, testing::ValuesIn(kShapes), [](const auto& info) { return info.param.name; });
+
+TEST(Picture, APlaneTakesAwayWhatLiesBelowIt)
+{
+    PictureScene scene;
+    CSG& csg = scene.Add<CSG>();
+    csg.SetOperation(CsgOperation::Difference);
+    scene.Add<Cube>("Cube", &csg);
+    scene.Add<Plane>("Plane", &csg);
+    Cube& upperHalf = scene.Add<Cube>();
+    upperHalf.SetScale(1, 1, 0.5);
+    upperHalf.SetTranslate(0, 0, 0.5);
+    upperHalf.SetExported(false);
+    const Mask rendered = Covered(scene.Render());
+    EXPECT_TRUE(Agree(rendered, scene.Cover(upperHalf)));
+}
+
+TEST(Picture, ASpotLightLightsWhatItsConeShows)
+{
+    PictureScene scene;
+    scene.Add<Plane>();
+    Group& group = scene.Add<Group>();
+    group.SetRotate(0, 0, 30);
+    SpotLight& spot = scene.Add<SpotLight>("Spot", &group);
+    spot.SetTranslate(0, 0, 4);
+    spot.SetRotate(10, 15, 0);
+    spot.SetFalloff(20);
+    spot.SetRadius(19.9);
+    const Mask lit = Where(scene.Render(), [](const Vector3& color) { return color.x > 110; });
+    EXPECT_TRUE(Agree(lit, scene.CoverOnFloor([&](const Vector3& point) {
+        return AngleBetween(point * spot.GetInverseMatrix(), {0, 0, -1}) < 20 * DegToRad;
+    })));
+}
+
+template <class Kind>
+void ExpectShadowOfADisc()
+{
+    PictureScene scene;
+    scene.Add<Plane>();
+    Disc& disc = scene.Add<Disc>();
+    disc.SetTranslate(0, 0, 1);
+    disc.SetNoImage(true);
+    Kind& light = scene.Add<Kind>();
+    light.SetScale(0.1, 0.1, 0.1);
+    light.SetTranslate(2, 1, 5);
+    const Mask dark = Where(scene.Render(), [](const Vector3& color) { return color.x < 110; });
+    EXPECT_TRUE(Agree(dark, scene.CoverOnFloor([](const Vector3& point) {
+        return (point - Vector3(-0.5, -0.25, 0)).Length() < 1.25;
+    })));
+}
+
+TEST(Picture, PointAndAreaLightsCastTheirShadow)
+{
+    ExpectShadowOfADisc<Light>();
+    ExpectShadowOfADisc<AreaLight>();
+}
+
+/// Gives the object a material that the test writes itself, as a user's include would.
+void Paint(PictureScene& scene, Object& object, std::string_view pigment)
+{
+    scene.state.IncludeFilePOV = scene.home.File("head.inc");
+    WriteFile(scene.state.IncludeFilePOV,
+              fmt::format("#version 3.5;\n#declare Paint = material {{ texture {{ pigment {{ {} }} "
+                          "finish {{ ambient 1 }} }} }}\n",
+                          pigment));
+    object.SetTexture("Paint");
+}
+
+TEST(Picture, AMaterialLiesWhereThePanesPutItInEverySpace)
+{
+    for (TextureSpace space : {TextureSpace::Object, TextureSpace::Parent, TextureSpace::World}) {
+        PictureScene scene;
+        Group& outer = scene.Add<Group>();
+        outer.SetRotate(0, 0, 90);
+        outer.SetScale(1.5, 1, 1);
+        Group& inner = scene.Add<Group>("Inner", &outer);
+        inner.SetTranslate(0.6, 0, 0);
+        Plane& floor = scene.Add<Plane>("Floor", &inner);
+        floor.SetTranslate(0, 0.5, 0);
+        for (Object* object : std::initializer_list<Object*>{&inner, &floor}) {
+            GiveCoordinates(*object).SetRotate(0, 0, 20);
+            object->GetCoordinates()->SetTranslate(-0.5, 0.4, 0);
+        }
+        Paint(scene, floor, "object { sphere { 0, 1 } color rgb 0 color rgb 1 }");
+        floor.SetTextureSpace(space);
+        floor.GetTextureLink()->SetScale(1.4, 0.7, 1);
+        floor.GetTextureLink()->SetRotate(0, 0, 30);
+
+        const Mask white = Where(scene.Render(), [](const Vector3& color) { return color.x > 128; });
+        EXPECT_TRUE(Agree(white, scene.CoverOnFloor([&](const Vector3& point) {
+            return (point * floor.GetTextureLink()->GetInverseMatrix()).Length() < 1;
+        }))) << static_cast<int>(space);
+    }
+}
+
+TEST(Picture, ASphereIsMappedAsItsWireIs)
+{
+    PictureScene scene;
+    scene.camera.SetPosition({4, -8, 3});
+    Sphere& sphere = scene.Add<Sphere>();
+    sphere.SetUVMapping(true);
+    Paint(scene, sphere, "object { box { <0.75, 0.5, -1>, <1, 1, 1> } color rgb 0 color rgb 1 }");
+    const Mask white = Where(scene.Render(), [](const Vector3& color) { return color.x > 128; });
+
+    const MeshData& mesh = sphere.GetCurrentWire().GetMesh();
+    EXPECT_TRUE(Agree(white, scene.Project([&](const Vector3& eye, const Vector3& ahead) {
+        const auto hit = mesh.PickFace(eye, ahead - eye);
+        const Vector3 uv = hit ? mesh.texCoords[mesh.faces[hit->face].texCoords[0]] : Vector3();
+        return uv.x >= 0.75 && uv.y >= 0.5;
+    })));
+}
+
+TEST(Picture, MaterialsKeepTheirColourWhateverIsNamedLikeThem)
+{
+    PictureScene scene;
+    scene.AddMaterial("red", {.color = {1, 0, 0}});
+    scene.AddMaterial("A B", {.color = {0, 1, 0}});
+    scene.AddMaterial("A_B", {.color = {1, 1, 0}});
+    scene.Add<Light>().SetTranslate(6, -12, 8);
+    Group& group = scene.Add<Group>("A B", &scene.Add<Group>());
+    scene.Add<Sphere>("red", &group).SetTexture("A B");
+    scene.AddReference(*group.GetChildAt(1), "box").SetTranslate(0, 50, 0);
+    scene.Add<Plane>().SetTexture("red");
+
+    const Pixels pixels = scene.Render();
+    const Vector3 middle = pixels[kHeight / 2 * kWidth + kWidth / 2];
+    EXPECT_TRUE(middle.x == 0 && middle.y > 150);
+    EXPECT_TRUE(pixels.back().x > 100 && pixels.back().y == 0);
+}
+
+TEST(Picture, NothingAUserCanBuildOrTypeMakesPovRayRefuseTheScene)
+{
+    PictureScene scene;
+    const std::string attack = "*/ /*/\n#error \"got out\" ^";
+    Cube& cube = Skew(scene.Add<Cube>(attack));
+    scene.Add<Camera>("Second").SetLookAtObject(&cube);
+    scene.AddReference(cube, std::string(250, '@')).SetExported(false);
+    scene.AddReference(*scene.doc.FindObjectByName(std::string(250, '@')), "x");
+    scene.Add<SpotLight>(attack);
+    scene.AddMaterial(attack);
+
+    // Things with nothing in them, on their own, as members and as targets.
+    Group& holder = scene.Add<Group>();
+    CSG& csg = scene.Add<CSG>("Half built", &holder);
+    csg.SetOperation(CsgOperation::Intersection);
+    for (Group* parent : std::initializer_list<Group*>{nullptr, &holder, &csg}) {
+        for (Object* empty : std::initializer_list<Object*>{
+                 &scene.Add<Group>("", parent), &scene.Add<CSG>("", parent), &scene.Add<Blob>("", parent),
+                 &scene.Add<HeightField>("", parent), &scene.Add<ObjectRef>("", parent)})
+            scene.AddReference(*empty);
+    }
+    scene.Add<Blob>("Point", &holder).AddCylinder(0.1, {}, {}, 1);
+    scene.AddReference(holder);
+    Light& hidden = scene.Add<Light>("Hidden", &holder);
+    hidden.SetExported(false);
+    scene.AddReference(hidden);
+    for (auto set : {&AreaLight::SetCircular, &AreaLight::SetOrient}) {
+        AreaLight& row = scene.Add<AreaLight>();
+        row.SetSize1(1);
+        (row.*set)(true);
+    }
+
+    SceneSettings settings = scene.doc.GetSettings();
+    settings.SetComment(attack);
+    settings.SetGlobalMedia({true, attack + "?", {}});
+    scene.doc.SetSettings(settings);
+    const Mask rendered = Covered(scene.Render());
+    EXPECT_TRUE(Agree(rendered, scene.Cover(cube)));
+}
+
+TEST(Picture, PovRayTakesEveryOption)
+{
+    PictureScene scene;
+    scene.camera.SetFocalBlur(true);
+    scene.camera.SetSamples(1);
+    scene.AddMaterial("Glass", {.color = {1, 1, 1, 0.9}, .interior = InteriorValues{.ior = 1.5}});
+    Sphere& sphere = scene.Add<Sphere>();
+    sphere.SetFlags(~0x8u);
+    sphere.SetTexture("Glass");
+    sphere.SetBound(std::make_unique<BoundingBox>(scene.doc));
+    AreaLight& light = scene.Add<AreaLight>();
+    light.SetTranslate(0, 0, 9);
+    light.SetOrient(true);
+    light.SetCircular(true);
+    light.SetFadeDistance(5);
+    light.SetMediaInteraction(false);
+    light.SetMediaAttenuation(true);
+    light.SetShadowless(true);
+    light.SetPhotonRefraction(true);
+
+    Fog fog;
+    fog.SetType(FogType::Ground);
+    fog.SetTurbulence({1, 0, 0});
+    SceneSettings settings;
+    settings.SetFogs({fog, Fog()});
+    settings.SetRadiosityOn(true);
+    settings.SetPhotonsOn(true);
+    settings.SetIncludes("colors.inc");
+    scene.doc.SetSettings(settings);
+    EXPECT_NO_THROW(scene.Render());
+}
+
+} // namespace
+} // namespace zelto::test
