@@ -47,9 +47,10 @@ TEST(ExportFiles, AreNamedAndPlacedAfterTheScene)
     std::filesystem::create_directories(other);
     scene.doc.SetScenePath("/anywhere/Own.mdl");
 
-    const std::tuple<std::string, bool, std::string> cases[] = {
-        {other + "GRÖßE 1.MDL", true, other + "größe 1.pov"}, {other + "A.mdl", false, exports + "a.pov"},
-        {"Sub/A.mdl", true, exports + "Sub/a.pov"},           {"", true, exports + "own.pov"}};
+    const std::tuple<std::string, bool, std::string> cases[] = {{other + "GRÖßE 1.MDL", true, other + "größe 1.pov"},
+                                                                {other + "A.mdl", false, exports + "a.pov"},
+                                                                {"Sub/A.mdl", true, exports + "Sub/a.pov"},
+                                                                {"", true, exports + "own.pov"}};
     for (const auto& [path, useItsFolder, written] : cases) {
         EXPECT_EQ(ExportPovScene(scene.doc, path, useItsFolder).scenePath, written);
         EXPECT_TRUE(FileExists(SetExtension(written, "inc"))) << written;
@@ -121,7 +122,8 @@ TEST(MaterialInclude, AProtectedMaterialSurvivesEveryExport)
     text = ReadFile(path);
     EXPECT_THAT(text, HasSubstr("// Materials from previous exports [ZLT]\n\n//  $ZLX$: 'Bob's [ZLT] Größe'\n" +
                                 byHand + "\n\n\n#declare"));
-    EXPECT_THAT(text, HasSubstr("// without a line end\n// Materials exported in this run [ZLT]\n"));
+    EXPECT_THAT(text, HasSubstr("material  // Bob's [ZLT] Größe\n"));
+    EXPECT_THAT(text, HasSubstr("// without a line end\n"));
     EXPECT_THAT(text, HasSubstr("$ZLT$: 'Last'"));
     EXPECT_THAT(text, Not(HasSubstr("$ZLT$: 'Bob")));
     EXPECT_THAT(text, Not(HasSubstr("unprotected")));

@@ -271,7 +271,10 @@ CameraView& Camera::StorePreset(int number)
     const CameraView view{number,        GetAngle(),  GetAspectRatio(),     GetRoll(),
                           GetPosition(), GetLookAt(), GetPresetName(number)};
     const auto found = std::ranges::find(m_presets, number, &CameraView::number);
-    return found == m_presets.end() ? m_presets.emplace_back(view) : *found = view;
+    if (found == m_presets.end())
+        return m_presets.emplace_back(view);
+    *found = view;
+    return *found;
 }
 
 void Camera::RecallPreset(int number)

@@ -11,14 +11,14 @@ namespace zelto {
 struct PatchPoint {
     enum class Kind {
         Free = 0,
-        Handle = 1, ///< Its neighbours are its anchor and the opposite handle, which stays in line.
-        Anchor = 2, ///< Takes its two neighbours along.
-        Inner = 3,  ///< Moves as a free one.
+        Handle = 1,    ///< Its neighbours are its anchor and the opposite handle, which stays in line.
+        Anchor = 2,    ///< Takes its two neighbours along.
+        Inner = 3,     ///< Moves as a free one.
         Dependent = 4, ///< Stays midway between its two neighbours.
     };
     static constexpr int kNone = -1;
 
-    Vector3 position;
+    Vector3 position{};
     Kind kind = Kind::Free;
     int marked = 0;
     int spare = 0;

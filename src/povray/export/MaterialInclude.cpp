@@ -25,6 +25,12 @@ std::string_view TakeLine(std::string_view& text)
     return line;
 }
 
+/// A line of code that happens to hold the tag is none.
+bool IsSectionComment(std::string_view line)
+{
+    return line.starts_with("//") && line.find(kSectionTag) != std::string_view::npos;
+}
+
 /// A name may hold quotes itself, so it ends at the last one.
 std::string NameBehindMarker(std::string_view rest)
 {
@@ -49,7 +55,7 @@ std::set<std::string> CarryOver(PovText& out, std::string_view oldText)
             copying = line.substr(markerAt).starts_with(kProtectedMarker);
             if (copying)
                 protectedNames.insert(NameBehindMarker(line.substr(markerAt + kProtectedMarker.size())));
-        } else if (emptyLines > kMaxEmptyLines || line.find(kSectionTag) != std::string_view::npos) {
+        } else if (emptyLines > kMaxEmptyLines || IsSectionComment(line)) {
             continue;
         }
         if (copying)
