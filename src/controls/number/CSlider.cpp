@@ -118,6 +118,11 @@ void CSlider::mouseReleaseEvent(QMouseEvent* event)
     update();
 }
 
+void CSlider::hideEvent(QHideEvent*)
+{
+    setSliderDown(false); // no button release will come
+}
+
 void CSlider::wheelEvent(QWheelEvent* event)
 {
     event->ignore();

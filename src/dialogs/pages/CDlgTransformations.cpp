@@ -71,13 +71,12 @@ CDlgTransformations::CDlgTransformations(const PageContext& context) : CDialogBa
 
 void CDlgTransformations::AddModeButton(const QString& key, const QString& text, const QIcon& icon, MouseMode mode)
 {
-    GetForm()
-        .Toggle(key, text,
-                {[this, mode] { return GetSession().GetToolSwitches().mouseMode == mode; },
-                 [this, mode](bool) { GetSession().SetMouseMode(mode); }},
-                {})
-        .Tip(tr("What dragging in a view does"))
-        ->setIcon(icon);
+    const Binding<bool> isMode{[this, mode] { return GetSession().GetToolSwitches().mouseMode == mode; },
+                               [this, mode](bool) { GetSession().SetMouseMode(mode); }};
+    QPushButton* button = GetForm().Toggle(key, text, isMode, {}).Tip(tr("What dragging in a view does")).Get();
+    button->setIcon(icon);
+    // The underlined letter is the mode's own key; with Alt it would take a menu's.
+    button->setShortcut({});
 }
 
 void CDlgTransformations::AddPart(const TransformPart& part, const std::function<void()>& addModeButtons)
