@@ -5,6 +5,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <map>
 
 using namespace vextral::bench;
 
@@ -35,28 +36,31 @@ double NanosecondsPerRay(const Timing& t)
     return t.trace * 1e9 / (t.rays + t.shadowRays);
 }
 
-void RaysBySceneSize()
+/// With `equalCover` the spheres shrink as their number grows, so that the rays hit equally often and only the
+/// search differs. Without it, a few spheres leave the picture nearly empty.
+void RaysBySceneSize(bool equalCover)
 {
-    std::printf("%8s %9s %28s\n%18s %7s %7s %10s %7s\n", "spheres", "tree (ms)", "nanoseconds per ray", "", "eye",
-                "shadow", "reflected", "all");
-    double small = 0, large = 0;
+    std::printf("nanoseconds per ray, %s\n",
+                equalCover ? "spheres that cover the same share of the picture" : "spheres of one size");
+    std::printf("%8s %9s %7s %7s %10s %7s\n", "spheres", "tree (ms)", "eye", "shadow", "reflected", "all");
+    std::map<int, double> cost;
     for (const int count : {1, 100, 10000, 100000}) {
+        if (equalCover && count == 1) // it would swallow the eye
+            continue;
         const SceneOwner scene = MakeScene();
-        VxHandle view = SphereField(count).Build(scene.get(), kWidth);
+        VxHandle view = SphereField(count, equalCover ? std::sqrt(10000.0 / count) : 1).Build(scene.get(), kWidth);
         const Timing eye = BestTiming(scene.get(), view, 0), shadow = BestTiming(scene.get(), view, RENDER_SHADOWS);
         const Timing mirror = BestTiming(scene.get(), view, RENDER_REFLECT);
-        const double all = NanosecondsPerRay(BestTiming(scene.get(), view, SphereField::kFlags));
+        cost[count] = NanosecondsPerRay(BestTiming(scene.get(), view, SphereField::kFlags));
         std::printf("%8d %9.1f %7.0f ", count, eye.tree * 1e3, NanosecondsPerRay(eye));
-        if (mirror.rays > 1.5 * eye.rays) // otherwise the further rays are too few to show
+        if (mirror.rays > 1.25 * eye.rays) // otherwise the further rays are too few to show
             std::printf("%7.0f %10.0f", (shadow.trace - eye.trace) * 1e9 / shadow.shadowRays,
                         (mirror.trace - eye.trace) * 1e9 / (mirror.rays - eye.rays));
         else
             std::printf("%7s %10s", "-", "-");
-        std::printf(" %7.0f\n", all);
-        small = count == 100 ? all : small;
-        large = count == 10000 ? all : large;
+        std::printf(" %7.0f\n", cost[count]);
     }
-    std::printf("a ray among 10,000 spheres costs %.2f times one among 100 (goal: below 3)\n\n", large / small);
+    std::printf("a ray among 10,000 costs %.2f times one among 100 (goal: below 3)\n\n", cost[10000] / cost[100]);
 }
 
 void AreaLight()
@@ -110,7 +114,8 @@ void Growth(const char* name, void (*work)(VxHandle, int))
 int main()
 {
     UseThreads(1);
-    RaysBySceneSize();
+    RaysBySceneSize(false);
+    RaysBySceneSize(true);
     AreaLight();
     Noise();
     Growth("names in ascending order", SetNamesInOrder);

@@ -14,12 +14,12 @@ class SphereField {
 public:
     static constexpr int kFlags = RENDER_SHADOWS | RENDER_REFLECT | RENDER_REFRACT;
 
-    explicit SphereField(int count = 20000)
+    explicit SphereField(int count = 20000, double size = 1)
     {
         Random random(12345);
         const auto next = [&](double from, double range) { return from + range * random.Next() / Random::kMax; };
         while (int(m_spheres.size()) < count)
-            m_spheres.push_back({next(-10, 20), next(-10, 20), next(-10, 20), next(0.1, 0.15), next(0.3, 0.7),
+            m_spheres.push_back({next(-10, 20), next(-10, 20), next(-10, 20), size * next(0.1, 0.15), next(0.3, 0.7),
                                  next(0.3, 0.7), next(0.3, 0.7)});
     }
 

@@ -29,7 +29,7 @@ static VxHandle Plastic(VxHandle scene, double r, double g, double b)
     VxHandle texture = CreateShinyTexture(scene, r, g, b);
     SetTexturePhongCoeff(scene, texture, 60);
     SetTextureDiffuse(scene, texture, 0.8);
-    SetTextureReflection(scene, texture, 0.04);
+    SetTextureReflection(scene, texture, 0.02);
     return texture;
 }
 
@@ -49,12 +49,12 @@ static VxHandle Polished(VxHandle scene, double reflection, double transmission)
 static void AddShapes(VxHandle scene)
 {
     VxHandle light_tile = CreateMatteTexture(scene, 0.75, 0.72, 0.66);
-    VxHandle dark_tile = CreateMatteTexture(scene, 0.16, 0.18, 0.22);
+    VxHandle dark_tile = CreateMatteTexture(scene, 0.09, 0.1, 0.13);
     SetDefaultTexture(scene, CreateCheckerTexture(scene, light_tile, dark_tile));
     CreateDisc(scene, 0, 0, 0, 0, 1, 0, 0, 500);
 
     VxHandle gold = Polished(scene, 0.85, 0);
-    SetTextureReflectionColor(scene, gold, 1, 0.75, 0.35);
+    SetTextureReflectionColor(scene, gold, 1, 0.62, 0.22);
     SetPrimTexture(scene, CreateSphere(scene, 0.1, 1.25, 1.6, 1.25), gold);
     SetPrimTexture(scene, CreateSphere(scene, -2.3, 0.85, 0.2, 0.85), Plastic(scene, 0.8, 0.04, 0.03));
     SetPrimTexture(scene, CreateSphere(scene, 0.6, 0.7, -1.5, 0.7), Polished(scene, 0.08, 0.88));
@@ -106,9 +106,9 @@ int main(int argc, char** argv)
         return EXIT_FAILURE;
     }
 
-    SetBackgroundColor(scene, 0.5, 0.65, 0.88);
+    SetBackgroundColor(scene, 0.56, 0.66, 0.82);
     SetFogTotal(scene, 1);
-    SetFogExponent(scene, 0.012);
+    SetFogExponent(scene, 0.004);
     SetMaxTracingDepth(scene, 8);
     AddShapes(scene);
     AddLights(scene);

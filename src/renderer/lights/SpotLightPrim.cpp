@@ -65,8 +65,8 @@ std::optional<Interval> SpotLightPrim::LitInterval(const Ray& ray) const
         return startsInside ? Interval{0, t > 0 ? t : kFarAway} : Interval{t, kFarAway};
     };
 
-    if (a == 0) { // parallel to the side of the cone
-        if (b != 0 && (startsInside || b < 0))
+    if (std::fabs(a) < 1e-10) { // parallel to the side of the cone
+        if (b != 0 && (startsInside || (b < 0 && climb > 0)))
             return crossingOnceAt(-c / (2 * b));
         return startsInside ? std::optional(Interval{0, kFarAway}) : std::nullopt;
     }

@@ -20,6 +20,13 @@ public:
     const BoundingNode& AsNode() const { return *reinterpret_cast<const BoundingNode*>(m_bits); }
     const Prim& AsPrim() const { return *reinterpret_cast<const Prim*>(m_bits - kPrimBit); }
 
+    /// Has the processor fetch what a visit will read first.
+    void Prefetch() const
+    {
+        __builtin_prefetch(reinterpret_cast<const void*>(m_bits));
+        __builtin_prefetch(reinterpret_cast<const void*>(m_bits + 64));
+    }
+
 private:
     static constexpr uintptr_t kPrimBit = 1;
 

@@ -98,7 +98,7 @@ private:
     {
         const BoxRay boxRay(m_ray);
         Waiting stack[BoundingNode::kMaxDepth * BoundingNode::kWidth];
-        Waiting* top = stack;
+        size_t top = 0;
         float limit = float(m_limit);
         uint32_t nodes = 0, leaves = 0;
         bool ended = false;
@@ -115,14 +115,15 @@ private:
                         return Waiting{node.children[i], entry[i]};
                     };
                     Waiting nearest = takeNext();
-                    for (Waiting* const siblings = top; entered;) {
+                    for (const size_t siblings = top; entered;) {
                         Waiting other = takeNext();
                         if (other.entry < nearest.entry)
                             std::swap(other, nearest);
-                        Waiting* place = top++;
-                        for (; place > siblings && place[-1].entry < other.entry; --place)
-                            *place = place[-1];
-                        *place = other;
+                        other.child.Prefetch();
+                        size_t place = top++;
+                        for (; place > siblings && stack[place - 1].entry < other.entry; --place)
+                            stack[place] = stack[place - 1];
+                        stack[place] = other;
                     }
                     current = nearest.child;
                     continue;
@@ -133,11 +134,11 @@ private:
                     break;
                 limit = float(m_limit);
             }
-            while (top > stack && top[-1].entry > limit * (1 + BoxRay::kSlack))
+            while (top > 0 && stack[top - 1].entry > limit * (1 + BoxRay::kSlack))
                 --top;
-            if (top == stack)
+            if (top == 0)
                 break;
-            current = (--top)->child;
+            current = stack[--top].child;
         }
         m_context.counters.boxes += nodes * BoundingNode::kWidth;
         m_context.counters.pops += nodes + leaves;

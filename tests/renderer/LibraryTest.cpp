@@ -1,0 +1,51 @@
+#include "support/TestFiles.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdio>
+#include <regex>
+#include <set>
+#include <sstream>
+
+using namespace zelto::test;
+
+namespace {
+
+std::string OutputOf(const std::string& command)
+{
+    const TempFolder folder;
+    EXPECT_EQ(std::system((command + " >'" + folder.File("out") + "'").c_str()), 0) << command;
+    return ReadFile(folder.File("out"));
+}
+
+TEST(Library, ExportsWhatItsHeaderDeclaresAndNothingElse)
+{
+    std::set<std::string> declared, exported;
+    std::istringstream header(ReadFile(VEXTRAL_HEADER));
+    const std::regex declaration(R"(^\w+\** (\w+)\(\w)");
+    std::smatch match;
+    for (std::string line; std::getline(header, line);)
+        if (std::regex_search(line, match, declaration))
+            declared.insert(match[1]);
+
+    std::istringstream symbols(OutputOf("nm -D --defined-only -j '" + BuildFile("lib/libVextral2.so") + "'"));
+    for (std::string name; symbols >> name;)
+        if (!name.starts_with("__")) // the sanitizers'
+            exported.insert(name);
+
+    EXPECT_EQ(declared.size(), 280u);
+    EXPECT_THAT(exported, testing::ContainerEq(declared));
+}
+
+TEST(Library, ExampleProgramInCWritesItsPicture)
+{
+    const TempFolder folder;
+    OutputOf("'" + BuildFile("bin/vextral_example") + "' '" + folder.File("a.ppm") + "' 32");
+    const std::string picture = ReadFile(folder.File("a.ppm")), head = "P6\n32 18\n255\n";
+    ASSERT_EQ(picture.size(), head.size() + 32 * 18 * 3);
+    const auto channel = [&](int x, int y, int i) { return int(uint8_t(picture[head.size() + 3 * (32 * y + x) + i])); };
+    EXPECT_GT(channel(0, 0, 2), channel(0, 0, 0)) << "the sky is blue";
+    EXPECT_GT(channel(7, 8, 0), 2 * channel(7, 8, 2)) << "the left ball is red";
+}
+
+} // namespace
