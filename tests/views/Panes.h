@@ -1,6 +1,5 @@
 #pragma once
 
-#include "materials/CTextureDoc.h"
 #include "support/StillEditor.h"
 #include "support/TestScene.h"
 
@@ -33,7 +32,7 @@ protected:
     }
     Color Background() const { return Scheme("Viewports", "Background"); }
 
-    TestScene scene{MakeSceneMaterials};
+    TestScene scene;
     StillEditor editor{scene.doc};
     ViewController views{editor, scene.context};
     BaseView& front = views.GetViewByIndex(0);

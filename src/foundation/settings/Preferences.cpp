@@ -42,7 +42,10 @@ void Preferences::Load()
 {
     RegistryKey().Import(m_state.HomeFolder + home::kStartingSettings);
     ReadOptions(m_state);
+    const int storedBackdropSize = m_state.OpenGLBackdropSize;
     LimitOptions(m_state);
+    if (RegistryKey key; m_state.OpenGLBackdropSize != storedBackdropSize && key.Create(RegistryKeyPath("Options")))
+        key.WriteDword("OpenGLBackdropSize", m_state.OpenGLBackdropSize);
     m_state.SetColorScheme(m_state.ColorScheme);
     m_state.SetColorPalette(m_state.ColorPalette);
     m_state.TrueTypeCharMapping = ReadCharMapping(m_state.ProgramIniFile);

@@ -116,8 +116,6 @@ constexpr struct {
     bool powerOfTwo = false;
 } kRanges[] = {
     {&GlobalState::ShowLocalAxis, LocalAxes::None, LocalAxes::All},
-    {&GlobalState::OpenGLMaxTextureSize, 1, 32768},
-    {&GlobalState::OpenGLBackdropSize, 1, 8192, true},
     {&GlobalState::RefreshRateOpenGLBackdrop, 1, INT32_MAX},
     {&GlobalState::JitterNumRays, 1, 9},
     {&GlobalState::SamplingMethod, 1, 3},
@@ -259,6 +257,9 @@ void LimitOptions(GlobalState& state)
         const int value = std::clamp(state.*member, least, most);
         state.*member = powerOfTwo ? static_cast<int>(std::bit_floor(static_cast<unsigned>(value))) : value;
     }
+    // The highest bit up to 8192 counts.
+    const unsigned backdropSize = std::bit_floor(static_cast<unsigned>(state.OpenGLBackdropSize) % 16384);
+    state.OpenGLBackdropSize = backdropSize ? static_cast<int>(backdropSize) : 256;
     for (double* fraction : {&state.AntialiasThreshold, &state.JitterRays})
         *fraction = std::clamp(*fraction, 0.0, 1.0);
     for (int* side : {&state.Resolution.width, &state.Resolution.height})

@@ -13,7 +13,6 @@
 #include <QPainter>
 
 #include <algorithm>
-#include <bit>
 
 namespace zelto {
 namespace {
@@ -126,7 +125,7 @@ void Backdrop::PixelRendered(int x, int y, QRgb color)
 
 void Backdrop::RefreshBackdropTexture(bool antialias)
 {
-    const int side = GetBackdropTextureSize(m_context.state.OpenGLBackdropSize);
+    const int side = m_context.state.OpenGLBackdropSize;
     if (HasBackdrop())
         m_texture = m_picture.scaled(m_picture.size().boundedTo({side, side}), Qt::IgnoreAspectRatio,
                                      antialias ? Qt::SmoothTransformation : Qt::FastTransformation);
@@ -138,15 +137,6 @@ void Backdrop::Draw(QPainter& painter, const PaneProjection& pane) const
         return;
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawImage(GetPlace(m_settings, pane), m_texture);
-}
-
-int GetBackdropTextureSize(int setting)
-{
-    constexpr unsigned kLargest = 8192;
-    constexpr int kFallback = 256;
-
-    const unsigned side = std::bit_floor(unsigned(setting) & (2 * kLargest - 1));
-    return side ? int(side) : kFallback;
 }
 
 } // namespace zelto

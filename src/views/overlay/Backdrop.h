@@ -57,7 +57,4 @@ private:
     QImage m_texture; ///< the picture as last refreshed, no larger than the preferences allow
 };
 
-/// The side of the backdrop texture for a stored setting: its highest bit up to 8192, else 256.
-int GetBackdropTextureSize(int setting);
-
 } // namespace zelto

@@ -32,8 +32,8 @@ struct PaneProjection {
     ViewType type = ViewType::Top;
     int width = 400; ///< width and height are at least 1
     int height = 300;
-    WorldWindow window;               ///< of the flat views
-    std::optional<CameraPose> camera; ///< of the perspective view; flat views take their head light from it
+    WorldWindow window = {};               ///< of the flat views
+    std::optional<CameraPose> camera = {}; ///< of the perspective view; flat views take their head light from it
     double nearClipping = -1000.0;
     double farClipping = 1000.0;
 

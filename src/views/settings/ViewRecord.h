@@ -11,14 +11,14 @@ class Stream;
 /// What a scene file keeps of one pane.
 struct ViewRecord {
     ViewType type = ViewType::Top;
-    WorldWindow window;
-    ViewSettings settings;
-    BackdropSettings backdrop;
+    WorldWindow window = {};
+    ViewSettings settings = {};
+    BackdropSettings backdrop = {};
     bool overlay = true; ///< grid, rulers and labels are drawn
     bool visible = true; ///< only written
     bool maximized = false;
     bool disabled = false;
-    std::string cameraName;
+    std::string cameraName = {};
 
     bool Save(Stream& stream) const;
     /// Reads a record of the stream's version over this one. What that version lacks, and what cannot be right,

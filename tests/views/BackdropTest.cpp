@@ -1,0 +1,135 @@
+#include "Panes.h"
+
+#include "foundation/files/Stream.h"
+#include "foundation/settings/Preferences.h"
+#include "foundation/settings/RegistryKey.h"
+
+namespace zelto::test {
+namespace {
+
+constexpr Color kGreen = 0x00ff00;
+constexpr Color kBlue = 0x0000ff;
+
+class Backdrops : public Panes {
+protected:
+    Backdrops()
+    {
+        scene.state.RaytraceToOpenGLBackdrop = true;
+        scene.state.RefreshRateOpenGLBackdrop = 10;
+    }
+
+    /// 40 x 30 pixels in the backdrops' folder: green above blue.
+    void WriteImage(const std::string& name)
+    {
+        QImage image(40, 30, QImage::Format_RGB888);
+        image.fill(QColor::fromRgb(kBlue));
+        QPainter(&image).fillRect(0, 0, 40, 15, QColor::fromRgb(kGreen));
+        WriteFile(scene.home.File("Maps/" + name), "");
+        ASSERT_TRUE(image.save(QString::fromStdString(scene.home.File("Maps/" + name))));
+    }
+
+    bool SendGreenLine(int line, int width)
+    {
+        const QByteArray pixels = QByteArray::fromHex("00ff00").repeated(width);
+        return views.OnRenderLine(line, width, reinterpret_cast<const uint8_t*>(pixels.data()));
+    }
+};
+
+TEST_F(Backdrops, RenderGrowsInFrontOfTheSceneUntilSomethingChanges)
+{
+    scene.Add<Cube>().SetScale(3, 3, 3);
+    scene.AddCamera({0, -10, 0});
+    scene.AddCamera({0, 10, 0});
+    Update();
+    side.ViewPopupPress(CommandId::PaneFirstCamera + 1);
+
+    views.OnRenderStarted(40, 30);
+    EXPECT_FALSE(side.HasBackdrop() || top.HasBackdrop());
+    for (int line = 0; line < 25; ++line)
+        ASSERT_TRUE(SendGreenLine(line, 40));
+    EXPECT_EQ(ColorAt(perspective.grabFramebuffer(), 150, 180), kGreen);
+    EXPECT_EQ(ColorAt(perspective.grabFramebuffer(), 150, 230), Background());
+
+    views.OnRenderStopped();
+    EXPECT_EQ(ColorAt(perspective.grabFramebuffer(), 150, 230), kGreen);
+    views.InvalidateViews();
+    EXPECT_NE(ColorAt(perspective.grabFramebuffer(), 150, 180), kGreen);
+    EXPECT_EQ(ColorAt(perspective.grabFramebuffer(), 10, 100), kGreen);
+}
+
+TEST_F(Backdrops, LinesMustFitThePictureOrItsRegion)
+{
+    scene.AddCamera({0, -10, 0});
+    Update();
+    EXPECT_TRUE(SendGreenLine(0, 7));
+    views.OnRenderStarted(40, 30);
+    EXPECT_FALSE(SendGreenLine(0, 39));
+    EXPECT_FALSE(SendGreenLine(30, 40));
+    EXPECT_FALSE(SendGreenLine(-1, 40));
+
+    scene.doc.SetRenderRegion({0, 500, 0, 500});
+    EXPECT_TRUE(SendGreenLine(0, 20));
+    EXPECT_TRUE(SendGreenLine(1, 400));
+    const QImage& picture = perspective.GetBackdrop().GetPicture();
+    EXPECT_EQ(ColorAt(picture, 19, 15), kGreen);
+    EXPECT_EQ(ColorAt(picture, 19, 14), Background());
+}
+
+TEST_F(Backdrops, RenderThatIsNotShownStillRemovesTheImage)
+{
+    scene.AddCamera({0, -10, 0});
+    Update();
+    WriteImage("plan.png");
+    perspective.GetBackdrop().Choose({"plan.png"});
+    ASSERT_TRUE(perspective.HasBackdrop());
+    scene.state.RaytraceToOpenGLBackdrop = false;
+    views.OnRenderStarted(40, 30);
+    EXPECT_FALSE(perspective.HasBackdrop());
+}
+
+TEST_F(Backdrops, ImageLiesInTheWorldAndComesBackWithTheScene)
+{
+    WriteImage("plan.png");
+    top.GetBackdrop().Choose({.fileName = "plan.png", .halfWidth = 10});
+    EXPECT_EQ(top.GetBackdrop().GetSettings().halfHeight, 7.5);
+
+    Stream saved, read;
+    saved.OpenMemory(StreamMode::WriteBinary | StreamMode::Memory);
+    views.SaveState(saved);
+    views.ClearBackdrops();
+    EXPECT_EQ(ColorAt(top.grabFramebuffer(), 130, 115), Background());
+    read.OpenMemory(StreamMode::ReadBinary | StreamMode::Memory, saved.GetBuffer());
+    read.SetVersion(77);
+    views.LoadState(read);
+    views.AfterSceneLoad();
+
+    const QImage picture = top.grabFramebuffer();
+    EXPECT_EQ(ColorAt(picture, 130, 115), kGreen);
+    EXPECT_EQ(ColorAt(picture, 250, 215), kBlue);
+    EXPECT_EQ(ColorAt(picture, 130, 100), Background());
+}
+
+TEST_F(Backdrops, FileThatIsNoImageIsReported)
+{
+    top.GetBackdrop().Choose({"lost.png"});
+    EXPECT_FALSE(top.HasBackdrop());
+    EXPECT_THAT(scene.user.messages, testing::ElementsAre("Cannot load lost.png. Is it a valid image file?"));
+}
+
+TEST(BackdropSize, IsTheHighestBitUpTo8192AndWrittenBack)
+{
+    const TempFolder home;
+    for (const auto& [stored, size] : {std::pair(1000, 512), {8192, 8192}, {20000, 2048}, {0, 256}, {16384, 256}}) {
+        RegistryKey options;
+        ASSERT_TRUE(options.Create(RegistryKeyPath("Options")) && options.WriteDword("OpenGLBackdropSize", stored));
+        Preferences preferences(home.Path(), "");
+        preferences.Load();
+        EXPECT_EQ(preferences.Get().OpenGLBackdropSize, size);
+        int written = 0;
+        options.ReadDword("OpenGLBackdropSize", written);
+        EXPECT_EQ(written, size);
+    }
+}
+
+} // namespace
+} // namespace zelto::test

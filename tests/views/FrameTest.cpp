@@ -1,0 +1,295 @@
+#include "Panes.h"
+
+#include "imaging/CPixelBitmap.h"
+#include "views/opengl/FramePainter.h"
+#include "views/opengl/OpenGLSetup.h"
+#include "views/paint/GeometryCache.h"
+#include "views/paint/SceneView.h"
+
+#include <QOffscreenSurface>
+#include <QOpenGLContext>
+#include <QOpenGLFramebufferObject>
+
+namespace zelto::test {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::Ge;
+using testing::Le;
+
+/// The places along a line of pixels that have the colour.
+std::vector<int> Find(const QImage& picture, Color color, QPoint from, QPoint step)
+{
+    std::vector<int> places;
+    for (QPoint at = from; picture.valid(at); at += step) {
+        if (ColorAt(picture, at.x(), at.y()) == color)
+            places.push_back(step.x() ? at.x() : at.y());
+    }
+    return places;
+}
+
+auto About(int place)
+{
+    return AllOf(Ge(place - 1), Le(place + 1));
+}
+
+bool IsReddish(Color color)
+{
+    return qRed(color) > 2 * qGreen(color) + 40;
+}
+
+TEST_F(Panes, WireframeShowsTheOutlineAndNothingElse)
+{
+    scene.Add<Cube>();
+    Update();
+    top.ViewPopupPress(CommandId::PaneWireframe);
+    top.ViewPopupPress(CommandId::PaneGrid);
+    const QImage picture = top.grabFramebuffer();
+    const Color wire = Scheme("Wireframe", "Default");
+    EXPECT_THAT(Find(picture, wire, {0, 165}, {1, 0}), ElementsAre(About(180), About(196)));
+    EXPECT_THAT(Find(picture, wire, {188, 0}, {0, 1}), ElementsAre(About(157), About(173)));
+    EXPECT_EQ(Find(picture, Background(), {0, 165}, {1, 0}).size(), 398U);
+}
+
+TEST_F(Panes, GridLinesLieOnRoundNumbers)
+{
+    const QImage picture = top.grabFramebuffer();
+    const Color minor = Scheme("Viewports", "GridMinor"), axis = Scheme("Viewports", "GridAxis");
+    EXPECT_THAT(Find(picture, minor, {0, 50}, {1, 0}), ElementsAre(About(31), About(110), About(267), About(345)));
+    EXPECT_THAT(Find(picture, minor, {140, 0}, {0, 1}), ElementsAre(About(8), About(86), About(243)));
+    EXPECT_THAT(Find(picture, axis, {0, 50}, {1, 0}), ElementsAre(188));
+    EXPECT_THAT(Find(picture, axis, {140, 0}, {0, 1}), ElementsAre(About(165)));
+}
+
+TEST(Grid, NumbersAndWeightsFollowTheStep)
+{
+    const GridOverlay side({ViewType::Side, 400, 300, {{0, -1.2, -1}, {9, 2.4, 9}}}, GridSpacing{0.5, 1});
+    QStringList numbers;
+    for (const GridOverlay::Line& line : side.GetColumns())
+        numbers << side.GetNumber(line) + " m0"[(int(line.weight))];
+    EXPECT_EQ(numbers.join('|').toStdString(), "1.0m|0.5 |0.00|-0.5 |-1.0m");
+
+    const GridOverlay tiny({ViewType::Top, 400, 300, {{}, Vector3(1e-6)}}, std::nullopt);
+    EXPECT_EQ(tiny.GetNumber(tiny.GetColumns().at(1)), "1.0E-07");
+    EXPECT_EQ(tiny.GetColumns().at(1).weight, GridOverlay::Weight::Minor);
+}
+
+TEST(Grid, LockedGridLosesItsNumbersThenItsLines)
+{
+    EXPECT_TRUE(GridOverlay({}, GridSpacing{5, 0}).HasNumbers());
+    EXPECT_FALSE(GridOverlay({}, GridSpacing{1, 0}).HasNumbers());
+    EXPECT_EQ(GridOverlay({}, GridSpacing{1, 0}).GetColumns().size(), 51U);
+    EXPECT_TRUE(GridOverlay({}, GridSpacing{0.2, 1}).GetColumns().empty());
+}
+
+TEST(FrameRate, LabelAppearsLateAndSuitsTheSpeed)
+{
+    for (const auto& [milliseconds, label] :
+         {std::pair(15.0, "0009 (66fps)"), {40.0, "0009 (25.0fps)"}, {1000.0, "0009 (1.0 secs/f)"}}) {
+        FrameRate rate;
+        for (int frame = 0; frame < 9; ++frame) {
+            EXPECT_TRUE(rate.GetLabel().isEmpty());
+            rate.AddFrame(milliseconds);
+        }
+        EXPECT_EQ(rate.GetLabel().toStdString(), label);
+    }
+}
+
+TEST_F(Panes, CameraLookingStraightDownSeesALitCube)
+{
+    Cube& cube = scene.Add<Cube>();
+    cube.SetOwnColor(0xff0000);
+    scene.AddCamera({0, 0, 20}, {}, "Kamera ü\u0080");
+    for (const double mirror : {1.0, -1.0}) {
+        cube.SetScale(mirror, 1, 1);
+        Update();
+        const Color color = ColorAt(perspective.grabFramebuffer(), 190, 160);
+        EXPECT_GT(qRed(color), 200);
+        EXPECT_LT(qGreen(color), 100);
+    }
+}
+
+TEST_F(Panes, FacesTowardsTheLightAreBrighter)
+{
+    scene.Add<Sphere>().SetScale(10, 10, 10);
+    scene.Add<Light>().SetTranslate(100, 0, 0);
+    Update();
+    const QImage picture = top.grabFramebuffer();
+    EXPECT_GT(qGray(picture.pixel(250, 150)), qGray(picture.pixel(126, 150)) + 60);
+}
+
+TEST_F(Panes, HiddenLineHidesWhatIsBehindFaces)
+{
+    scene.Add<Cube>().SetScale(5, 5, 5);
+    scene.Add<Cube>().SetOwnColor(0xff0000);
+    Update();
+    const auto showsInnerCube = [&](CommandId mode) {
+        top.ViewPopupPress(mode);
+        const QImage picture = top.grabFramebuffer();
+        return IsReddish(ColorAt(picture, 180, 160));
+    };
+    EXPECT_TRUE(showsInnerCube(CommandId::PaneSmoothWireframe));
+    EXPECT_FALSE(showsInnerCube(CommandId::PaneHiddenLine));
+    EXPECT_EQ(ColorAt(top.grabFramebuffer(), 170, 150), Background());
+}
+
+TEST_F(Panes, DisabledPaneShowsOnlyItsBackground)
+{
+    views.OnZeltoCommand(CommandId::PaneDisable, &top);
+    EXPECT_EQ(Find(top.grabFramebuffer(), Background(), {0, 10}, {1, 0}).size(), 400U);
+}
+
+TEST_F(Panes, OnlyWhatChangedIsSentToOpenGL)
+{
+    std::vector<Cube*> cubes;
+    for (int i = 0; i < 500; ++i)
+        cubes.push_back(&scene.Add<Cube>());
+    Sphere& sphere = scene.Add<Sphere>();
+    Camera& camera = scene.AddCamera({0, -10, 3});
+    Update();
+    const auto frame = [&] {
+        scene.doc.UpdateAllMatrices();
+        perspective.grabFramebuffer();
+        const FrameStatistics& last = perspective.GetLastFrame();
+        return std::array{last.drawCalls, last.uploadedWires, last.uploadedInstances};
+    };
+    frame();
+
+    NavigateCamera(camera, Navigation::Orbit, {9, 9}, perspective.size());
+    EXPECT_THAT(frame(), ElementsAre(2, 0, 0));
+    cubes[250]->SetTranslate(1, 2, 3);
+    EXPECT_THAT(frame(), ElementsAre(2, 0, 1));
+    sphere.GetCurrentWire().EditMesh().vertices[0].z = -2;
+    EXPECT_EQ(frame()[1], 1);
+}
+
+TEST_F(Panes, EditModeFiltersObjectsAndDrawsInWorldCoordinates)
+{
+    struct Marker : EditModePainter {
+        bool ShouldPaint(const BaseView&, const BaseObject&, unsigned&) const override { return false; }
+        void DrawOverlay(BaseView&) override
+        {
+            glColor3ub(255, 0, 0);
+            glRectd(12, 12, 14, 14);
+        }
+    };
+    editor.editMode = std::make_unique<Marker>();
+    scene.Add<Cube>().SetScale(5, 5, 5);
+    Update();
+    const QImage picture = top.grabFramebuffer();
+    EXPECT_EQ(ColorAt(picture, 290, 63), 0xff0000U);
+    EXPECT_EQ(ColorAt(picture, 170, 150), Background());
+}
+
+TEST_F(Panes, ThumbnailShowsTheCameraPane)
+{
+    EXPECT_EQ(views.GetThumbnail(120, 90), nullptr);
+    scene.Add<Sphere>().SetOwnColor(0xff0000);
+    scene.AddCamera({0, -4, 0});
+    Update();
+    const std::unique_ptr<CPixelBitmap> thumbnail = views.GetThumbnail(120, 120);
+    ASSERT_TRUE(thumbnail);
+    const auto at = [&](int x, int y) {
+        int red = 0, green = 0, blue = 0;
+        thumbnail->GetPixelRGB(x, y, red, green, blue);
+        return MakeRGB(red, green, blue);
+    };
+    EXPECT_TRUE(IsReddish(at(70, 66)));
+    EXPECT_EQ(at(60, 5), Background());
+}
+
+/// Each material is the image map of its own name.
+struct ImageMaterials : SceneMaterials {
+    void CollectMaterialFiles(std::string_view name, ResourceTable& files) const override
+    {
+        files.emplace(name, FileKind::ImageMap);
+    }
+
+    bool ReadMaterials(Stream&) override { return false; }
+    bool SaveMaterials(Stream&) const override { return false; }
+    bool WriteUsedMaterials(Stream&, const std::set<std::string>&) const override { return false; }
+    RenameList MergeMaterials(SceneMaterials&, const MaterialMergeRules&) override { return {}; }
+    std::vector<WireShape> CollectMaterialPoints(std::string_view) const override { return {}; }
+    std::optional<std::string> GetMaterialOfItem(std::string_view) const override { return {}; }
+    bool IsNameUsed(std::string_view) const override { return true; }
+    void AddSimpleMaterial(std::string_view) override {}
+    void DeleteUnusedMaterials(const std::set<std::string>&) override {}
+    bool IsModified() const override { return false; }
+    void SetSaved() override {}
+};
+
+/// A frame painter on a surface off the screen.
+class OffScreen : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        surface.setFormat(GetPaneFormat());
+        surface.create();
+        context.setFormat(GetPaneFormat());
+        ASSERT_TRUE(context.create() && context.makeCurrent(&surface));
+        painter.emplace(geometry);
+    }
+
+    QImage Draw(double pixelRatio = 1.0)
+    {
+        scene.Update();
+        QOpenGLFramebufferObject frame(QSize(400, 300) * pixelRatio, QOpenGLFramebufferObject::CombinedDepthStencil);
+        frame.bind();
+        painter->DrawOpenGLScene(view, {.pixelRatio = pixelRatio});
+        return frame.toImage();
+    }
+
+    TestScene scene{[] { return std::make_unique<ImageMaterials>(); }};
+    SceneView view{scene.doc};
+    GeometryCache geometry;
+    QOffscreenSurface surface;
+    QOpenGLContext context;
+    std::optional<FramePainter> painter;
+};
+
+TEST_F(OffScreen, LinesKeepPlaceAndWeightAtDoubleResolution)
+{
+    scene.Add<Cube>();
+    view.settings.renderMode = RenderMode::Wireframe;
+    const QImage picture = Draw(2.0);
+    EXPECT_THAT(Find(picture, scene.state.GetColor("Wireframe", "Default"), {0, 320}, {1, 0}),
+                ElementsAre(About(360), About(361), About(391), About(392)));
+    EXPECT_THAT(Find(picture, scene.state.GetColor("Viewports", "GridAxis"), {0, 100}, {1, 0}), ElementsAre(376, 377));
+}
+
+TEST_F(OffScreen, MappedObjectShowsItsImageOrElseItsColour)
+{
+    QImage image(2, 2, QImage::Format_RGB888);
+    image.fill(Qt::blue);
+    for (const int x : {0, 1})
+        image.setPixel(x, 0, 0x00ff00);
+    ASSERT_TRUE(image.scaled(64, 64).save(QString::fromStdString(scene.home.File("map.png"))));
+
+    Sphere& sphere = scene.Add<Sphere>();
+    sphere.SetScale(10, 10, 10);
+    sphere.SetOwnColor(0xff0000);
+    sphere.SetUVMapping(true);
+    sphere.SetTexture(scene.home.File("map.png"));
+    view.projection.type = ViewType::Front;
+    const QImage picture = Draw();
+    EXPECT_GT(qGreen(picture.pixel(200, 125)), 2 * qBlue(picture.pixel(200, 125)) + 40);
+    EXPECT_GT(qBlue(picture.pixel(200, 205)), 2 * qGreen(picture.pixel(200, 205)) + 40);
+
+    view.settings.renderMode = RenderMode::Solid;
+    EXPECT_TRUE(IsReddish(ColorAt(Draw(), 200, 125)));
+    view.settings.renderMode = RenderMode::Textured;
+    sphere.SetTexture("lost.png");
+    EXPECT_TRUE(IsReddish(ColorAt(Draw(), 200, 125)));
+}
+
+TEST(Textures, SidesArePowersOfTwoWithinTheLimit)
+{
+    EXPECT_EQ(GetTextureSize({300, 200}, 1024), QSize(512, 256));
+    EXPECT_EQ(GetTextureSize({2000, 100}, 1024), QSize(1024, 128));
+    EXPECT_EQ(GetTextureSize({1, 4}, 1024), QSize(2, 4));
+    EXPECT_EQ(GetTextureSize({3000, 256}, 0), QSize(1024, 256));
+}
+
+} // namespace
+} // namespace zelto::test

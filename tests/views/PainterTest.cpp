@@ -1,0 +1,223 @@
+#include "Panes.h"
+
+#include "model/ObjectConstraints.h"
+#include "views/paint/CObjectPainter.h"
+#include "views/paint/GeometryCache.h"
+#include "views/paint/Picking.h"
+#include "views/paint/SceneLights.h"
+#include "views/paint/SceneView.h"
+
+namespace zelto::test {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr Color kRed = 0xff0000;
+constexpr Color kBlue = 0x0000ff;
+
+/// A scene as the top pane sees it, without any window.
+class Painter : public testing::Test {
+protected:
+    PaintList Paint()
+    {
+        scene.Update();
+        PaintList list;
+        CObjectPainter(view, geometry, list).PaintScene();
+        return list;
+    }
+
+    std::vector<Color> ColorsOf(PaintShape shape)
+    {
+        std::vector<Color> found;
+        for (const PaintItem& item : Paint().items) {
+            if (item.shape == shape)
+                found.push_back(MakeRGB(item.instance.color[0], item.instance.color[1], item.instance.color[2]));
+        }
+        return found;
+    }
+
+    /// What a click on that point of the world finds.
+    BaseObject* Pick(const Vector3& point)
+    {
+        scene.Update();
+        const QPoint at = view.projection.Project(point)->toPoint();
+        return PickObject(view, geometry, {at.x() - 4, at.y() - 4, at.x() + 4, at.y() + 4});
+    }
+
+    template <class Kind>
+    Kind& Add(const Vector3& position, double size = 1.0, Group* parent = nullptr)
+    {
+        Kind& object = scene.Add<Kind>({}, parent);
+        object.SetTranslate(position);
+        object.SetScale(Vector3(size));
+        return object;
+    }
+
+    void LookThrough(const Camera& camera)
+    {
+        view.projection = {ViewType::Perspective, 400, 300, {}, CameraPose::Of(camera), 0.1, 500.0};
+        view.lookingThrough = &camera;
+    }
+
+    TestScene scene;
+    const PaneColors colors{scene.state};
+    GeometryCache geometry;
+    SceneView view{scene.doc};
+};
+
+TEST_F(Painter, SelectedGroupIsOutlinedAndKeepsItsColourOnlyWhenTextured)
+{
+    Group& group = scene.Add<Group>();
+    Add<Cone>({}, 1, &group).SetOwnColor(kRed);
+    Add<Cube>({}).SetOwnColor(kBlue);
+    view.selected = &group;
+    EXPECT_THAT(ColorsOf(PaintShape::Faces), ElementsAre(kRed, kBlue));
+    view.settings.renderMode = RenderMode::Solid;
+    EXPECT_THAT(ColorsOf(PaintShape::Faces), ElementsAre(colors.object, kBlue));
+    EXPECT_THAT(ColorsOf(PaintShape::Outline), ElementsAre(colors.selected));
+    EXPECT_EQ(Paint().paintedTriangles, 24);
+    EXPECT_EQ(Paint().paintedQuads, 6);
+    view.settings.renderMode = RenderMode::Wireframe;
+    EXPECT_THAT(ColorsOf(PaintShape::Edges), ElementsAre(colors.selected, kBlue));
+    EXPECT_THAT(ColorsOf(PaintShape::Faces), IsEmpty());
+}
+
+TEST_F(Painter, HighlightCoversTheFacesBelowButNotTheirWires)
+{
+    Group& group = scene.Add<Group>();
+    group.SetOwnColor(colors.highlighted);
+    Add<Cube>({}, 1, &group).SetOwnColor(kRed);
+    EXPECT_THAT(ColorsOf(PaintShape::Faces), ElementsAre(colors.highlighted));
+    view.settings.renderMode = RenderMode::Wireframe;
+    EXPECT_THAT(ColorsOf(PaintShape::Edges), ElementsAre(kRed));
+}
+
+TEST_F(Painter, LightsBoundsAndCamerasAreLinesInTheirOwnColours)
+{
+    scene.Add<Light>();
+    Cube& cube = scene.Add<Cube>();
+    cube.SetBound(std::make_unique<BoundingBox>(scene.doc));
+    view.lookingThrough = &scene.AddCamera({0, -9, 0});
+    const Camera& other = scene.AddCamera({9, 0, 0});
+    view.selected = &cube;
+    EXPECT_THAT(ColorsOf(PaintShape::Edges), ElementsAre(colors.light, colors.bound, colors.camera));
+    view.selected = &other;
+    EXPECT_EQ(ColorsOf(PaintShape::Edges).back(), colors.cameraSelected);
+}
+
+TEST_F(Painter, HiddenObjectsStillShowThroughTheirReferences)
+{
+    Cube& target = Add<Cube>({-10, 0, 0});
+    target.SetOwnColor(kRed);
+    target.SetVisibility(101);
+    scene.AddReference(target).SetTranslate(0, 10, 0);
+    ObjectRef& bare = scene.AddReference(target);
+    bare.SetNoInherit(true);
+    bare.SetOwnColor(kBlue);
+
+    EXPECT_THAT(ColorsOf(PaintShape::Faces), ElementsAre(kRed, kBlue));
+    EXPECT_EQ(Pick({-10, 0, 0}), nullptr);
+    EXPECT_EQ(Pick({-10, 10, 0})->GetType(), ObjectType::ObjectRef);
+    EXPECT_EQ(Pick({}), &bare);
+}
+
+TEST_F(Painter, EvaluatedGroupShowsItsOwnMeshInTheColoursOfItsParts)
+{
+    CSG& csg = scene.Add<CSG>();
+    Cube& part = Add<Cube>({}, 1, &csg);
+    part.SetOwnColor(kRed);
+    MeshData mesh = part.GetCurrentWire().GetMesh();
+    mesh.faces[0].source = part.GetId();
+    mesh.faces[1].vertices[0] = 99;
+    mesh.faces[2].normals.fill(99);
+    csg.GetCurrentWire().SetMesh(mesh);
+    EXPECT_THAT(ColorsOf(PaintShape::Faces), ElementsAre(colors.object, kRed));
+    EXPECT_EQ(Paint().paintedQuads, 5);
+}
+
+TEST_F(Painter, BoneJoinsAJointToItsParent)
+{
+    ObjectConstraints joint;
+    joint.rotationJoints[0].used = true;
+    Group& arm = Add<Group>({1, 0, 0});
+    Cube& hand = Add<Cube>({0, 0, 5}, 2, &arm);
+    hand.SetConstraints(&joint);
+    view.tools.inverseKinematics = true;
+    EXPECT_THAT(Paint().guideLines, IsEmpty());
+
+    arm.SetConstraints(&joint);
+    for (const Vector3& end : {Vector3(1, 0, 0), Vector3(1, 0, 5)})
+        EXPECT_THAT(Paint().guideLines, testing::Contains(testing::Field(&LineEnd::point, IsNear(end, 1e-9))).Times(4));
+}
+
+TEST_F(Painter, LightsAreScaledToOneWhiteLight)
+{
+    EXPECT_THAT(SceneLights(view).lamps, IsEmpty());
+    LookThrough(scene.AddCamera({1, -9, 2}));
+    EXPECT_THAT(SceneLights(view).lamps.at(0).position, IsAt(1, -9, 2));
+
+    Light& red = Add<Light>({0, 0, 7}, 1, &scene.Add<CSG>());
+    red.SetColor({1, 0, 0, 1});
+    scene.Update();
+    EXPECT_NEAR(SceneLights(view).lightScale, 1.6949, 1e-4);
+
+    scene.AddReference(red).SetTranslate(3, 0, 0);
+    for (int i = 0; i < 7; ++i)
+        scene.Add<Light>();
+    scene.Update();
+    EXPECT_EQ(SceneLights(view).lamps.size(), 8U);
+    EXPECT_THAT(SceneLights(view).lamps[1].position, IsAt(3, 0, 7));
+    view.settings.useSceneLights = false;
+    EXPECT_EQ(SceneLights(view).lamps.size(), 1U);
+}
+
+TEST_F(Painter, PickFindsTheNearestInEveryView)
+{
+    Cube& cube = Add<Cube>({}, 3);
+    Add<Cube>({}, 3);
+    for (const auto& [type, towardsViewer] :
+         {std::pair(ViewType::Top, Vector3(0, 0, 5)), {ViewType::Front, {0, -5, 0}}, {ViewType::Side, {-5, 0, 0}}}) {
+        view.projection.type = type;
+        Add<Sphere>(-towardsViewer);
+        EXPECT_EQ(Pick({}), &cube);
+        const Sphere& sphere = Add<Sphere>(towardsViewer);
+        EXPECT_EQ(Pick({}), &sphere);
+        EXPECT_EQ(Pick(Vector3(-15)), nullptr);
+    }
+}
+
+TEST_F(Painter, PickHitsOnlyWhatTheModeDraws)
+{
+    const Cube& cube = Add<Cube>({}, 5);
+    view.settings.renderMode = RenderMode::Wireframe;
+    EXPECT_EQ(Pick({}), nullptr);
+    EXPECT_EQ(Pick({5, 0, 0}), &cube);
+    view.settings.renderMode = RenderMode::Points;
+    EXPECT_EQ(Pick({5, 0, 0}), nullptr);
+    EXPECT_EQ(Pick({5, 5, 0}), &cube);
+}
+
+TEST_F(Painter, PickLooksThroughCulledFacesAlsoOfMirroredObjects)
+{
+    Plane& plane = Add<Plane>({}, 5);
+    plane.SetScale(-5, 5, 5);
+    EXPECT_EQ(Pick({1, 2, 0}), &plane);
+    plane.SetRotate(180, 0, 0);
+    EXPECT_EQ(Pick({1, 2, 0}), nullptr);
+    view.settings.doBackFaceCull = false;
+    EXPECT_EQ(Pick({1, 2, 0}), &plane);
+}
+
+TEST_F(Painter, PickThroughACameraIgnoresWhatIsBehindIt)
+{
+    LookThrough(scene.AddCamera({0, -10, 2}, {0, 0, 2}));
+    Add<Sphere>({0, -20, 2}, 3);
+    EXPECT_EQ(Pick({0, 0, 4}), nullptr);
+    const Plane& floor = Add<Plane>({}, 100);
+    EXPECT_EQ(Pick({0, 0, 0}), &floor);
+    EXPECT_EQ(Pick({0, 0, 4}), nullptr);
+}
+
+} // namespace
+} // namespace zelto::test
