@@ -268,13 +268,10 @@ std::string Camera::GetPresetName(int number) const
 
 CameraView& Camera::StorePreset(int number)
 {
-    const CameraView view{number,        GetAngle(),  GetAspectRatio(),     GetRoll(),
-                          GetPosition(), GetLookAt(), GetPresetName(number)};
     const auto found = std::ranges::find(m_presets, number, &CameraView::number);
-    if (found == m_presets.end())
-        return m_presets.emplace_back(view);
-    *found = view;
-    return *found;
+    CameraView& view = found == m_presets.end() ? m_presets.emplace_back() : *found;
+    view = {number, GetAngle(), GetAspectRatio(), GetRoll(), GetPosition(), GetLookAt(), view.name};
+    return view;
 }
 
 void Camera::RecallPreset(int number)
