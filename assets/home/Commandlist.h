@@ -124,7 +124,6 @@
 #define ID_CREATE_TAB                    5263
 #define ID_MODIFY_TAB                    5264
 #define ID_SELECT_TAB                    5265
-#define ID_EDIT_TAB                      5246
 #define ID_SHOW_TOOLBAR                  5271
 #define ID_SHOW_OBJECT_BAR               5272
 #define ID_WINDOW_LAYOUT                 5273

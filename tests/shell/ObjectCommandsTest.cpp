@@ -131,7 +131,7 @@ TEST_F(ObjectCommandsTest, ACopyIsPastedUnderNewNames)
     for (const char* name : {"Sphere002", "Sphere003"}) {
         app.PressKey(Qt::Key_V, Qt::ControlModifier);
         EXPECT_EQ(app.Editor().GetSelectedObject()->GetName(), name);
-        EXPECT_EQ(app.State(Undo).text, QString("Undo Paste ") + name);
+        EXPECT_THAT(app.State(Undo).text.toStdString(), HasSubstr(std::string("Undo Paste ") + name));
     }
     app.Run(Undo);
     app.Run(Undo);

@@ -133,7 +133,6 @@ enum class CommandId : std::uint16_t {
     CreateTab = 5263,
     ModifyTab = 5264,
     SelectTab = 5265,
-    EditTab = 5246,
     ShowToolbar = 5271,
     ShowObjectBar = 5272,
     WindowLayout = 5273,

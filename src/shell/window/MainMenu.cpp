@@ -56,7 +56,7 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands)
         CreateCsg, CreateGroup});
     AddMenu(bar, commands, QMenuBar::tr("&View"), {
         ShowToolbar, ShowObjectBar, WindowLayout, kSeparator,
-        CreateTab, ModifyTab, SelectTab, EditTab, kSeparator,
+        CreateTab, ModifyTab, SelectTab, kSeparator,
         ShowMaterialProxies, ShowLocalAxes});
     AddMenu(bar, commands, QMenuBar::tr("&Scene"), {
         SelectParent, SelectBound, SelectTexture, kSeparator,
