@@ -31,7 +31,7 @@ constexpr const char* kSettingsKey = "TextureEditor";
 constexpr const char* kPlacement = "Placement";
 constexpr int kTreeWidth = 280;
 constexpr int kPagesWidth = 400;
-constexpr int kFirstHeight = 560;
+constexpr int kFirstHeight = 480;
 
 } // namespace
 

@@ -47,7 +47,7 @@ bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
     const QStringList defaults{"Version=3.5", QString("Render_Block_Size=%1").arg(BlockSize(request))};
     QSaveFile file(work.PathOf(kOptionsFile));
     return file.open(QIODevice::WriteOnly) &&
-           file.write(((defaults + request.options).join('\n') + '\n').toUtf8()) > 0 && file.commit();
+           file.write(((defaults + request.options).join('\n') + '\n').toUtf8()) > 0 && file.flush() && file.commit();
 }
 
 /// What stands behind the INI file here holds over anything in it.
@@ -79,7 +79,7 @@ bool MoveOver(const QString& source, const QString& target)
         return false;
     for (QByteArray chunk; !(chunk = from.read(kChunkSize)).isEmpty();)
         to.write(chunk);
-    return from.atEnd() && to.commit();
+    return from.atEnd() && to.flush() && to.commit();
 }
 
 RenderResult DeliverPicture(const RenderRequest& request, const WorkFolder& work)

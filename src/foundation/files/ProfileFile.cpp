@@ -61,7 +61,7 @@ bool ProfileFile::Save()
         return false;
     for (const std::string& line : m_lines)
         file.write(QByteArray::fromStdString(line + '\n'));
-    m_changed = !file.commit();
+    m_changed = !(file.flush() && file.commit());
     return !m_changed;
 }
 

@@ -1,0 +1,238 @@
+#include "TextureEd/CDlgTextureEditor.h"
+#include "TextureEd/MaterialCommands.h"
+#include "controls/commands/CommandList.h"
+#include "controls/number/CNumericSliderEdit.h"
+#include "controls/number/CSlider.h"
+#include "materials/CTexFabrik.h"
+#include "materials/CTextureDoc.h"
+#include "materials/PlainMaterial.h"
+#include "support/EditorFixture.h"
+#include "support/FormDriver.h"
+
+#include <QListWidget>
+#include <QTreeWidget>
+
+namespace zelto::test {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using enum CommandId;
+
+class MaterialEditor : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        keys.LoadCommandList(home.Path(), user);
+        ball = session.CreateNewObject(ObjectType::Sphere, {.mayAskName = false});
+        session.RenameObject(*ball, "Ball");
+        session.SelectObject(ball);
+        QObject::connect(&session, &EditSession::materialChanged, [this](const std::string& name) { changed.push_back(name); });
+        commands.Execute(CommandId::MaterialEditor);
+        ShowActive(Editor());
+    }
+
+    CDlgTextureEditor& Editor() { return commands.GetEditor(); }
+    QTreeWidget& Tree() { return FindEditor<QTreeWidget>(Editor(), "materials"); }
+    CTextureDoc& Materials() { return *AsTextureDoc(session.GetDocument().GetMaterials()); }
+    bool Run(CommandId command) { return Editor().GetCommands().Execute(command); }
+
+    void Create(const QString& name)
+    {
+        InNextDialog([&](QDialog& dialog) { Enter(dialog, "name", name); });
+        Run(MaterialCreate);
+        ShowActive(Editor());
+    }
+
+    void ClickRow(QTreeWidgetItem* row)
+    {
+        QTest::mouseClick(Tree().viewport(), Qt::LeftButton, {}, Tree().visualItemRect(row).center());
+    }
+
+    QStringList TopRows()
+    {
+        QStringList rows;
+        for (int i = 0; i < Tree().topLevelItemCount(); ++i)
+            rows << Tree().topLevelItem(i)->text(0);
+        return rows;
+    }
+
+    bool HasColor(std::string_view material, const RgbftColor& color)
+    {
+        return Materials().GetMaterialColor(material).value().IsEqual(color);
+    }
+
+    TempHome home;
+    Preferences preferences{home.Path()};
+    ScriptedUser user;
+    FileSelector files{preferences.Get(), user};
+    SceneContext context{preferences.Get(), files, user, MakeSceneMaterials};
+    EditSession session{context, preferences, user};
+    std::vector<std::string> changed;
+    CommandList keys;
+    QWidget window;
+    MaterialCommands commands{window, session, keys};
+    Object* ball = nullptr;
+};
+
+TEST_F(MaterialEditor, MakesColoursAndAssignsAMaterialAndTakesItAllBack)
+{
+    EXPECT_FALSE(IsEnabled(Editor(), "assign"));
+    Create("Gold");
+    Enter(Editor(), "green", "0.8");
+    Enter(Editor(), "blue", "0");
+    Click(Editor(), "assign");
+    EXPECT_TRUE(HasColor("Gold", {1, 0.8, 0}));
+    EXPECT_EQ(ball->GetOwnTextureName(), "Gold");
+    EXPECT_EQ(TextOf(Editor(), "target"), "Ball uses Gold.");
+
+    session.RenameObject(*ball, "Globe");
+    QTest::keyClick(&Tree(), Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(ball->GetOwnTextureName(), "");
+    Run(MaterialUndo);
+    EXPECT_TRUE(HasColor("Gold", {1, 0.8, 1}));
+    EXPECT_EQ(TextOf(Editor(), "blue"), TextOf(Editor(), "red"));
+    while (Run(MaterialUndo)) {
+    }
+    EXPECT_THAT(TopRows(), IsEmpty());
+    EXPECT_THAT(TextOf(Editor(), "hint"), HasSubstr("no materials"));
+
+    while (Run(MaterialRedo)) {
+    }
+    EXPECT_TRUE(HasColor("Gold", {1, 0.8, 0}));
+    EXPECT_EQ(ball->GetOwnTextureName(), "Gold");
+}
+
+TEST_F(MaterialEditor, FollowsTheSceneThroughSaveNewAndOpen)
+{
+    Create("Gold");
+    Click(Editor(), "assign");
+    ASSERT_TRUE(session.SaveScene(home.File("a.mdl")));
+    EXPECT_FALSE(session.GetDocument().IsModified());
+    Enter(Editor(), "blue", "0.25");
+    EXPECT_TRUE(session.GetDocument().IsModified());
+    ASSERT_TRUE(session.SaveScene(home.File("a.mdl")));
+
+    TypeOnly(Editor(), "red", "0.5");
+    session.NewScene();
+    EXPECT_THAT(TopRows(), IsEmpty());
+    EXPECT_FALSE(Run(MaterialUndo) || session.GetDocument().IsModified());
+
+    ASSERT_EQ(session.OpenScene(home.File("a.mdl")), OpenResult::Opened);
+    EXPECT_THAT(TopRows(), ElementsAre("Gold"));
+    session.SelectObject(session.GetDocument().FindObjectByName("Ball"));
+    EXPECT_EQ(TextOf(Editor(), "blue"), "0.25");
+}
+
+TEST_F(MaterialEditor, RefusesNamesThatAreEmptyOrTaken)
+{
+    Create("Material1");
+    InNextDialog([](QDialog& dialog) {
+        EXPECT_EQ(TextOf(dialog, "name"), "Material2");
+        for (const char* name : {"  ", " Material1", "Ball"})
+            Enter(dialog, "name", name);
+    });
+    Run(MaterialCreate);
+    EXPECT_THAT(user.messages, ElementsAre("Please enter a name.", "Material1 already exists. Please enter another name.",
+                                           "The name Ball is already used as an object name."));
+    EXPECT_THAT(TopRows(), ElementsAre("Material1"));
+}
+
+TEST_F(MaterialEditor, ATypedValueGoesToTheMaterialItWasTypedFor)
+{
+    Create("First");
+    Create("Second");
+    TypeOnly(Editor(), "red", "0.5");
+    Materials().GetModel().SetCurrentPosition(CTreePosition(0));
+    TypeOnly(Editor(), "green", "0.25");
+    ClickRow(Tree().topLevelItem(1));
+    EXPECT_TRUE(HasColor("First", {1, 0.25, 1}));
+    EXPECT_TRUE(HasColor("Second", {0.5, 1, 1}));
+    EXPECT_EQ(TextOf(Editor(), "red"), "0.5");
+
+    changed.clear();
+    Run(MaterialUndo);
+    EXPECT_THAT(changed, ElementsAre("First"));
+}
+
+TEST_F(MaterialEditor, ADragIsOneStep)
+{
+    Create("Gold");
+    CSlider& slider = FindEditor<CNumericSliderEdit>(Editor(), "blue").GetSlider();
+    const int y = slider.height() / 2;
+    QTest::mousePress(&slider, Qt::LeftButton, {}, {slider.width() - 5, y});
+    for (const int x : {slider.width() / 2, slider.width() / 4, 0})
+        DragTo(slider, {x, y});
+    QTest::mouseRelease(&slider, Qt::LeftButton, {}, {0, y});
+    EXPECT_TRUE(HasColor("Gold", {1, 1, 0}));
+    Run(MaterialUndo);
+    EXPECT_TRUE(HasColor("Gold", {1, 1, 1}));
+}
+
+TEST_F(MaterialEditor, HueAndSaturationSurviveWhite)
+{
+    Create("Sky");
+    Enter(Editor(), "hue", "0.5");
+    Enter(Editor(), "saturation", "1");
+    EXPECT_EQ(Materials().GetForeman().GetUndoName(), "Create Material");
+    Enter(Editor(), "lightness", "0.5");
+    Enter(Editor(), "filter", "0.75");
+    EXPECT_TRUE(HasColor("Sky", {0, 1, 1, 0.75}));
+}
+
+TEST_F(MaterialEditor, ShowsThePageThatFitsTheNode)
+{
+    const TreeItemPtr material = MakePlainMaterial("Glow", {});
+    material->GetChild(0).GetChild(1).AddChild(CTexFabrik::CreateItem(NodeKind::AmbientColor));
+    Materials().GetModel().AddTopItem(material);
+    Tree().topLevelItem(0)->setExpanded(true);
+    QTreeWidgetItem* finish = Tree().topLevelItem(0)->child(0)->child(1);
+
+    ClickRow(finish);
+    EXPECT_THROW(FindEditor(Editor(), "red"), std::runtime_error);
+    ClickRow(finish->child(0));
+    EXPECT_EQ(TextOf(Editor(), "red"), "0.1");
+    EXPECT_FALSE(IsEnabled(Editor(), "filter"));
+}
+
+TEST_F(MaterialEditor, DeletesOnlyWhatNothingUses)
+{
+    Create("Gold");
+    Click(Editor(), "assign");
+    Run(MaterialDelete);
+    EXPECT_THAT(user.messages, ElementsAre("Cannot delete material  'Gold',\n since it is still used by 1 objects."));
+
+    Click(Editor(), "clear");
+    Run(MaterialDelete);
+    EXPECT_THAT(TopRows(), IsEmpty());
+    Run(MaterialUndo);
+    EXPECT_THAT(TopRows(), ElementsAre("Gold"));
+}
+
+TEST_F(MaterialEditor, TheMainWindowAssignsFromAList)
+{
+    Editor().close();
+    commands.Execute(AssignMaterial);
+    EXPECT_TRUE(Editor().isVisible()) << "with no materials to choose from";
+
+    Create("Gold");
+    Create("Silver");
+    InNextDialog([](QDialog& dialog) {
+        EXPECT_FALSE(IsEnabled(dialog, "assign"));
+        FindEditor<QListWidget>(dialog, "materials").setCurrentRow(1);
+        Click(dialog, "assign");
+    });
+    commands.Execute(AssignMaterial);
+    EXPECT_EQ(ball->GetOwnTextureName(), "Silver");
+
+    InNextDialog([](QDialog& dialog) { Click(dialog, "clear"); });
+    commands.Execute(AssignMaterial);
+    EXPECT_EQ(ball->GetOwnTextureName(), "");
+
+    session.SelectObject(session.CreateNewObject(ObjectType::Camera, {.mayAskName = false}));
+    EXPECT_FALSE(commands.Query(AssignMaterial)->enabled || IsEnabled(Editor(), "assign"));
+}
+
+} // namespace
+} // namespace zelto::test
