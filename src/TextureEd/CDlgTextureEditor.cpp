@@ -32,6 +32,7 @@ constexpr const char* kPlacement = "Placement";
 constexpr int kTreeWidth = 280;
 constexpr int kPagesWidth = 400;
 constexpr int kFirstHeight = 480;
+constexpr QPoint kFirstOffset(12, 72);
 
 } // namespace
 
@@ -173,6 +174,10 @@ QPushButton* CDlgTextureEditor::MakeButton(const QString& key, const QString& te
 void CDlgTextureEditor::RestorePlacement()
 {
     resize(kTreeWidth + kPagesWidth, kFirstHeight);
+    // At first it leaves the camera's pane free, where the materials show.
+    if (parentWidget())
+        move(parentWidget()->mapToGlobal(kFirstOffset));
+
     RegistryKey key;
     IntRect stored;
     if (!key.Open(RegistryKeyPath(kSettingsKey)) || !key.ReadBinary(kPlacement, &stored, sizeof stored))
