@@ -9,11 +9,11 @@
 #include "views/ToolSwitches.h"
 #include "views/ViewController.h"
 #include "views/input/PaneMenu.h"
+#include "views/input/RubberBand.h"
 #include "views/projection/RegionMapping.h"
 
 #include <QApplication>
 #include <QMouseEvent>
-#include <QRubberBand>
 
 namespace zelto {
 namespace {
@@ -157,7 +157,7 @@ void PaneMouse::OnMove(const QMouseEvent& event)
             Navigate(m_drag->navigation, delta);
         } else if (m_drag->kind == DragKind::RubberBand && m_drag->moved) {
             if (!m_rubberBand)
-                m_rubberBand = new QRubberBand(QRubberBand::Rectangle, &m_pane);
+                m_rubberBand = new RubberBand(&m_pane);
             m_rubberBand->setGeometry(QRect::span(m_drag->start, point));
             m_rubberBand->show();
         }

@@ -10,8 +10,8 @@
 #include <optional>
 
 class QMouseEvent;
-class QRubberBand;
 class QWheelEvent;
+class QWidget;
 
 namespace zelto {
 
@@ -86,7 +86,7 @@ private:
     Gesture m_lock = Gesture::None;
     Qt::KeyboardModifiers m_keys;
     PaneCursor m_cursor = PaneCursor::Arrow;
-    QRubberBand* m_rubberBand = nullptr; ///< a child of the pane
+    QWidget* m_rubberBand = nullptr; ///< a child of the pane
     PointHandler m_pointHandler;
     double m_wheelRest = 0.0; ///< what a touchpad sent that was less than a pixel
 };

@@ -12,6 +12,7 @@ namespace zelto {
 namespace {
 
 constexpr double kWorldAxisLength = 10.0;
+constexpr double kGridOpacity = 0.2;
 constexpr std::array kAxisNames = {"X", "Y", "Z"};
 
 Vector3 Along(int axis, double length)
@@ -27,6 +28,16 @@ void AddLine(std::vector<LineEnd>& lines, const Vector3& from, const Vector3& to
     lines.emplace_back(to, ToRgba(color));
 }
 
+/// The colour that, laid thinly over the background, looks like this one: over a floor the grid is then only a hint.
+Color Concentrate(Color color, Color background)
+{
+    const Rgba wanted = ToRgba(color), below = ToRgba(background);
+    const auto channel = [&](int i) {
+        return std::clamp(below[i] + int((wanted[i] - below[i]) / kGridOpacity), 0, 255);
+    };
+    return MakeRGB(channel(0), channel(1), channel(2));
+}
+
 void AddFadingLine(PaintList& list, const Vector3& from, const Vector3& to, Color color, double halfSize)
 {
     constexpr int kPieces = 6;
@@ -34,7 +45,7 @@ void AddFadingLine(PaintList& list, const Vector3& from, const Vector3& to, Colo
     const auto add = [&](int piece) {
         const Vector3 point = from + (to - from) * piece / kPieces;
         const double opacity = std::max(1.0 - 0.7 * point.LengthSquared() / Square(halfSize), 0.1);
-        list.groundLines.emplace_back(point, ToRgba(color, int(255 * opacity)));
+        list.groundLines.emplace_back(point, ToRgba(color, int(255 * kGridOpacity * opacity)));
     };
     for (int piece = 0; piece < kPieces; ++piece) {
         add(piece);
@@ -48,7 +59,8 @@ void AddGroundGrid(PaintList& list, double halfSize, const PaneColors& colors)
 {
     for (int line = 0; line < 2.0 * halfSize + 0.5; ++line) {
         const double at = line - halfSize;
-        const Color color = NearlyEqual(at / 10.0, std::round(at / 10.0)) ? colors.gridMajor : colors.gridMinor;
+        const bool major = NearlyEqual(at / 10.0, std::round(at / 10.0));
+        const Color color = Concentrate(major ? colors.gridMajor : colors.gridMinor, colors.background);
         for (const int axis : {0, 1}) {
             const auto add = [&](double from, double to) {
                 const Vector3 beside = Along(1 - axis, at);
