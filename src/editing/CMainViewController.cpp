@@ -69,16 +69,36 @@ void CMainViewController::FollowSession()
         InvalidateTextureCaches();
         InvalidateViews();
     });
-    connect(&m_session, &EditSession::objectLeaving, this, [this](Object* object) {
-        if (const auto* camera = dynamic_cast<Camera*>(object))
-            OnCameraRemoved(camera);
-    });
+    connect(&m_session, &EditSession::objectLeaving, this, &CMainViewController::OnObjectLeaving);
+    connect(&m_session, &EditSession::objectJoined, this, &CMainViewController::OnObjectJoined);
     connect(&m_session, &EditSession::sceneClosing, this, [this] {
         ClearBackdrops();
         DetachAllCameras();
     });
     connect(&m_session, &EditSession::sceneReplaced, this, &CMainViewController::ReadExtras);
     connect(&m_session, &EditSession::sceneSaving, this, &CMainViewController::WriteExtras);
+}
+
+void CMainViewController::OnObjectLeaving(Object* object)
+{
+    auto* camera = dynamic_cast<Camera*>(object);
+    if (!camera)
+        return;
+    for (int index = 0; index < kViewCount; ++index) {
+        if (GetViewByIndex(index).GetCamera() == camera)
+            m_lostCameras[index].Set(camera);
+    }
+    OnCameraRemoved(camera);
+}
+
+void CMainViewController::OnObjectJoined(Object* object)
+{
+    for (int index = 0; index < kViewCount; ++index) {
+        if (m_lostCameras[index].Get() == object) {
+            GetViewByIndex(index).AttachCamera(static_cast<Camera*>(object), true);
+            m_lostCameras[index].Set(nullptr);
+        }
+    }
 }
 
 void CMainViewController::WriteExtras(SceneExtras& extras)
@@ -248,6 +268,7 @@ void CMainViewController::ZoomToFit(BaseView& pane)
 
 void CMainViewController::ZoomToObject(BaseView& pane, BaseObject& object)
 {
+    m_session.EndLiveChange();
     Vector3 min, max;
     if (!m_mode->GetSelectionExtents(pane, min, max) &&
         !(object.AsObject() && object.AsObject()->GetExtents(min, max, true)))

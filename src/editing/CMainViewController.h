@@ -7,6 +7,7 @@
 #include "views/ViewController.h"
 #include "views/settings/ViewSettings.h"
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -59,6 +60,8 @@ private:
 
     void FollowSession();
     void OnSelectionChanged(BaseObject* selected);
+    void OnObjectLeaving(Object* object);
+    void OnObjectJoined(Object* object);
     /// The panes take the settings kept for the object's kind, or for null their own again.
     void SwitchPaneSettings(const BaseObject* object);
     void WriteExtras(SceneExtras& extras);
@@ -69,7 +72,8 @@ private:
     CSubController* m_mode = &m_defaultMode;
     EditCommands m_commands;
     CameraDrag m_cameraDrag;
-    std::vector<ViewSettings> m_ownPaneSettings; // while an edit mode's are in force
+    std::array<ObjectLink, kViewCount> m_lostCameras; // each pane takes its own back when the deletion is undone
+    std::vector<ViewSettings> m_ownPaneSettings;      // while an edit mode's are in force
     std::string m_paneSettingsName;
 };
 

@@ -112,6 +112,8 @@ void EditSession::Edit(BaseObject* object, Changes changes, const std::function<
         AddLiveRecord(std::move(record));
     else if (record)
         Commit(std::move(record));
+    if (m_live && !(changes & Change::Transform))
+        m_live->leavesModified = true;
     SetSceneModified();
 }
 
@@ -156,7 +158,7 @@ void EditSession::Commit(std::unique_ptr<UndoRecord> record)
 void EditSession::BeginLiveChange()
 {
     EndLiveChange();
-    m_live = LiveChange{.records = {}, .wasModified = m_document->IsModified()};
+    m_live = LiveChange{.records = {}, .leavesModified = m_document->IsModified()};
 }
 
 void EditSession::AddLiveRecord(std::unique_ptr<UndoRecord> record)
@@ -183,7 +185,7 @@ void EditSession::CancelLiveChange()
         if ((*record)->IsValid())
             (*record)->Undo(*this);
     }
-    if (!live->records.empty() && !live->wasModified) {
+    if (!live->leavesModified) {
         m_document->SetModified(false);
         emit titleChanged();
     }

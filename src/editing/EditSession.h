@@ -180,7 +180,7 @@ signals:
 private:
     struct LiveChange {
         std::vector<std::unique_ptr<UndoRecord>> records;
-        bool wasModified = false;
+        bool leavesModified = false; ///< Even when it is cancelled.
     };
 
     std::unique_ptr<Object> TakeOut(Object& object) override;

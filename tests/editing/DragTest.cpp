@@ -79,6 +79,17 @@ TEST_F(Dragging, AClickOrACancelledDragLeavesNoTrace)
     EXPECT_FALSE(Doc().IsModified());
 }
 
+TEST_F(Dragging, CancellingDoesNotHideAnotherEditMadeMeanwhile)
+{
+    Selected(CreateCube());
+    ForgetHistory();
+    mode.StartDrag(Pane(ViewType::Top), kMiddle);
+    mode.Drag(kMiddle + QPoint(50, 0), {});
+    session.Edit(nullptr, Change::Value, [&] { Doc().SetVisibilityLevel(3); });
+    mode.CancelDrag();
+    EXPECT_TRUE(Doc().IsModified());
+}
+
 TEST_F(Dragging, ACommandInMidDragEndsIt)
 {
     Selected(CreateCube());

@@ -103,11 +103,16 @@ TEST_F(Panes, TheSecondPickClimbsOutOfWhatIsFrozen)
     EXPECT_EQ(session.GetSelectedObject(), &cube);
 }
 
-TEST_F(Panes, APaneWhoseCameraLeavesTakesAnother)
+TEST_F(Panes, APaneWhoseCameraLeavesTakesAnotherUntilItIsBack)
 {
     Object& second = Create(ObjectType::Camera);
     session.SelectObject(&camera);
     ASSERT_EQ(perspective.GetCamera(), &camera);
+    session.DeleteObject(camera);
+    session.Flush();
+    session.Undo();
+    EXPECT_EQ(perspective.GetCamera(), &camera);
+
     session.DeleteObject(camera);
     Stack().Clear();
     session.Flush();

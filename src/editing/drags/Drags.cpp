@@ -45,12 +45,12 @@ Vector3 Snapped(Vector3 value, const Matrix4& frame, const DragRules& rules)
 }
 
 /// Of the angles that give the same rotation, those nearest to the start, each within its limits if it can be.
-Vector3 NearestAngles(const Vector3& angles, const DragStart& start)
+Vector3 NearestAngles(const Vector3& angles, const Vector3& start, const ObjectConstraints::Limits& limits = {})
 {
     const auto distance = [&](const Vector3& candidate) {
         double sum = 0;
         for (const int axis : kAxes)
-            sum += std::abs(std::remainder(candidate[axis] - start.own.rotate[axis], 360.0));
+            sum += std::abs(std::remainder(candidate[axis] - start[axis], 360.0));
         return sum;
     };
     Vector3 nearest = angles;
@@ -58,8 +58,8 @@ Vector3 NearestAngles(const Vector3& angles, const DragStart& start)
         nearest = flipped;
     // With y at a right angle only the sum or the difference of x and z counts.
     if (std::abs(std::abs(angles.y) - 90) < 1e-5) {
-        const double x = start.own.rotate.x;
-        const double z = start.own.rotate.z;
+        const double x = start.x;
+        const double z = start.z;
         const double sign = Sign(angles.y);
         nearest = std::min(Vector3(angles.x - sign * (z - angles.z), angles.y, z),
                            Vector3(x, angles.y, angles.z - sign * (x - angles.x)),
@@ -67,10 +67,10 @@ Vector3 NearestAngles(const Vector3& angles, const DragStart& start)
     }
 
     for (const int axis : kAxes) {
-        const ObjectConstraints::Limit& limit = start.rotationLimits[axis];
+        const ObjectConstraints::Limit& limit = limits[axis];
         const double middle = limit.limited ? (limit.min + limit.max) / 2 : 0.0;
-        if (NearlyEqual(std::remainder(nearest[axis] - start.own.rotate[axis], 360.0), 0))
-            nearest[axis] = start.own.rotate[axis];
+        if (NearlyEqual(std::remainder(nearest[axis] - start[axis], 360.0), 0))
+            nearest[axis] = start[axis];
         else
             nearest[axis] = middle + std::remainder(nearest[axis] - middle, 360.0);
     }
@@ -123,7 +123,7 @@ Transformation Rotated(const DragStart& start, QPointF point, const DragRules& r
 
     Transformation rotated = start.own;
     if (Decomposition parts; MatDecompose(RotationMatrix(start.own.rotate) * turn, parts))
-        rotated.rotate = Snapped(NearestAngles(parts.rotation, start), parent, rules);
+        rotated.rotate = Snapped(NearestAngles(parts.rotation, start.own.rotate, start.rotationLimits), parent, rules);
     return rotated;
 }
 
@@ -171,7 +171,8 @@ LocalPlacement KeepShapeInPlace(const LocalPlacement& start, const Transformatio
         Decomposition parts;
         if (!MatInvert(candidate.ToMatrix(), inverse) || !MatDecompose(shape * inverse, parts))
             break;
-        const LocalPlacement placement{candidate, {parts.scale, parts.rotation, parts.translation}};
+        const Vector3 angles = NearestAngles(parts.rotation, start.coordinates.rotate);
+        const LocalPlacement placement{candidate, {parts.scale, angles, parts.translation}};
         if (parts.shear.NearlyEquals({}))
             return placement;
         if (!sheared)
