@@ -9,6 +9,8 @@
 #include "model/AllObjects.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/SceneFile.h"
+#include "views/projection/PaneProjection.h"
+#include "views/settings/ViewRecord.h"
 
 #include <QTemporaryDir>
 #include <iostream>
@@ -16,6 +18,8 @@
 using namespace zelto;
 
 namespace {
+
+constexpr char kCameraName[] = "Camera";
 
 struct Placement {
     Vector3 at;
@@ -34,16 +38,16 @@ public:
         AddLights();
 
         AddSolid<Plane>("Floor", {.at = {}, .scale = Vector3(9)}, "Plaster",
-                        {.color = {0.74, 0.76, 0.80}, .finish = Glossy(0, 0.12)});
-        AddSolid<Cube>("Block", {.at = {-2.3, 0.2, 0.9}, .scale = Vector3(0.9), .rotate = {0, 0, 12}}, "Blue Lacquer",
-                       {.color = {0.16, 0.42, 0.86}, .finish = Glossy(0.4, 0.08)});
+                        {.color = {0.74, 0.76, 0.80}, .finish = Glossy(0, 0.08)}).SetOwnColor(0x7c8494);
+        AddSolid<Cube>("Block", {.at = {-2.4, 0.1, 0.9}, .scale = Vector3(0.9), .rotate = {0, 0, 12}}, "Blue Lacquer",
+                       {.color = {0.20, 0.50, 0.98}, .finish = Glossy(0.4, 0.08)});
         AddSolid<Cone>("Spire", {.at = {1.5, 2.3, 0}, .scale = {1, 1, 2.9}}, "Red Lacquer",
                        {.color = {0.90, 0.20, 0.18}, .finish = Glossy(0.6, 0.06)});
         AddSolid<Torus>("Ring", {.at = {2.7, -0.5, 0.3}, .scale = Vector3(1.2)}, "Jade",
                         {.color = {0.16, 0.68, 0.50}, .finish = Glossy(0.8, 0.1)});
 
-        FinishValues metal = Glossy(1.2, 0.42);
-        metal.diffuse = 0.55;
+        FinishValues metal = Glossy(1.2, 0.65);
+        metal.diffuse = 0.5;
         metal.brilliance = 1.6;
         metal.metallicOn = true;
         metal.metallicAmount = 0.7;
@@ -89,16 +93,17 @@ private:
 
     void AddCamera()
     {
-        Camera& camera = Add<Camera>("Camera");
+        Camera& camera = Add<Camera>(kCameraName);
         camera.SetPosition({3, -10.5, 5.5});
-        camera.SetLookAt({0.1, 0, 0.9});
-        camera.SetAngle(42);
+        camera.SetLookAt({0.25, 0, 0.8});
+        camera.SetAngle(44);
+        camera.SetHideFrustum(true);
     }
 
     void AddLights()
     {
-        auto& key = Add<AreaLight>("Key Light", {.at = {-5, -6, 8}, .scale = Vector3(1.3), .rotate = {-35, 30, 0}});
-        key.SetColor({1, 0.93, 0.82, 1.15});
+        auto& key = Add<AreaLight>("Key Light", {.at = {-5, -6, 10}, .scale = Vector3(1.3), .rotate = {-35, 30, 0}});
+        key.SetColor({1, 0.93, 0.82, 1.2});
         key.SetSize1(9);
         key.SetSize2(9);
 
@@ -107,12 +112,38 @@ private:
         fill.SetShadowless(true);
 
         SceneSettings settings = m_document.GetSettings();
-        settings.SetBackgroundColor({0.52, 0.62, 0.78});
+        settings.SetBackgroundColor({0.78, 0.84, 0.95});
         m_document.SetSettings(settings);
     }
 
     CZeltoDoc& m_document;
 };
+
+/// The four panes, the flat ones close to the objects.
+SceneExtras::Bytes DescribePanes()
+{
+    Stream stream;
+    stream.OpenDefault(StreamMode::WriteBinary);
+    stream.SetVersion(kSceneFileVersion);
+    for (const ViewType type : {ViewType::Front, ViewType::Top, ViewType::Side, ViewType::Perspective}) {
+        PaneProjection projection;
+        projection.type = type;
+        const double depth = type == ViewType::Side ? 7 : 5;
+        projection.FitWindow({-7, -depth, -2}, {7, depth, 6});
+
+        ViewRecord pane;
+        pane.type = type;
+        pane.window = projection.window;
+        pane.settings.LoadDefaultSettings(type);
+        pane.settings.useSceneLights = type == ViewType::Perspective;
+        if (type != ViewType::Perspective)
+            pane.settings.renderMode = RenderMode::SmoothWireframe;
+        pane.cameraName = kCameraName;
+        pane.Save(stream);
+    }
+    stream.WriteByte(0); // the object browser covers no pane
+    return {stream.GetBuffer().begin(), stream.GetBuffer().end()};
+}
 
 } // namespace
 
@@ -133,6 +164,7 @@ int main(int argc, char** argv)
 
     SceneExtras extras;
     extras.activeObject = &StartScene(document).Build();
+    extras.view = DescribePanes();
     document.UpdateAllMatrices();
 
     Stream stream;

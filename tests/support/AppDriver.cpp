@@ -1,6 +1,7 @@
 #include "support/AppDriver.h"
 
 #include "foundation/AppClosing.h"
+#include "foundation/files/HomeFolder.h"
 #include "support/FormDriver.h"
 
 #include <gmock/gmock.h>
@@ -43,7 +44,7 @@ AppDriver::~AppDriver()
 void AppDriver::Start()
 {
     UserInterface& user = *this;
-    m_services = std::make_unique<ProgramServices>(m_home.Path(), BuildFile("ZeltoWin"), user);
+    m_services = std::make_unique<ProgramServices>(PrepareHomeFolder(m_home.Path()), BuildFile("ZeltoWin"), user);
     if (!m_services->commandList.LoadCommandList(m_home.Path(), user))
         throw std::runtime_error("the home folder has no command list");
     m_frame = std::make_unique<CMainFrame>(*m_services);
