@@ -104,6 +104,25 @@ TEST_F(MainWindow, AClickOnAnAxisLocksItAndTurnsItRed)
     EXPECT_FALSE(isRed());
 }
 
+TEST_F(MainWindow, AKeyMayTakeTheObjectAwayInTheMiddleOfADrag)
+{
+    BaseView& pane = app.Pane(ViewType::Top);
+    const QPoint start = pane.rect().center();
+    for (const CommandId command : {Delete, Cut, FileNew}) {
+        app.Create(CreateCube);
+        QTest::mousePress(&pane, Qt::LeftButton, {}, start);
+        test::DragTo(pane, start + QPoint(30, 0));
+        ASSERT_TRUE(app.Editor().IsLiveChange());
+        if (command == FileNew)
+            app.AnswerSavePrompt(MessageAnswer::No);
+        EXPECT_TRUE(app.Run(command));
+        test::DragTo(pane, start + QPoint(60, 0));
+        QTest::mouseRelease(&pane, Qt::LeftButton, {}, start + QPoint(60, 0));
+        EXPECT_EQ(app.Document().CountTopLevelObjects(), 0);
+    }
+    EXPECT_FALSE(app.Document().IsModified());
+}
+
 TEST_F(MainWindow, TheLevelOfLocalAxesGoesRound)
 {
     for (const int level : {2, 3, 0, 1}) {

@@ -5,9 +5,11 @@
 
 #include <QDir>
 #include <QImage>
+#include <QLocalSocket>
 #include <QProcess>
 #include <QSignalSpy>
 #include <QStandardPaths>
+#include <QTimer>
 
 #include <gmock/gmock.h>
 
@@ -83,6 +85,17 @@ TEST(Program, ASecondStartHandsItsFileToAFirstThatIsStillBusy)
     SingleInstance first(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
     ASSERT_TRUE(first.Claim());
     QSignalSpy started(&first, &SingleInstance::startedAgain);
+    QObject::connect(&first, &SingleInstance::startedAgain, [&] {
+        // As the question about unsaved changes does, this outlasts the connection.
+        QEventLoop dialog;
+        QTimer poll;
+        QObject::connect(&poll, &QTimer::timeout, [&] {
+            if (!first.findChild<QLocalSocket*>())
+                dialog.quit();
+        });
+        poll.start();
+        dialog.exec();
+    });
 
     const QString name = QString("Küche/").repeated(100) + "a.mdl";
     EXPECT_EQ(ProgramRun({name}).status, 0);

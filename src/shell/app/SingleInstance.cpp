@@ -26,6 +26,7 @@ SingleInstance::SingleInstance(const QString& folder)
     m_server.setSocketOptions(QLocalServer::UserAccessOption);
     connect(&m_server, &QLocalServer::newConnection, this, [this] {
         while (QLocalSocket* socket = m_server.nextPendingConnection()) {
+            socket->setParent(this);
             connect(socket, &QLocalSocket::readyRead, this, [this, socket] { Receive(*socket); });
             connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
         }
@@ -71,7 +72,10 @@ void SingleInstance::Receive(QLocalSocket& socket)
     if (socket.bytesAvailable() < static_cast<qint64>(sizeof length + length))
         return;
     socket.skip(sizeof length);
-    emit startedAgain(QString::fromUtf8(socket.read(length)));
+    // Later: the receiver may run a dialog, and the socket would be gone when that returns here.
+    const QString path = QString::fromUtf8(socket.read(length));
+    QMetaObject::invokeMethod(
+        this, [this, path] { emit startedAgain(path); }, Qt::QueuedConnection);
 }
 
 } // namespace zelto

@@ -3,6 +3,7 @@
 #include "controls/commands/CommandList.h"
 #include "controls/commands/CommandRouter.h"
 #include "controls/user/StatusProgress.h"
+#include "controls/widgets/ElidedLabel.h"
 #include "editing/EditSession.h"
 #include "foundation/Numbers.h"
 #include "foundation/QtText.h"
@@ -41,14 +42,15 @@ QLabel* AddLabel(QWidget& row, const QString& text)
 } // namespace
 
 CZeltoStatusBar::CZeltoStatusBar(const EditSession& editor, CommandRouter& commands, QWidget* parent)
-    : QStatusBar(parent), m_editor(editor), m_commands(commands), m_line(new QLabel), m_progress(new StatusProgress)
+    : QStatusBar(parent), m_editor(editor), m_commands(commands), m_line(new ElidedLabel),
+      m_progress(new StatusProgress)
 {
     setSizeGripEnabled(false);
     m_line->setObjectName("statusLine");
-    m_line->setTextFormat(Qt::PlainText);
-    m_line->setIndent(4);
     m_line->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
-    addWidget(m_line, 1);
+    QWidget* lineRow = MakeRow(0);
+    lineRow->layout()->addWidget(m_line);
+    addWidget(lineRow, 1);
     addPermanentWidget(m_progress);
     m_progress->ShowIdle();
     AddCoordinatePanes();
@@ -138,7 +140,6 @@ void CZeltoStatusBar::UpdatePanes()
     const bool keysHeld = m_gesture != Gesture::None && m_gesture != Gesture::Edit;
     const bool showNews = !m_news.isEmpty() && !keysHeld;
     m_line->setText(showNews ? m_news : MouseHint(m_gesture, m_editor, m_commands.GetList()));
-    m_line->setToolTip(m_line->text().toHtmlEscaped());
     m_visibility->setText(tr("Level %1").arg(m_editor.GetDocument().GetVisibilityLevel()));
 
     const Qt::KeyboardModifiers held =
