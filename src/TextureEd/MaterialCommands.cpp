@@ -18,12 +18,15 @@ MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, const 
     QObject::connect(&session, &EditSession::selectionChanged, &m_edits, [this] { FollowSelection(); });
 }
 
-MaterialCommands::~MaterialCommands() = default;
+MaterialCommands::~MaterialCommands()
+{
+    delete m_editor;
+}
 
 CDlgTextureEditor& MaterialCommands::GetEditor()
 {
     if (!m_editor)
-        m_editor = std::make_unique<CDlgTextureEditor>(m_edits, m_keys, &m_window);
+        m_editor = new CDlgTextureEditor(m_edits, m_keys, &m_window);
     return *m_editor;
 }
 

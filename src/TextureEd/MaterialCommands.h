@@ -3,6 +3,8 @@
 #include "TextureEd/MaterialEdits.h"
 #include "controls/commands/CommandSet.h"
 
+#include <QPointer>
+
 class QWidget;
 
 namespace zelto {
@@ -27,7 +29,8 @@ private:
     QWidget& m_window;
     const CommandList& m_keys;
     MaterialEdits m_edits;
-    std::unique_ptr<CDlgTextureEditor> m_editor;
+    /// A child of the window, which may delete it first.
+    QPointer<CDlgTextureEditor> m_editor;
 };
 
 } // namespace zelto

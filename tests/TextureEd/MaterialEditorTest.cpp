@@ -28,7 +28,8 @@ protected:
         ball = session.CreateNewObject(ObjectType::Sphere, {.mayAskName = false});
         session.RenameObject(*ball, "Ball");
         session.SelectObject(ball);
-        QObject::connect(&session, &EditSession::materialChanged, [this](const std::string& name) { changed.push_back(name); });
+        QObject::connect(&session, &EditSession::materialChanged,
+                         [this](const std::string& name) { changed.push_back(name); });
         commands.Execute(CommandId::MaterialEditor);
         ShowActive(Editor());
     }
@@ -81,7 +82,8 @@ TEST_F(MaterialEditor, MakesColoursAndAssignsAMaterialAndTakesItAllBack)
     EXPECT_FALSE(IsEnabled(Editor(), "assign"));
     Create("Gold");
     Enter(Editor(), "green", "0.8");
-    Enter(Editor(), "blue", "0");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_B, Qt::AltModifier);
+    QTest::keyClicks(QApplication::focusWidget(), "0\r");
     Click(Editor(), "assign");
     EXPECT_TRUE(HasColor("Gold", {1, 0.8, 0}));
     EXPECT_EQ(ball->GetOwnTextureName(), "Gold");
@@ -134,8 +136,9 @@ TEST_F(MaterialEditor, RefusesNamesThatAreEmptyOrTaken)
             Enter(dialog, "name", name);
     });
     Run(MaterialCreate);
-    EXPECT_THAT(user.messages, ElementsAre("Please enter a name.", "Material1 already exists. Please enter another name.",
-                                           "The name Ball is already used as an object name."));
+    EXPECT_THAT(user.messages,
+                ElementsAre("Please enter a name.", "Material1 already exists. Please enter another name.",
+                            "The name Ball is already used as an object name."));
     EXPECT_THAT(TopRows(), ElementsAre("Material1"));
 }
 

@@ -133,7 +133,7 @@ QWidgetList Form::Place(const QString& key, const QString& caption, QWidget* edi
     QWidgetList widgets{editor};
     if (!caption.isEmpty()) {
         auto* label = new QLabel(caption);
-        label->setBuddy(editor);
+        label->setBuddy(editor->focusProxy() ? editor->focusProxy() : editor);
         layout->addWidget(label, row, column);
         widgets << label;
     }

@@ -159,6 +159,8 @@ bool CNumericEdit::event(QEvent* event)
 void CNumericEdit::focusInEvent(QFocusEvent* event)
 {
     QAbstractSpinBox::focusInEvent(event);
+    if (event->reason() == Qt::ShortcutFocusReason)
+        selectAll();
     // Later, since the click itself still places the caret.
     if (m_selectOnClick && event->reason() == Qt::MouseFocusReason)
         QTimer::singleShot(0, this, &QAbstractSpinBox::selectAll);
