@@ -37,7 +37,7 @@ void LineReader::Reduce()
     m_hasQuotes = close != npos;
     m_quoted = m_hasQuotes ? text.substr(open + 1, close - open - 1) : "";
     if (m_hasQuotes)
-        text.replace(open, close - open + 1, " ");
+        std::fill_n(text.begin() + open, close - open + 1, ' ');
 
     m_tokens = Split(text, " \t\r\n");
     m_nextToken = 0;

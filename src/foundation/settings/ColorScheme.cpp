@@ -117,7 +117,9 @@ std::string TitleCase(std::string_view text)
     std::string title;
     for (const std::string& word : Split(text, " ")) {
         const std::string first = FirstCharacters(word, 1);
-        title += (title.empty() ? "" : " ") + ToUpper(first) + ToLower(word.substr(first.size()));
+        if (!title.empty())
+            title += ' ';
+        title += ToUpper(first) + ToLower(word.substr(first.size()));
     }
     return title;
 }
