@@ -3,6 +3,7 @@
 #include "foundation/TraceScope.h"
 #include "model/CZeltoDoc.h"
 #include "views/EditModePainter.h"
+#include "views/opengl/OpenGLSetup.h"
 #include "views/overlay/Backdrop.h"
 #include "views/overlay/PaneLabels.h"
 #include "views/paint/CObjectPainter.h"
@@ -19,6 +20,8 @@ namespace {
 
 /// How much of the grid shows through solid objects.
 constexpr double kGridOverObjects = 0.22;
+/// Without a graphics card, smooth edges cost more than all the rest of a crowded frame.
+constexpr int kMostSmoothFacesInSoftware = 20000;
 
 void Switch(GLenum capability, bool on)
 {
@@ -78,6 +81,8 @@ void ClearFrame(Color color)
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
+FramePainter::FramePainter(GeometryCache& geometry) : m_geometry(geometry), m_software(IsSoftwareRenderer()) {}
+
 FrameStatistics FramePainter::DrawOpenGLScene(const SceneView& view, const FrameOptions& options)
 {
     const PaneProjection& projection = view.projection;
@@ -114,7 +119,16 @@ FrameStatistics FramePainter::DrawOpenGLScene(const SceneView& view, const Frame
     labels.DrawFrameRate(options.frameRate);
     if (!m_meshes.IsValid())
         labels.DrawNotice(QObject::tr("The panes need OpenGL 3.3, which this graphics driver does not offer."));
+    else if (projection.IsPerspective() && !projection.camera)
+        labels.DrawNotice(QObject::tr("Create a camera to look through."));
     return statistics;
+}
+
+bool FramePainter::WantsSmoothEdges(RenderMode mode) const
+{
+    if (mode == RenderMode::Wireframe || mode == RenderMode::Points)
+        return false;
+    return !m_software || m_list.paintedTriangles + m_list.paintedQuads <= kMostSmoothFacesInSoftware;
 }
 
 void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, double pixelRatio,
@@ -147,7 +161,7 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
 
     const bool hiddenLine = settings.renderMode == RenderMode::HiddenLine;
     const bool hidesLines = settings.doDepthTest && (settings.IsLit() || hiddenLine);
-    Switch(GL_MULTISAMPLE, settings.renderMode != RenderMode::Wireframe && settings.renderMode != RenderMode::Points);
+    Switch(GL_MULTISAMPLE, WantsSmoothEdges(settings.renderMode));
     Switch(GL_DEPTH_TEST, hidesLines);
     Switch(GL_CULL_FACE, settings.doBackFaceCull);
     glDepthFunc(GL_LESS);

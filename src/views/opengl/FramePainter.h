@@ -4,6 +4,7 @@
 #include "views/opengl/MeshRenderer.h"
 #include "views/opengl/TextureCache.h"
 #include "views/overlay/GridOverlay.h"
+#include "views/settings/ViewSettings.h"
 
 namespace zelto {
 
@@ -24,7 +25,7 @@ struct FrameOptions {
 /// with its context current.
 class FramePainter {
 public:
-    explicit FramePainter(GeometryCache& geometry) : m_geometry(geometry) {}
+    explicit FramePainter(GeometryCache& geometry);
 
     FrameStatistics DrawOpenGLScene(const SceneView& view, const FrameOptions& options);
     /// For edit modes, while they draw their overlay.
@@ -32,9 +33,11 @@ public:
     void InvalidateTextures() { m_textures.Invalidate(); }
 
 private:
+    bool WantsSmoothEdges(RenderMode mode) const;
     void RenderScene(const SceneView& view, const PaneColors& colors, double pixelRatio, FrameStatistics& statistics);
 
     GeometryCache& m_geometry;
+    bool m_software;
     MeshRenderer m_meshes;
     TextureCache m_textures;
     PaintList m_list;

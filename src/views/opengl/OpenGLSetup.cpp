@@ -8,6 +8,14 @@
 #include <algorithm>
 
 namespace zelto {
+namespace {
+
+QByteArray DriverText(GLenum name)
+{
+    return reinterpret_cast<const char*>(glGetString(name));
+}
+
+} // namespace
 
 QSurfaceFormat GetPaneFormat()
 {
@@ -29,17 +37,27 @@ QSurfaceFormat GetPaneFormat()
     return format;
 }
 
+bool IsSoftwareRenderer()
+{
+    const QByteArray renderer = DriverText(GL_RENDERER);
+    return renderer.contains("llvmpipe") || renderer.contains("softpipe");
+}
+
 void LogDriverInformation()
 {
     static bool written = false;
     if (!ErrorLogEnabled || std::exchange(written, true))
         return;
-    const auto text = [](GLenum name) { return QByteArray(reinterpret_cast<const char*>(glGetString(name))); };
+    const QSurfaceFormat format = QOpenGLContext::currentContext()->format();
+    ErrorLog("------------Pixel format");
+    ErrorLog("  RedBits   : {:2}\n  GreenBits : {:2}\n  BlueBits  : {:2}", format.redBufferSize(),
+             format.greenBufferSize(), format.blueBufferSize());
+    ErrorLog("DepthBits   : {:2}\nStencilBits : {:2}", format.depthBufferSize(), format.stencilBufferSize());
     ErrorLog("OpenGL Driver Information\n-----------");
-    ErrorLog("  Vendor     : {}", text(GL_VENDOR).constData());
-    ErrorLog("  Renderer   : {} V{}", text(GL_RENDERER).constData(), text(GL_VERSION).constData());
+    ErrorLog("  Vendor     : {}", DriverText(GL_VENDOR).constData());
+    ErrorLog("  Renderer   : {} V{}", DriverText(GL_RENDERER).constData(), DriverText(GL_VERSION).constData());
     ErrorLog("  Extensions : ");
-    for (const QByteArray& extension : text(GL_EXTENSIONS).split(' ')) {
+    for (const QByteArray& extension : DriverText(GL_EXTENSIONS).split(' ')) {
         if (!extension.isEmpty())
             ErrorLog("               {}", extension.constData());
     }

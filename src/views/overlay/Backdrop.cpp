@@ -69,7 +69,7 @@ bool Backdrop::LoadBackdropImage(const std::string& path)
 {
     const WaitCursor wait;
     ReleaseBackdrop();
-    m_picture = LoadPicture(path).convertToFormat(QImage::Format_RGB32);
+    m_picture = LoadPicture(path);
     if (!HasBackdrop())
         return false;
     m_settings.fileName = path;

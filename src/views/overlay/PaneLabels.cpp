@@ -194,7 +194,7 @@ void PaneLabels::DrawFrameRate(const QString& text)
 void PaneLabels::DrawNotice(const QString& text)
 {
     m_painter.setFont(MakeFont(1.0, QFont::Normal));
-    m_painter.setPen(Ink(m_colors.labels));
+    m_painter.setPen(Ink(m_colors.gridLabels));
     m_painter.drawText(m_insideRulers, Qt::AlignCenter | Qt::TextWordWrap, text);
 }
 

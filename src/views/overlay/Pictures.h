@@ -9,7 +9,7 @@ namespace zelto {
 
 class CPixelBitmap;
 
-/// An image file as Qt draws it; null when it cannot be read.
+/// An image file as Qt draws it, opaque; null when it cannot be read.
 QImage LoadPicture(const std::string& path);
 /// The picture in the middle of a bitmap of 24 bits, as large as fits, with that colour around it.
 std::unique_ptr<CPixelBitmap> CreateThumbnail(const QImage& picture, QSize size, QRgb background);
