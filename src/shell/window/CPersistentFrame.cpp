@@ -27,7 +27,8 @@ QRect ParsePlacement(const std::string& text)
             return kDefaultRectangle;
     }
     const auto [left, top, right, bottom] = edges;
-    const QRect rectangle(left, top, right - left, bottom - top);
+    const QSize desktop = QGuiApplication::primaryScreen()->virtualSize();
+    const QRect rectangle({left, top}, QSize(right - left, bottom - top).boundedTo(desktop));
     const bool visible = std::ranges::any_of(
         QGuiApplication::screens(), [&](const QScreen* screen) { return screen->geometry().intersects(rectangle); });
     return rectangle.isValid() && visible ? rectangle : kDefaultRectangle;

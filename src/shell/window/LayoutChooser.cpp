@@ -4,7 +4,6 @@
 #include "views/layout/ViewLayout.h"
 
 #include <QDialogButtonBox>
-#include <QHeaderView>
 #include <QPainter>
 #include <QTreeWidget>
 #include <QVBoxLayout>
@@ -14,6 +13,7 @@ namespace {
 
 constexpr QSize kPreviewSize(48, 36);
 constexpr int kRowHeight = 44;
+constexpr int kColumnGap = 24;
 constexpr QSize kDialogSize(460, 420);
 constexpr QColor kDefaultLayoutColour(159, 255, 159);
 constexpr QColor kLayoutColour(208, 208, 208);
@@ -64,6 +64,7 @@ LayoutChooser::LayoutChooser(const std::vector<ViewLayout>& layouts, int current
         row->setSizeHint(1, {0, kRowHeight});
     }
     m_list->resizeColumnToContents(0);
+    m_list->setColumnWidth(0, m_list->columnWidth(0) + kColumnGap);
     m_list->setCurrentItem(m_list->topLevelItem(current));
     connect(m_list, &QTreeWidget::itemDoubleClicked, this, &QDialog::accept);
 

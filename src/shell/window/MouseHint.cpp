@@ -31,7 +31,7 @@ QString Overview(const EditSession& editor, const CommandList& keys)
     };
     add(CommandId::PaneSelect, QObject::tr("%1+click selects"));
     add(CommandId::PanePan, QObject::tr("%1+drag pans"));
-    add(CommandId::PaneZoom, QObject::tr("%1+drag zooms"));
+    add(CommandId::PaneZoom, QObject::tr("%1+drag or wheel zooms"));
     return hints.join("  ·  ");
 }
 
