@@ -304,7 +304,7 @@ void ViewController::OnRenderStopped()
     for (BaseView* pane : GetRenderViews()) {
         if (!pane->GetBackdrop().IsRender())
             continue;
-        pane->GetBackdrop().RefreshBackdropTexture(true);
+        pane->GetBackdrop().FinishRenderBackdrop();
         pane->ShowBackdrop();
     }
 }

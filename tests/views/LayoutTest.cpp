@@ -1,7 +1,10 @@
-#include "Panes.h"
-
-#include "views/layout/DividerHandle.h"
+#include "support/DamagedCopies.h"
+#include "support/TestFiles.h"
 #include "views/layout/ViewLayout.h"
+
+#include <QRegion>
+
+#include <gmock/gmock.h>
 
 namespace zelto::test {
 namespace {
@@ -61,7 +64,7 @@ TEST(Layout, ShippedLayoutsTileTheWindow)
     EXPECT_EQ(layouts.at(FindStartLayout(layouts)).GetName(), "Quad View");
     for (const ViewLayout& layout : layouts) {
         QRegion covered;
-        for (int pane = 0; pane < ViewController::kViewCount; ++pane) {
+        for (int pane = 0; pane < 4; ++pane) {
             EXPECT_FALSE(covered.intersects(layout.GetPaneRect(pane, kWindow))) << layout.GetName();
             covered += layout.GetPaneRect(pane, kWindow);
         }
@@ -71,44 +74,13 @@ TEST(Layout, ShippedLayoutsTileTheWindow)
     }
 }
 
-TEST_F(Panes, FollowADraggedDividerWithinItsLimits)
+TEST(Layout, DamagedFileStillGivesPanesInsideTheWindow)
 {
-    auto* divider = qobject_cast<DividerHandle*>(views.childAt(401, 100));
-    ASSERT_TRUE(divider);
-    QTest::mousePress(divider, Qt::LeftButton);
-    QTest::mouseMove(divider, divider->mapFromParent(QPoint(201, 100)));
-    QTest::mouseMove(divider, divider->mapFromParent(QPoint(5, 100)));
-    QTest::mouseRelease(divider, Qt::LeftButton);
-    EXPECT_EQ(top.geometry(), QRect(0, 301, 200, 300));
-    EXPECT_EQ(side.geometry(), QRect(201, 0, 600, 300));
-}
-
-TEST_F(Panes, MaximizeAndRestoreUnlessDisabled)
-{
-    EXPECT_TRUE(views.OnZeltoCommand(CommandId::PaneMaximize, &side));
-    EXPECT_EQ(side.geometry(), views.rect());
-    EXPECT_FALSE(top.isVisible());
-    EXPECT_EQ(views.childAt(400, 100), &side);
-
-    views.OnZeltoCommand(CommandId::PaneMaximize, &side);
-    EXPECT_EQ(side.geometry(), QRect(401, 0, 400, 300));
-    EXPECT_TRUE(top.isVisible());
-
-    views.OnZeltoCommand(CommandId::PaneDisable, &side);
-    EXPECT_TRUE(views.OnZeltoCommand(CommandId::PaneMaximize, &side));
-    EXPECT_FALSE(side.IsMaximized());
-}
-
-TEST(Layout, ChoosingOneHidesThePanesItLacks)
-{
-    TestScene scene;
-    WriteFile(scene.home.File("ViewDef.ini"), "[A]\nView4 L T R B\n[B]\nView1 L T R B\n");
-    StillEditor editor(scene.doc);
-    ViewController views(editor, scene.context);
-    views.MaximizeView(views.GetViewByIndex(0));
-    views.SelectViewSet(0);
-    EXPECT_TRUE(views.GetViewByIndex(0).isHidden());
-    EXPECT_FALSE(views.GetViewByIndex(3).isHidden());
+    ForEachDamagedCopy("[A]\nDivider V1 50 10 H1 0 100\nDivider H1 50 10 90 V1 100\nView1 L T V1 H1\n",
+                       [](const std::string& text) {
+                           const QRect pane = Read(text).at(0).GetPaneRect(0, kWindow);
+                           EXPECT_TRUE(pane.isEmpty() || QRect({}, kWindow).contains(pane)) << text;
+                       });
 }
 
 } // namespace

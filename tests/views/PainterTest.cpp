@@ -1,6 +1,6 @@
-#include "Panes.h"
-
 #include "model/ObjectConstraints.h"
+#include "support/TestScene.h"
+#include "support/VectorMatchers.h"
 #include "views/paint/CObjectPainter.h"
 #include "views/paint/GeometryCache.h"
 #include "views/paint/Picking.h"

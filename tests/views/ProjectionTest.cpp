@@ -1,6 +1,10 @@
-#include "Panes.h"
-
+#include "support/TestScene.h"
+#include "support/VectorMatchers.h"
+#include "views/projection/CameraNavigation.h"
+#include "views/projection/PaneProjection.h"
 #include "views/projection/RegionMapping.h"
+
+#include <QLineF>
 
 namespace zelto::test {
 namespace {

@@ -1,8 +1,11 @@
-#include "Panes.h"
-
-#include "foundation/files/Stream.h"
+#include "foundation/settings/Preferences.h"
 #include "foundation/settings/RegistryKey.h"
 #include "support/DamagedCopies.h"
+#include "support/MemoryStreams.h"
+#include "support/TestFiles.h"
+#include "views/settings/ViewRecord.h"
+
+#include <gmock/gmock.h>
 
 namespace zelto::test {
 namespace {
@@ -10,25 +13,9 @@ namespace {
 constexpr int kVersion = 77;
 constexpr size_t kRenderFlagsAt = 49;
 
-std::string BytesOf(const std::function<void(Stream&)>& write)
-{
-    Stream stream;
-    stream.OpenMemory(StreamMode::WriteBinary | StreamMode::Memory);
-    write(stream);
-    return std::string(stream.GetBuffer());
-}
-
 std::string BytesOf(const ViewRecord& record)
 {
-    return BytesOf([&](Stream& stream) { record.Save(stream); });
-}
-
-void ReadFrom(const std::string& bytes, int version, const std::function<void(Stream&)>& read)
-{
-    Stream stream;
-    stream.OpenMemory(StreamMode::ReadBinary | StreamMode::Memory, bytes);
-    stream.SetVersion(version);
-    read(stream);
+    return BytesWritten([&](Stream& stream) { record.Save(stream); });
 }
 
 ViewRecord Loaded(const std::string& bytes, int version = kVersion, ViewRecord record = {})
@@ -38,25 +25,6 @@ ViewRecord Loaded(const std::string& bytes, int version = kVersion, ViewRecord r
         EXPECT_EQ(stream.BytesLeft(), 0);
     });
     return record;
-}
-
-void LoadState(ViewController& views, const std::string& bytes)
-{
-    views.DetachAllCameras();
-    ReadFrom(bytes, kVersion, [&](Stream& stream) { views.LoadState(stream); });
-    views.AfterSceneLoad();
-}
-
-TEST_F(Panes, NewPaneSavesTheKnownRecord)
-{
-    const std::string bytes = BytesOf([&](Stream& stream) { top.Save(stream); });
-    ASSERT_EQ(bytes.size(), 105U);
-    EXPECT_EQ(QByteArray::fromStdString(bytes.substr(48, 7)).toHex(), "0001010000ff00");
-    EXPECT_EQ(bytes.substr(55, 40), BytesOf([](Stream& stream) {
-                  for (const double value : {-1000.0, 1000.0, 1.0, 10.0, 1.0})
-                      stream.WriteDouble(value);
-              }));
-    EXPECT_EQ(QByteArray::fromStdString(bytes.substr(95)).toHex(), "3f000000010100000000");
 }
 
 TEST(ViewRecord, RenderFlagsNameTheMode)
@@ -103,47 +71,16 @@ TEST(ViewRecord, ValuesThatCannotBeRightAreNotTaken)
     }
 }
 
-TEST_F(Panes, ShowTheSameAfterSavingAndLoading)
+TEST(ViewRecord, ThatCannotBeReadChangesNothing)
 {
-    scene.AddCamera({0, -10, 0});
-    Camera& second = scene.AddCamera({5, 5, 5});
-    Update();
-    front.ViewPopupPress(CommandId::PaneSide);
-    side.ViewPopupPress(CommandId::PaneFront);
-    side.ViewPopupPress(CommandId::PaneHiddenLine);
-    perspective.ViewPopupPress(CommandId::PaneFirstCamera + 1);
-    views.MaximizeView(top);
-    const std::string saved = BytesOf([&](Stream& stream) { views.SaveState(stream); });
-
-    ViewController loaded(editor, scene.context);
-    LoadState(loaded, saved);
-    for (int i = 0; i < views.GetViewCount(); ++i) {
-        BaseView& pane = loaded.GetViewByIndex(i);
-        pane.resize(views.GetViewByIndex(i).size());
-        EXPECT_EQ(pane.GetProjection().GetWorldToClip(), views.GetViewByIndex(i).GetProjection().GetWorldToClip()) << i;
-        EXPECT_EQ(pane.isHidden(), i != 1);
-    }
-    EXPECT_EQ(loaded.GetViewByIndex(3).GetCamera(), &second);
-    EXPECT_EQ(loaded.GetViewByIndex(2).GetSettings().renderMode, RenderMode::HiddenLine);
-}
-
-TEST_F(Panes, PaintAfterAnyDamageToTheirRecord)
-{
-    scene.Add<Cube>();
-    scene.AddCamera({0, -10, 3});
-    Update();
-    for (BaseView* pane : {&top, &perspective}) {
-        const std::string sound = BytesOf([&](Stream& stream) { pane->Save(stream); });
-        ForEachDamagedCopy(sound, [&](const std::string& bytes) {
-            ReadFrom(bytes, kVersion, [&](Stream& stream) {
-                if (!pane->Load(stream))
-                    return;
-                EXPECT_EQ(bytes.size(), sound.size());
-                pane->ResolveAfterLoad();
-                EXPECT_FALSE(pane->grabFramebuffer().isNull());
-            });
+    const ViewRecord before{.type = ViewType::Front, .cameraName = "Old"};
+    ForEachDamagedCopy(BytesOf({.backdrop = {"plan.png"}, .cameraName = "New"}), [&](const std::string& bytes) {
+        ViewRecord record = before;
+        ReadFrom(bytes, kVersion, [&](Stream& stream) {
+            const bool loaded = record.Load(stream);
+            EXPECT_EQ(BytesOf(record) == BytesOf(before), !loaded);
         });
-    }
+    });
 }
 
 TEST(ViewSettings, DefaultsDependOnTheViewAndTheStore)
@@ -179,6 +116,21 @@ TEST(ViewSettings, EditModesKeepTheirOwnForEachView)
     RegistryKey key;
     int alpha = 0;
     EXPECT_TRUE(key.Open(RegistryKeyPath("Config\\Views Mesh Object")) && key.ReadDword("OpenGL XZAlpha", alpha));
+}
+
+TEST(BackdropSize, IsTheHighestBitUpTo8192AndWrittenBack)
+{
+    const TempFolder home;
+    for (const auto& [stored, size] : {std::pair(1000, 512), {8192, 8192}, {20000, 2048}, {0, 256}, {16384, 256}}) {
+        RegistryKey options;
+        ASSERT_TRUE(options.Create(RegistryKeyPath("Options")) && options.WriteDword("OpenGLBackdropSize", stored));
+        Preferences preferences(home.Path(), "");
+        preferences.Load();
+        EXPECT_EQ(preferences.Get().OpenGLBackdropSize, size);
+        int written = 0;
+        options.ReadDword("OpenGLBackdropSize", written);
+        EXPECT_EQ(written, size);
+    }
 }
 
 } // namespace

@@ -147,9 +147,10 @@ bool CZeltoApp::InitInstance()
             logout.cancel();
     });
 
-    SetSplashStatus(tr("Starting Zelto ..."));
+    SetSplashStatus(tr("Starting OpenGL ..."));
     TraceStartup("Showing Main Window");
     m_frame->ActivateFrame();
+    SetSplashStatus(tr("Starting Zelto ..."));
     QMetaObject::invokeMethod(this, &CZeltoApp::FinishStartup, Qt::QueuedConnection);
     TraceStartup("<- InitInstance done.");
     return true;

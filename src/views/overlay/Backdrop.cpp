@@ -80,6 +80,7 @@ bool Backdrop::LoadBackdropImage(const std::string& path)
 void Backdrop::ReleaseBackdrop()
 {
     m_picture = m_texture = {};
+    m_anythingRendered = false;
     m_settings.fileName.clear();
 }
 
@@ -109,6 +110,7 @@ Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> p
     auto* target = reinterpret_cast<QRgb*>(m_picture.scanLine(int(row)));
     for (int x = 0; x < std::min(count, m_picture.width()); ++x)
         target[x] = qRgb(pixels[3 * x], pixels[3 * x + 1], pixels[3 * x + 2]);
+    m_anythingRendered = true;
 
     const int rate = m_context.state.RefreshRateOpenGLBackdrop;
     if (rate <= 0 || (row + 1) % rate != 0)
@@ -119,8 +121,15 @@ Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> p
 
 void Backdrop::PixelRendered(int x, int y, QRgb color)
 {
-    if (m_picture.valid(x, y))
-        m_picture.setPixel(x, y, color);
+    if (!m_picture.valid(x, y))
+        return;
+    m_picture.setPixel(x, y, color);
+    m_anythingRendered = true;
+}
+
+void Backdrop::FinishRenderBackdrop()
+{
+    m_anythingRendered ? RefreshBackdropTexture(true) : ReleaseBackdrop();
 }
 
 void Backdrop::RefreshBackdropTexture(bool antialias)

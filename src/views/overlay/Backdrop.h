@@ -43,17 +43,19 @@ public:
     /// Three bytes a pixel; lines count from the top of the region. Every so many of them the picture is `Shown`.
     LineResult LineRendered(int line, std::span<const uint8_t> pixels, const RenderRegion& region);
     void PixelRendered(int x, int y, QRgb color);
-    /// Makes all that was rendered so far show.
-    void RefreshBackdropTexture(bool antialias);
+    /// Makes all that was rendered show; a render that gave nothing leaves no picture.
+    void FinishRenderBackdrop();
 
     void Draw(QPainter& painter, const PaneProjection& pane) const;
 
 private:
+    void RefreshBackdropTexture(bool antialias);
     bool LoadAlongSearchPath(const std::string& name, std::string& path);
 
     const SceneContext& m_context;
     BackdropSettings m_settings;
     QImage m_picture;
+    bool m_anythingRendered = false;
     QImage m_texture; ///< the picture as last refreshed, no larger than the preferences allow
 };
 

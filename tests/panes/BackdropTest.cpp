@@ -1,8 +1,6 @@
 #include "Panes.h"
 
 #include "foundation/files/Stream.h"
-#include "foundation/settings/Preferences.h"
-#include "foundation/settings/RegistryKey.h"
 
 namespace zelto::test {
 namespace {
@@ -75,6 +73,16 @@ TEST_F(Backdrops, LinesMustFitThePictureOrItsRegion)
     EXPECT_EQ(ColorAt(picture, 19, 14), Background());
 }
 
+TEST_F(Backdrops, RenderThatFailsAtOnceLeavesTheSceneInSight)
+{
+    scene.Add<Cube>().SetScale(3, 3, 3);
+    scene.AddCamera({0, -10, 0});
+    Update();
+    views.OnRenderStarted(40, 30);
+    views.OnRenderStopped();
+    EXPECT_NE(ColorAt(perspective.grabFramebuffer(), 150, 180), Background());
+}
+
 TEST_F(Backdrops, RenderThatIsNotShownStillRemovesTheImage)
 {
     scene.AddCamera({0, -10, 0});
@@ -114,21 +122,6 @@ TEST_F(Backdrops, FileThatIsNoImageIsReported)
     top.GetBackdrop().Choose({"lost.png"});
     EXPECT_FALSE(top.HasBackdrop());
     EXPECT_THAT(scene.user.messages, testing::ElementsAre("Cannot load lost.png. Is it a valid image file?"));
-}
-
-TEST(BackdropSize, IsTheHighestBitUpTo8192AndWrittenBack)
-{
-    const TempFolder home;
-    for (const auto& [stored, size] : {std::pair(1000, 512), {8192, 8192}, {20000, 2048}, {0, 256}, {16384, 256}}) {
-        RegistryKey options;
-        ASSERT_TRUE(options.Create(RegistryKeyPath("Options")) && options.WriteDword("OpenGLBackdropSize", stored));
-        Preferences preferences(home.Path(), "");
-        preferences.Load();
-        EXPECT_EQ(preferences.Get().OpenGLBackdropSize, size);
-        int written = 0;
-        options.ReadDword("OpenGLBackdropSize", written);
-        EXPECT_EQ(written, size);
-    }
 }
 
 } // namespace

@@ -2,10 +2,9 @@
 
 #include "support/StillEditor.h"
 #include "support/TestScene.h"
+#include "support/VectorMatchers.h"
 
 #include <QTest>
-
-#include <gmock/gmock.h>
 
 namespace zelto::test {
 
@@ -44,17 +43,6 @@ protected:
 inline Color ColorAt(const QImage& picture, int x, int y)
 {
     return picture.pixel(x, y) & 0xffffff;
-}
-
-MATCHER_P2(IsNear, expected, tolerance, "")
-{
-    *result_listener << "is " << arg.x << ", " << arg.y << ", " << arg.z;
-    return (arg - expected).Length() < tolerance;
-}
-
-inline auto IsAt(double x, double y, double z)
-{
-    return IsNear(Vector3(x, y, z), 1e-6);
 }
 
 } // namespace zelto::test

@@ -1,0 +1,49 @@
+#include "Panes.h"
+
+#include "views/layout/DividerHandle.h"
+
+namespace zelto::test {
+namespace {
+
+TEST_F(Panes, FollowADraggedDividerWithinItsLimits)
+{
+    auto* divider = qobject_cast<DividerHandle*>(views.childAt(401, 100));
+    ASSERT_TRUE(divider);
+    QTest::mousePress(divider, Qt::LeftButton);
+    QTest::mouseMove(divider, divider->mapFromParent(QPoint(201, 100)));
+    QTest::mouseMove(divider, divider->mapFromParent(QPoint(5, 100)));
+    QTest::mouseRelease(divider, Qt::LeftButton);
+    EXPECT_EQ(top.geometry(), QRect(0, 301, 200, 300));
+    EXPECT_EQ(side.geometry(), QRect(201, 0, 600, 300));
+}
+
+TEST_F(Panes, MaximizeAndRestoreUnlessDisabled)
+{
+    EXPECT_TRUE(views.OnZeltoCommand(CommandId::PaneMaximize, &side));
+    EXPECT_EQ(side.geometry(), views.rect());
+    EXPECT_FALSE(top.isVisible());
+    EXPECT_EQ(views.childAt(400, 100), &side);
+
+    views.OnZeltoCommand(CommandId::PaneMaximize, &side);
+    EXPECT_EQ(side.geometry(), QRect(401, 0, 400, 300));
+    EXPECT_TRUE(top.isVisible());
+
+    views.OnZeltoCommand(CommandId::PaneDisable, &side);
+    EXPECT_TRUE(views.OnZeltoCommand(CommandId::PaneMaximize, &side));
+    EXPECT_FALSE(side.IsMaximized());
+}
+
+TEST(Layout, ChoosingOneHidesThePanesItLacks)
+{
+    TestScene scene;
+    WriteFile(scene.home.File("ViewDef.ini"), "[A]\nView4 L T R B\n[B]\nView1 L T R B\n");
+    StillEditor editor(scene.doc);
+    ViewController views(editor, scene.context);
+    views.MaximizeView(views.GetViewByIndex(0));
+    views.SelectViewSet(0);
+    EXPECT_TRUE(views.GetViewByIndex(0).isHidden());
+    EXPECT_FALSE(views.GetViewByIndex(3).isHidden());
+}
+
+} // namespace
+} // namespace zelto::test
