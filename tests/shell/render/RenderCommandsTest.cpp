@@ -1,0 +1,223 @@
+#include "foundation/QtText.h"
+#include "foundation/files/Paths.h"
+#include "support/AppDriver.h"
+#include "support/FakeHost.h"
+#include "support/FormDriver.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+namespace zelto::test {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+using Status = RenderOutcome::Status;
+
+std::string TextsOf(const QDialog& dialog)
+{
+    QString texts = dialog.windowTitle();
+    for (const QLabel* label : dialog.findChildren<QLabel*>())
+        texts += '\n' + label->text();
+    return texts.toStdString();
+}
+
+class Rendering : public testing::Test {
+protected:
+    Rendering()
+    {
+        if (app.Document().GetCameraList().GetCount() == 0)
+            app.Create(CommandId::CreateCamera);
+        sphere = &app.Create(CommandId::CreateSphere);
+        app.AnswerFile(app.Home().File("Demo.mdl"));
+        app.Run(CommandId::FileSave);
+        app.ChangeOptions([this](GlobalState& options) {
+            options.Resolution = {64, 48};
+            options.UseCamAspect = false;
+            options.IncludeFilePOV = header;
+        });
+        WriteFile(header, "background { rgb <0.2, 0.4, 0.8> }\n");
+    }
+
+    RenderCommands& Commands() { return app.Frame().GetZeltoView().GetRenderCommands(); }
+    QImage Backdrop() { return app.Pane(ViewType::Perspective).GetBackdrop().GetPicture(); }
+
+    AppDriver app;
+    const std::string header = app.Home().File("header.inc");
+    const std::string exports = app.Home().File("POVSCN/");
+    Object* sphere = nullptr;
+};
+
+TEST_F(Rendering, ThePaneShowsThePictureThatLiesBesideTheExport)
+{
+    const RenderOutcome outcome = app.Render();
+    ASSERT_EQ(outcome.picture, exports + "demo.png") << outcome.message;
+    EXPECT_EQ(Backdrop().size(), QSize(64, 48));
+    EXPECT_EQ(Backdrop(), QImage(ToQString(outcome.picture)).convertToFormat(Backdrop().format()));
+    EXPECT_FALSE(FileExists(app.Home().File("Rendering.mdl")));
+
+    app.Create(CommandId::CreateCube);
+    app.ChangeOptions([](GlobalState& options) {
+        options.Resolution = {40, 20};
+        options.OutputFormat = "S";
+    });
+    EXPECT_EQ(app.Render().picture, exports + "demo.bmp");
+    EXPECT_EQ(Backdrop().size(), QSize(40, 20));
+    EXPECT_TRUE(FileExists(app.Home().File("Rendering.mdl")));
+    EXPECT_TRUE(app.Document().IsModified());
+}
+
+TEST_F(Rendering, AMosaicRenderStaysOutOfThePane)
+{
+    app.ChangeOptions([](GlobalState& options) { options.MosaicInUse = true; });
+    EXPECT_EQ(app.Render().status, Status::Done);
+    EXPECT_TRUE(Backdrop().isNull());
+}
+
+TEST_F(Rendering, AMistakeIsToldOnceInPOVRaysWords)
+{
+    WriteFile(header, "sphere { nonsense }\n");
+    EXPECT_EQ(app.Render().status, Status::SceneError);
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(AllOf(StartsWith("POV-Ray reported an error during parsing."),
+                                                      HasSubstr("'demo.pov' line"), HasSubstr("'nonsense'"))));
+    WriteFile(header, "");
+    EXPECT_EQ(app.Render().status, Status::Done);
+}
+
+TEST_F(Rendering, StoppingWhileItParsesIsNoMistakeAndFreesTheExport)
+{
+    WriteFile(header, "#while (1) #end\n");
+    EXPECT_FALSE(app.State(CommandId::StopRendering).enabled);
+    app.Run(CommandId::Raytrace);
+    ASSERT_TRUE(app.WaitUntil([&] { return !Backdrop().isNull(); }));
+    app.Run(CommandId::Export);
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(StartsWith("POV-Ray is currently rendering this scene.")));
+
+    EXPECT_TRUE(app.Run(CommandId::StopRendering));
+    EXPECT_FALSE(app.State(CommandId::StopRendering).enabled);
+    WriteFile(header, "// second export\n");
+    app.Run(CommandId::Export);
+    EXPECT_THAT(ReadFile(exports + "demo.pov"), HasSubstr("second export"));
+}
+
+TEST_F(Rendering, ABusyPOVRayIsStoppedOnlyWhenTheUserSaysSo)
+{
+    FakeHost host;
+    host.Do("busy /somewhere/test.pov");
+    app.AnswerDialog([](QDialog& dialog) {
+        EXPECT_THAT(TextsOf(dialog), AllOf(StartsWith("POV-Ray Status"), HasSubstr("The scene test.pov being")));
+    });
+    app.Run(CommandId::Raytrace);
+    EXPECT_EQ(host.Do("services"), "");
+
+    app.AnswerDialog([](QDialog& dialog) { dialog.accept(); });
+    app.Run(CommandId::Raytrace);
+    EXPECT_TRUE(app.WaitUntil([&] { return host.Do("services") == "423"; })); // stop, request, render
+}
+
+TEST_F(Rendering, APOVRayThatDoesNotStopGetsNoRequest)
+{
+    FakeHost host;
+    host.Do("stubborn test.pov");
+    bool reentered = true;
+    app.AnswerDialog([&](QDialog& dialog) {
+        dialog.accept();
+        QTimer::singleShot(0, [&] { reentered = Commands().Execute(CommandId::Raytrace); });
+    });
+    app.Run(CommandId::Raytrace);
+
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(StartsWith("POV-Ray did not stop rendering.")));
+    EXPECT_EQ(host.Do("services"), "4");
+    EXPECT_FALSE(reentered);
+}
+
+TEST_F(Rendering, AForeignRenderLeavesThePaneAlone)
+{
+    FakeHost host;
+    ASSERT_EQ(Commands().OnRaytrace(), RaytraceResult::Submitted);
+    for (const char* command : {"event 1 0", "event 2 0"})
+        host.Do(command);
+    ASSERT_TRUE(app.WaitUntil([&] { return !Commands().IsRendering(); }));
+    app.Frame().GetZeltoView().GetPanes().ClearBackdrops();
+
+    for (const char* command : {"event 1 0", "assign 0 0 1 1 1", "assign 0 1 1 1 1", "event 2 1"})
+        host.Do(command);
+    EXPECT_TRUE(Backdrop().isNull());
+}
+
+TEST_F(Rendering, ARefusedRequestSaysWhy)
+{
+    const std::string engine = app.Editor().GetState().POVRayEXE;
+    app.ChangeOptions([](GlobalState& options) { options.POVRayEXE = "/nowhere/bin/pvengine"; });
+    EXPECT_EQ(Commands().OnRaytrace(), RaytraceResult::NotStarted);
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(StartsWith("Cannot start POV-Ray.")));
+
+    app.ChangeOptions([&](GlobalState& options) {
+        options.POVRayEXE = engine;
+        options.CheckTexturesBeforeExport = true;
+    });
+    app.Editor().SelectObject(nullptr);
+    EXPECT_EQ(Commands().OnRaytrace(), RaytraceResult::NotExported);
+    EXPECT_EQ(app.TakeMessages().size(), 1u);
+    EXPECT_EQ(app.Editor().GetSelectedObject(), sphere);
+}
+
+TEST_F(Rendering, AMissingExportFolderLeadsToTheOptions)
+{
+    std::filesystem::remove_all(exports);
+    std::string title;
+    app.AnswerDialog([&](QDialog& dialog) { title = dialog.windowTitle().toStdString(); });
+    app.Run(CommandId::Raytrace);
+
+    ASSERT_TRUE(app.WaitUntil([&] { return !title.empty(); }));
+    EXPECT_EQ(title, "Rendering Options");
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("target directory")));
+}
+
+TEST(RenderingUntitled, CancellingTheNameEndsTheCommand)
+{
+    AppDriver app;
+    app.AnswerFile({});
+    app.Run(CommandId::Raytrace);
+    EXPECT_FALSE(app.State(CommandId::StopRendering).enabled);
+}
+
+TEST_F(Rendering, TheWarningOfAMissingPovrayCanBeSwitchedOff)
+{
+    const std::string path = getenv("PATH");
+    setenv("PATH", app.Home().Path().c_str(), true);
+    for (const bool tick : {false, true}) {
+        app.AnswerDialog([tick](QDialog& dialog) {
+            EXPECT_THAT(TextsOf(dialog), HasSubstr("apt install povray"));
+            if (tick)
+                Click(dialog, "unwanted");
+            dialog.accept();
+        });
+        Commands().CheckInstallation();
+    }
+    Commands().CheckInstallation();
+    setenv("PATH", path.c_str(), true);
+}
+
+TEST_F(Rendering, WrongSettingsOfPOVRayAreMendedAsTicked)
+{
+    const std::string ini = app.Home().File("pov/ini/pvengine.ini");
+    WriteFile(ini, "[General]\nOneInstance=1\n");
+    WriteFile(app.Home().File("pov/bin/pvengine"), "");
+    app.ChangeOptions([&](GlobalState& options) { options.POVRayEXE = app.Home().File("pov/bin/pvengine"); });
+
+    app.AnswerDialog([](QDialog& dialog) {
+        EXPECT_FALSE(IsEnabled(dialog, "singleInstance"));
+        Click(dialog, "paths");
+        dialog.accept();
+    });
+    Commands().CheckInstallation();
+    EXPECT_EQ(ReadFile(ini), "[General]\nOneInstance=1\n[GUIExtensions]\nUseExtensions=1\nExtDll15=" +
+                                 BuildFile("ZeltoCtrl.so") + "\n");
+}
+
+} // namespace
+} // namespace zelto::test
