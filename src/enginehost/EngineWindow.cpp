@@ -19,6 +19,7 @@ constexpr QSize kPaneSize(90, 30); // in characters
 EngineWindow::EngineWindow(Engine& engine) : m_messages(new QPlainTextEdit)
 {
     setWindowTitle(engine.GetTitle());
+    setWindowIcon(QIcon(":/icons/render.svg"));
 
     m_messages->setObjectName("messages");
     m_messages->setReadOnly(true);

@@ -128,8 +128,13 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         return Failure(QObject::tr("Cannot start %1.").arg(program));
 
     const Ending ending = Follow(log, state, scene, listener);
-    if (ending.code == ZLT_EXIT_DONE)
-        return DeliverPicture(request, work);
+    if (ending.code == ZLT_EXIT_DONE) {
+        // A stop that came too late keeps the picture, but the listener has not seen all of it.
+        RenderResult result = DeliverPicture(request, work);
+        if (m_stopped && result.exitCode == ZLT_EXIT_DONE)
+            result.exitCode = ZLT_EXIT_STOPPED;
+        return result;
+    }
     if (m_stopped || ending.code == ZLT_EXIT_STOPPED) {
         if (request.writesPicture && state.size() > 0)
             MoveOver(state.fileName(), request.StatePath());

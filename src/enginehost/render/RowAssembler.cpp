@@ -11,7 +11,10 @@ void RowAssembler::Put(int x, int y, Rgb colour)
     if (x < m_remaining.left() || x > m_remaining.right() || y < m_remaining.top() || y > m_remaining.bottom())
         return;
 
-    PendingRow& row = m_rows[y];
+    const auto index = std::size_t(y - m_remaining.top());
+    if (index >= m_rows.size())
+        m_rows.resize(index + 1);
+    PendingRow& row = m_rows[index];
     if (row.pixels.empty()) {
         row.missing = m_remaining.width();
         row.pixels.resize(std::size_t(row.missing));
@@ -25,12 +28,11 @@ void RowAssembler::Put(int x, int y, Rgb colour)
 
 std::optional<PixelRow> RowAssembler::TakeRow()
 {
-    const auto next = m_rows.find(m_remaining.top());
-    if (next == m_rows.end() || next->second.missing > 0)
+    if (m_rows.empty() || m_rows.front().pixels.empty() || m_rows.front().missing > 0)
         return std::nullopt;
 
-    PixelRow row{next->first, m_remaining.left(), std::move(next->second.pixels)};
-    m_rows.erase(next);
+    PixelRow row{m_remaining.top(), m_remaining.left(), std::move(m_rows.front().pixels)};
+    m_rows.erase(m_rows.begin());
     m_remaining.setTop(row.y + 1);
     return row;
 }

@@ -4,7 +4,6 @@
 
 #include <array>
 #include <cstdint>
-#include <map>
 #include <optional>
 #include <vector>
 
@@ -37,7 +36,7 @@ private:
     };
 
     QRect m_remaining;
-    std::map<int, PendingRow> m_rows;
+    std::vector<PendingRow> m_rows; // from the top of what remains, as far as pixels have come
 };
 
 } // namespace zelto

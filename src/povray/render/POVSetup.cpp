@@ -127,7 +127,9 @@ bool POVSetup::CheckLibrary(ProfileFile& ini) const
     bool found = false;
     for (int number = engine::kFirstExtension; number <= engine::kLastExtension; ++number) {
         const std::string entry = ini.Get(engine::kUseExtensions.section, engine::ExtensionKey(number));
-        if (resolved(entry) == resolved(m_libraryPath))
+        // The pvengine of another installation keeps the library that came with it: the two work together.
+        const bool isItsOwn = entry == std::string("../") + ZELTO_CTRL_FILE_NAME && QFile::exists(resolved(entry));
+        if (isItsOwn || resolved(entry) == resolved(m_libraryPath))
             found = true;
         else if (entry.find(ZELTO_CTRL_FILE_NAME) != std::string::npos)
             ini.Remove(engine::kUseExtensions.section, engine::ExtensionKey(number));

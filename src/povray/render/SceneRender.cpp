@@ -103,7 +103,9 @@ PovResult SceneRender::Stop()
 
     m_relaysLines = false; // ZeltoCtrl drops pixels from now on, so no line is sure to be whole
     const PovResult result = m_controller->StopRender();
-    if (result == PovResult::Success)
+    if (result == PovResult::Success && m_phase == Phase::Pending)
+        Conclude({.status = Status::Stopped});
+    else if (result == PovResult::Success)
         CheckForEnd();
     return result;
 }

@@ -15,9 +15,11 @@ COptionsSheet::COptionsSheet(Preferences& preferences, double cameraAspect, QWid
     : QDialog(parent), m_preferences(preferences), m_page(new COptPOVRayPage(preferences.Get(), cameraAspect)),
       m_buttons(new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel | QDialogButtonBox::Apply))
 {
+    constexpr int kCharactersPerLine = 72; // room for the paths
     setWindowTitle(tr("Rendering Options"));
 
     m_page->layout()->setContentsMargins(QMargins() + fontMetrics().height() * 2 / 3);
+    m_page->setMinimumWidth(fontMetrics().averageCharWidth() * kCharactersPerLine);
     auto* tabs = new QTabWidget;
     tabs->addTab(m_page, tr("POV-Ray 3.5"));
     auto* layout = new QVBoxLayout(this);

@@ -273,6 +273,8 @@ void RenderCommands::ShowEnd(const RenderOutcome& outcome)
     const bool wasReceiving = std::exchange(m_receiving, false);
     if (wasReceiving)
         m_panes.OnRenderStopped();
+    if (wasReceiving && !m_lineArrived)
+        m_panes.InvalidateViews(); // the scene again, in place of an empty picture
 
     // A mistake in the scene gets a box only from those who wait for the picture in the pane.
     QString error;

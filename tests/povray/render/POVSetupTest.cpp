@@ -26,9 +26,11 @@ protected:
     POVSetup setup{ini, "/opt/z/ZeltoCtrl.so", "/home/a/z/"};
 };
 
-TEST_F(EngineSetup, TheShippedSettingsSuitEveryUser)
+TEST_F(EngineSetup, TheShippedSettingsSuitEveryUserAndEveryInstallation)
 {
-    EXPECT_FALSE(POVSetup(BuildFile("ini/pvengine.ini"), BuildFile("ZeltoCtrl.so"), "/home/a/z/").NeedsChanges());
+    WriteFile(folder.File("ini/pvengine.ini"), ReadFile(BuildFile("ini/pvengine.ini")));
+    WriteFile(folder.File("ZeltoCtrl.so"), "");
+    EXPECT_FALSE(POVSetup(folder.File("ini/pvengine.ini"), "/opt/z/ZeltoCtrl.so", "/home/a/z/").NeedsChanges());
 }
 
 TEST_F(EngineSetup, WithoutAFileNothingIsKnownOrWritten)

@@ -25,6 +25,16 @@ std::string TextsOf(const QDialog& dialog)
     return texts.toStdString();
 }
 
+int CountDifferentPixels(const QImage& a, const QImage& b)
+{
+    int count = 0;
+    for (int y = 0; y < a.height(); ++y) {
+        for (int x = 0; x < a.width(); ++x)
+            count += a.pixel(x, y) != b.pixel(x, y);
+    }
+    return count;
+}
+
 class Rendering : public testing::Test {
 protected:
     Rendering()
@@ -55,8 +65,8 @@ TEST_F(Rendering, ThePaneShowsThePictureThatLiesBesideTheExport)
 {
     const RenderOutcome outcome = app.Render();
     ASSERT_EQ(outcome.picture, exports + "demo.png") << outcome.message;
-    EXPECT_EQ(Backdrop().size(), QSize(64, 48));
-    EXPECT_EQ(Backdrop(), QImage(ToQString(outcome.picture)).convertToFormat(Backdrop().format()));
+    ASSERT_EQ(Backdrop().size(), QSize(64, 48));
+    EXPECT_EQ(CountDifferentPixels(Backdrop(), QImage(ToQString(outcome.picture))), 0);
     EXPECT_FALSE(FileExists(app.Home().File("Rendering.mdl")));
 
     app.Create(CommandId::CreateCube);
