@@ -5,6 +5,8 @@
 #include "controls/number/CNumericSliderEdit.h"
 #include "materials/nodes/tdSolidColor.h"
 
+#include <QPushButton>
+
 #include <cmath>
 
 namespace zelto {
@@ -62,10 +64,12 @@ void CDlgTColor::AddSwatch()
         color.SetRGB(picked.GetRed(), picked.GetGreen(), picked.GetBlue());
         SetColor(color);
     };
-    GetForm()
-        .Colour("color", {}, {[this] { return m_color; }, takeRgb})
-        .Tip(tr("Click to pick a color"))
-        ->setMinimumHeight(kSwatchHeight);
+    Form& form = GetForm();
+    form.Line({}, [&] {
+        CColDispButton* swatch = form.Colour("color", {}, {[this] { return m_color; }, takeRgb}).Get();
+        swatch->setMinimumHeight(kSwatchHeight);
+        form.Button("pick", tr("&Pick..."), [swatch] { swatch->click(); }).Narrow();
+    });
 }
 
 Form::Row<CNumericSliderEdit> CDlgTColor::AddSlider(const QString& key, const QString& caption, Getter get, Setter set)

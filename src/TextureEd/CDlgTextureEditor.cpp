@@ -5,6 +5,7 @@
 #include "TextureEd/CTreeCtrlViewer.h"
 #include "TextureEd/MaterialEdits.h"
 #include "controls/Icons.h"
+#include "controls/commands/CommandList.h"
 #include "controls/commands/KeyFilter.h"
 #include "controls/widgets/ElidedLabel.h"
 #include "editing/EditSession.h"
@@ -20,6 +21,7 @@
 #include <QMenuBar>
 #include <QPushButton>
 #include <QSplitter>
+#include <QStatusBar>
 #include <QToolBar>
 #include <QToolButton>
 
@@ -29,15 +31,15 @@ namespace {
 
 constexpr const char* kSettingsKey = "TextureEditor";
 constexpr const char* kPlacement = "Placement";
-constexpr int kTreeWidth = 280;
-constexpr int kPagesWidth = 400;
-constexpr int kFirstHeight = 480;
-constexpr QPoint kFirstOffset(12, 72);
+constexpr int kTreeWidth = 200;
+constexpr int kPagesWidth = 310;
+constexpr int kFirstHeight = 510;
+constexpr QPoint kFirstOffset(0, 56);
 
 } // namespace
 
-CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, const CommandList& keys, QWidget* parent)
-    : QMainWindow(parent), m_edits(edits), m_router(keys), m_tree(new CTreeCtrlViewer),
+CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCommands, QWidget* parent)
+    : QMainWindow(parent), m_edits(edits), m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
       m_pages(new CItemViewer([&edits](std::unique_ptr<CTask> task) { edits.AddTask(std::move(task)); },
                               edits.GetSession().GetState())),
       m_target(new ElidedLabel)
@@ -47,6 +49,7 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, const CommandList& ke
     setWindowIcon(Icon("material"));
     setContextMenuPolicy(Qt::NoContextMenu);
     AddCommands();
+    BorrowCommands(mainCommands);
     AddBars();
     AddPanes();
     RestorePlacement();
@@ -106,6 +109,17 @@ void CDlgTextureEditor::AddCommands()
     new KeyFilter(*this, m_router);
 }
 
+void CDlgTextureEditor::BorrowCommands(CommandRouter& mainCommands)
+{
+    // Only these: Del or Ctrl+Z with nothing to do here must not hit the scene.
+    using enum CommandId;
+    for (const CommandId command : {FileSave, FileSaveAs, Export, Raytrace, StopRendering}) {
+        m_commands.Add(
+            command, [&mainCommands, command] { mainCommands.Post(command); },
+            [&mainCommands, command] { return mainCommands.Query(command).value_or(CommandState{.enabled = false}); });
+    }
+}
+
 void CDlgTextureEditor::AddBars()
 {
     using enum CommandId;
@@ -129,6 +143,11 @@ void CDlgTextureEditor::AddBars()
     for (const CommandId command : {MaterialCreate, MaterialDelete})
         static_cast<QToolButton*>(tools->widgetForAction(m_router.GetAction(command)))
             ->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+
+    const QString renderKey = m_router.GetList().KeyText(Raytrace);
+    statusBar()->addWidget(new QLabel(renderKey.isEmpty()
+                                          ? tr("Materials show in the rendered picture.")
+                                          : tr("Materials show in the rendered picture: press %1.").arg(renderKey)));
 }
 
 void CDlgTextureEditor::AddPanes()
@@ -218,13 +237,21 @@ void CDlgTextureEditor::DetachViewers()
 void CDlgTextureEditor::UpdateButtons()
 {
     m_router.UpdateActions();
+    m_target->setText(DescribeTarget());
+}
+
+QString CDlgTextureEditor::DescribeTarget() const
+{
     const Object* object = m_edits.GetTarget();
     if (!object)
-        m_target->setText(tr("Select an object to give it a material."));
-    else if (object->GetTextureName().empty())
-        m_target->setText(tr("%1 has no material.").arg(ToQString(object->GetName())));
-    else
-        m_target->setText(tr("%1 uses %2.").arg(ToQString(object->GetName()), ToQString(object->GetTextureName())));
+        return tr("Select an object to give it a material.");
+    const QString name = ToQString(object->GetName());
+    const std::string& material = object->GetTextureName();
+    if (material.empty())
+        return tr("%1 has no material.").arg(name);
+    if (!m_edits.GetDoc().HasMaterial(material))
+        return tr("%1 uses %2, which is missing.").arg(name, ToQString(material));
+    return tr("%1 uses %2.").arg(name, ToQString(material));
 }
 
 void CDlgTextureEditor::OnCreate()

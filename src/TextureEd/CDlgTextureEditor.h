@@ -22,7 +22,8 @@ class CDlgTextureEditor : public QMainWindow, private CTreeViewer {
     Q_OBJECT
 
 public:
-    CDlgTextureEditor(MaterialEdits& edits, const CommandList& keys, QWidget* parent);
+    /// The keys that save and render reach `mainCommands` from here too.
+    CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCommands, QWidget* parent);
     ~CDlgTextureEditor() override;
 
     CommandRouter& GetCommands() { return m_router; }
@@ -33,6 +34,7 @@ protected:
 
 private:
     void AddCommands();
+    void BorrowCommands(CommandRouter& mainCommands);
     void AddBars();
     void AddPanes();
     QPushButton* MakeButton(const QString& key, const QString& text, CommandId command);
@@ -42,6 +44,7 @@ private:
     void AttachViewers();
     void DetachViewers();
     void UpdateButtons();
+    QString DescribeTarget() const;
     void OnCurrentChanged(const CTreePosition&) override { UpdateButtons(); }
     void OnCurrentCleared() override { m_updateSoon.start(); }
     void OnRefresh() override { UpdateButtons(); }

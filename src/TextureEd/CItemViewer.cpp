@@ -51,7 +51,7 @@ void CItemViewer::Flush()
 void CItemViewer::OnCurrentCleared()
 {
     Flush();
-    ShowHint(tr("Select a material to change its color."));
+    ShowNothingSelected();
 }
 
 void CItemViewer::OnModelCleared()
@@ -61,12 +61,18 @@ void CItemViewer::OnModelCleared()
 
 void CItemViewer::OnRefresh()
 {
-    if (GetModel()->IsEmpty())
-        OnModelCleared();
-    else if (const std::optional<CTreePosition> current = GetModel()->GetCurrentPosition())
+    if (const std::optional<CTreePosition> current = GetModel()->GetCurrentPosition())
         ShowPages(FindEditedNode(*GetModel(), *current));
     else
-        ShowHint(tr("Select a material to change its color."));
+        ShowNothingSelected();
+}
+
+void CItemViewer::ShowNothingSelected()
+{
+    if (GetModel()->IsEmpty())
+        OnModelCleared();
+    else
+        ShowHint(tr("Select a material,\nor press Create to make a new one."));
 }
 
 void CItemViewer::ShowPages(const CTreePosition& position)

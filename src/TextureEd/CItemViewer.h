@@ -43,6 +43,7 @@ public:
 
 private:
     void ShowPages(const CTreePosition& position);
+    void ShowNothingSelected();
     void ShowHint(const QString& text);
 
     TaskRunner m_runTask;

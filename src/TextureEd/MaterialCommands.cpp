@@ -8,8 +8,8 @@
 
 namespace zelto {
 
-MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, const CommandList& keys)
-    : m_window(window), m_keys(keys), m_edits(session)
+MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, CommandRouter& mainCommands)
+    : m_window(window), m_mainCommands(mainCommands), m_edits(session)
 {
     Add(CommandId::MaterialEditor, [this] { OnMaterialEditor(); });
     Add(
@@ -26,13 +26,16 @@ MaterialCommands::~MaterialCommands()
 CDlgTextureEditor& MaterialCommands::GetEditor()
 {
     if (!m_editor)
-        m_editor = new CDlgTextureEditor(m_edits, m_keys, &m_window);
+        m_editor = new CDlgTextureEditor(m_edits, m_mainCommands, &m_window);
     return *m_editor;
 }
 
 void MaterialCommands::OnMaterialEditor()
 {
     CDlgTextureEditor& editor = GetEditor();
+    // A material left current from before would pass for that of the selected object.
+    if (!editor.isVisible() && m_edits.GetTarget())
+        m_edits.GetDoc().GetModel().ClearCurrentPosition();
     editor.show();
     editor.raise();
     editor.activateWindow();

@@ -10,12 +10,12 @@ class QWidget;
 namespace zelto {
 
 class CDlgTextureEditor;
-class CommandList;
+class CommandRouter;
 
 /// The main window's way to the materials: the commands "Material Editor" and "Assign Material".
 class MaterialCommands : public CommandSet {
 public:
-    MaterialCommands(QWidget& window, EditSession& session, const CommandList& keys);
+    MaterialCommands(QWidget& window, EditSession& session, CommandRouter& mainCommands);
     ~MaterialCommands() override;
 
     /// The editor's window, made at the first call.
@@ -27,7 +27,7 @@ private:
     void FollowSelection();
 
     QWidget& m_window;
-    const CommandList& m_keys;
+    CommandRouter& m_mainCommands;
     MaterialEdits m_edits;
     /// A child of the window, which may delete it first.
     QPointer<CDlgTextureEditor> m_editor;

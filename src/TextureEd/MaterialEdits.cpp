@@ -3,7 +3,6 @@
 #include "TextureEd/CTaskAssignMaterial.h"
 #include "editing/EditSession.h"
 #include "foundation/QtText.h"
-#include "foundation/UserInterface.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "materials/tree/CTreeViewer.h"
@@ -51,6 +50,16 @@ private:
     std::set<std::string> m_before;
     std::set<std::string> m_edited;
 };
+
+QString WhyItStays(size_t users, bool inAtmosphere)
+{
+    if (!inAtmosphere)
+        return MaterialEdits::tr("since it is still used by %1 objects.").arg(users);
+    if (users == 0)
+        return MaterialEdits::tr("since it is used by the atmosphere (see Scene | Settings | Media).");
+    return MaterialEdits::tr("since it is used by %1 objects and in the atmosphere (see Scene | Settings | Media).")
+        .arg(users);
+}
 
 } // namespace
 
@@ -115,23 +124,17 @@ void MaterialEdits::DeleteMaterial(const std::string& name)
     const size_t users = use.GetUsers().size();
     const bool inAtmosphere = GetDoc().GetMaterialOfItem(scene.GetSettings().GetGlobalMedia().name) == name;
 
-    const QString refusal = tr("Cannot delete material  '%1',\n ").arg(ToQString(name));
-    if (users > 0 && inAtmosphere)
-        Tell(refusal +
-             tr("since it is used by %1 objects and in the atmosphere (see Scene | Settings | Media).").arg(users));
-    else if (users > 0)
-        Tell(refusal + tr("since it is still used by %1 objects.").arg(users));
-    else if (inAtmosphere)
-        Tell(refusal + tr("since it is used by the atmosphere (see Scene | Settings | Media)."));
-    else
-        AddTask(std::make_unique<CTaskRemoveItem>(model, *model.FindPositionOf(*material), "Remove a item"));
+    if (users == 0 && !inAtmosphere)
+        return AddTask(std::make_unique<CTaskRemoveItem>(model, *model.FindPositionOf(*material), "Remove a item"));
+    Tell(tr("Cannot delete material  '%1',\n %2").arg(ToQString(name), WhyItStays(users, inAtmosphere)),
+         MessageIcon::Error);
 }
 
 void MaterialEdits::AssignMaterial(const std::string& name)
 {
     const Object* object = GetTarget();
     if (GetDoc().IsMesh2Material(name))
-        Tell(tr("Only for use with mesh2."));
+        Tell(tr("Only for use with mesh2."), MessageIcon::Warning);
     else if (object && object->GetOwnTextureName() != name)
         AddTask(std::make_unique<CTaskAssignMaterial>(m_session, *object, name));
 }
@@ -147,9 +150,9 @@ void MaterialEdits::SelectMaterial(const std::string& name)
     model.Expand(position);
 }
 
-void MaterialEdits::Tell(const QString& text) const
+void MaterialEdits::Tell(const QString& text, MessageIcon icon) const
 {
-    m_session.GetContext().user.Tell(text.toStdString(), MessageIcon::Warning);
+    m_session.GetContext().user.Tell(text.toStdString(), icon);
 }
 
 } // namespace zelto

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/UserInterface.h"
+
 #include <QObject>
 
 #include <memory>
@@ -45,7 +47,7 @@ signals:
 
 private:
     void Step(const std::function<void()>& step);
-    void Tell(const QString& text) const;
+    void Tell(const QString& text, MessageIcon icon) const;
 
     EditSession& m_session;
 };

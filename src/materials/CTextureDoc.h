@@ -22,7 +22,7 @@ public:
     bool HasMaterial(std::string_view name) const { return m_model.FindMaterial(name) != nullptr; }
     /// Such a material declares a texture, not a material.
     bool IsMesh2Material(std::string_view name) const;
-    /// The colour that stands for a material in panes and lists. It searches: keep the answer while painting.
+    /// Its `GetDisplayColor`; none for an unknown name.
     std::optional<RgbftColor> GetMaterialColor(std::string_view name) const;
     /// The #declare statements of the item of that name, with lines that end in LF; empty when there is none.
     std::string WriteMaterialPOV(std::string_view name, const IdentifierMaker& makeIdentifier = {}) const;

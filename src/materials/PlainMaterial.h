@@ -22,7 +22,7 @@ inline constexpr FinishValues kSimpleFinish{.ambient = 0.2, .specular = 0.4, .ro
 /// A material of one texture with a solid colour and a finish, ready for `CTreeModel::AddTopItem`.
 TreeItemPtr MakePlainMaterial(std::string_view name, const PlainLook& look);
 
-/// The one colour that stands for an item in panes and lists: its pigment's, with layers laid over one another.
+/// The one colour that stands for an item in lists: its pigment's, with layers laid over one another.
 /// None when it has no solid or quick colour.
 std::optional<RgbftColor> GetDisplayColor(const CTreeItem& item);
 

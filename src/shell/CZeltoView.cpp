@@ -25,8 +25,7 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
     : QWidget(&window), m_commands(commands), m_prompts(window, &m_editor),
       m_editor(services.context, services.preferences, m_prompts), m_panes(m_editor, this),
       m_files(window, m_editor, services.recentFiles), m_create(m_editor, commands), m_objects(window, m_editor),
-      m_clipboard(window, m_editor), m_display(window, m_editor, m_panes),
-      m_materials(window, m_editor, services.commandList),
+      m_clipboard(window, m_editor), m_display(window, m_editor, m_panes), m_materials(window, m_editor, commands),
       m_render(window, m_editor, m_panes, [this] { return m_files.EnsureSceneNamed(); }),
       m_drop(window, m_files, m_create)
 {

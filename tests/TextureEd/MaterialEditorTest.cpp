@@ -73,7 +73,8 @@ protected:
     std::vector<std::string> changed;
     CommandList keys;
     QWidget window;
-    MaterialCommands commands{window, session, keys};
+    CommandRouter mainCommands{keys};
+    MaterialCommands commands{window, session, mainCommands};
     Object* ball = nullptr;
 };
 
@@ -211,6 +212,53 @@ TEST_F(MaterialEditor, DeletesOnlyWhatNothingUses)
     EXPECT_THAT(TopRows(), IsEmpty());
     Run(MaterialUndo);
     EXPECT_THAT(TopRows(), ElementsAre("Gold"));
+}
+
+TEST_F(MaterialEditor, AnObjectKeepsTheNameOfAMaterialThatIsGone)
+{
+    Create("Gold");
+    Click(Editor(), "assign");
+    session.DeleteObject(*ball);
+    Run(MaterialDelete);
+    ASSERT_TRUE(session.Undo() && session.SaveScene(home.File("a.mdl")));
+    ASSERT_EQ(session.OpenScene(home.File("a.mdl")), OpenResult::Opened);
+    session.SelectObject(session.GetDocument().FindObjectByName("Ball"));
+    EXPECT_EQ(TextOf(Editor(), "target"), "Ball uses Gold, which is missing.");
+
+    Create("Gold");
+    EXPECT_EQ(TextOf(Editor(), "target"), "Ball uses Gold.");
+    EXPECT_THAT(user.messages, IsEmpty());
+}
+
+TEST_F(MaterialEditor, OpensOnNoMaterialForAnObjectThatHasNone)
+{
+    Create("Gold");
+    commands.Execute(CommandId::MaterialEditor);
+    EXPECT_TRUE(IsEnabled(Editor(), "assign")) << "it was open already";
+    Editor().close();
+    commands.Execute(CommandId::MaterialEditor);
+    EXPECT_THAT(Tree().selectedItems(), IsEmpty());
+    EXPECT_THAT(TextOf(Editor(), "hint"), HasSubstr("Create"));
+}
+
+TEST_F(MaterialEditor, PassesOnTheKeysThatSaveAndRenderButNoneThatChangeTheScene)
+{
+    std::vector<CommandId> heard;
+    CommandSet mainWindow;
+    for (const CommandId command : {Raytrace, FileSave, Undo, Delete})
+        mainWindow.Add(command, [&heard, command] { heard.push_back(command); });
+    mainCommands.AddTarget(mainWindow);
+
+    QTest::keyClick(&Tree(), Qt::Key_Delete);
+    QTest::keyClick(&Tree(), Qt::Key_Z, Qt::ControlModifier);
+    Create("Gold");
+    TypeOnly(Editor(), "blue", "0.5");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_F9);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
+    QCoreApplication::sendPostedEvents();
+    EXPECT_THAT(heard, ElementsAre(Raytrace, FileSave));
+    EXPECT_TRUE(HasColor("Gold", {1, 1, 0.5}));
+    mainCommands.RemoveTarget(mainWindow);
 }
 
 TEST_F(MaterialEditor, TheMainWindowAssignsFromAList)

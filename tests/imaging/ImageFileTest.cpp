@@ -94,6 +94,17 @@ TEST_F(ImageFile, ReadsTheFormsOfBmp)
     EXPECT_THAT(Load("a.bmp", with(indexed, {{30, 1}})), IsEmpty()) << "run lengths";
 }
 
+TEST(BitmapResource, OnlyOneOf24BitsIsLoaded)
+{
+    CPixelBitmap bitmap(1, 1, 32);
+    for (const int refused : {16, 404}) {
+        ASSERT_TRUE(bitmap.LoadFromResource(24));
+        EXPECT_EQ(ColorsOf(bitmap), kSample);
+        EXPECT_EQ(bitmap.GetBufferWidth(), 12);
+        EXPECT_FALSE(bitmap.LoadFromResource(refused) || bitmap.IsValid());
+    }
+}
+
 /// A Targa file of 3 x 2 pixels, long enough to have room for a footer.
 std::string Targa(int type, int depth, int descriptor, const std::string& data,
                   std::string colormap = Bytes({0, 0, 0, 0, 0}))

@@ -56,6 +56,31 @@ TEST(TextureDoc, DeletingTheUnusedCanBeUndone)
     EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("c", "e"));
 }
 
+TEST(TextureDoc, AMaterialThatComesBackLeavesItsNameToOneThatWasMergedMeanwhile)
+{
+    using Step = std::function<void(CTextureDoc&)>;
+    const Step undo = [](CTextureDoc& doc) { doc.GetForeman().Undo(); };
+    const Step redo = [](CTextureDoc& doc) { doc.GetForeman().Redo(); };
+    const Step remove = [](CTextureDoc& doc) {
+        doc.GetForeman().AddTask(std::make_unique<CTaskRemoveItem>(doc.GetModel(), CTreePosition(0), ""));
+    };
+    const Step removeUnused = [](CTextureDoc& doc) { doc.DeleteUnusedMaterials({}); };
+
+    for (const auto& [leave, comeBack] : {std::pair{undo, redo}, {remove, undo}, {removeUnused, undo}}) {
+        CTextureDoc doc, pasted;
+        doc.GetForeman().AddTask(
+            std::make_unique<CTaskInsertItem>(doc.GetModel(), CTreePosition(), MakePlainMaterial("Gold", {}), ""));
+        leave(doc);
+        AddPlain(pasted, {{"Gold", 0.5}});
+        doc.MergeMaterials(pasted, {});
+        comeBack(doc);
+        EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("Gold_1", "Gold"));
+        EXPECT_EQ(doc.GetMaterialColor("Gold")->red, 0.5);
+        doc.GetForeman().CanRedo() ? redo(doc) : undo(doc);
+        EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("Gold"));
+    }
+}
+
 TEST(TextureDoc, TheDisplayColourLaysTheLayersOverEachOther)
 {
     CTextureDoc doc;

@@ -71,7 +71,8 @@ struct PictureScene : ExportScene {
             WalkPlaced(root, root.GetEffectiveMatrix(), [&](const Object& object, const Matrix4& placement) {
                 Matrix4 inward;
                 MatInvert(placement, inward);
-                hit |= object.GetCurrentWire().GetMesh().PickFace(eye * inward, ahead * inward - eye * inward).has_value();
+                hit |=
+                    object.GetCurrentWire().GetMesh().PickFace(eye * inward, ahead * inward - eye * inward).has_value();
                 return !hit;
             });
             return hit;
@@ -357,6 +358,18 @@ TEST(Picture, MaterialsKeepTheirColourWhateverIsNamedLikeThem)
     const Vector3 middle = pixels[kHeight / 2 * kWidth + kWidth / 2];
     EXPECT_TRUE(middle.x == 0 && middle.y > 150);
     EXPECT_TRUE(pixels.back().x > 100 && pixels.back().y == 0);
+}
+
+TEST(Picture, AnObjectWhoseMaterialIsGoneLooksLikeOneWithout)
+{
+    PictureScene scene;
+    scene.Add<Light>().SetTranslate(6, -12, 8);
+    Sphere& ball = scene.Add<Sphere>();
+    const Pixels bare = scene.Render();
+    ASSERT_GT(bare[kHeight / 2 * kWidth + kWidth / 2].x, 50);
+
+    ball.SetTexture("gone \"for good\"");
+    EXPECT_TRUE(scene.Render() == bare);
 }
 
 TEST(Picture, NothingAUserCanBuildOrTypeMakesPovRayRefuseTheScene)

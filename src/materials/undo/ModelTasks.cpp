@@ -15,6 +15,15 @@ std::vector<std::string> MaterialsBut(const CTextureModel& model, const std::vec
     return others;
 }
 
+/// While a material waited in the history, a paste or a merge may have brought in another of its name.
+void MakeWayForNamesake(const CTextureModel& model, const CTreeItem& returning)
+{
+    CTexData& node = GetItemNode(returning);
+    if (const CTreeItem* namesake = node.IsMaterial() ? model.FindMaterial(node.GetName()) : nullptr;
+        namesake && namesake != &returning)
+        node.SetName(model.MakeUniqueName(node.GetName() + "_"));
+}
+
 } // namespace
 
 CTaskChangeData::CTaskChangeData(CTreeModel& model, CTreePosition position, std::unique_ptr<CTreeData> data,
@@ -29,13 +38,14 @@ bool CTaskChangeData::Do()
     return true;
 }
 
-CTaskInsertItem::CTaskInsertItem(CTreeModel& model, CTreePosition position, TreeItemPtr item, std::string name)
+CTaskInsertItem::CTaskInsertItem(CTextureModel& model, CTreePosition position, TreeItemPtr item, std::string name)
     : m_model(model), m_position(std::move(position)), m_item(std::move(item)), m_name(std::move(name))
 {
 }
 
 bool CTaskInsertItem::Do()
 {
+    MakeWayForNamesake(m_model, *m_item);
     m_model.InsertItem(m_position, std::move(m_item));
     m_model.SetCurrentPosition(m_position);
     m_model.Expand(m_position);
@@ -48,7 +58,7 @@ bool CTaskInsertItem::Undo()
     return true;
 }
 
-CTaskRemoveItem::CTaskRemoveItem(CTreeModel& model, CTreePosition position, std::string name)
+CTaskRemoveItem::CTaskRemoveItem(CTextureModel& model, CTreePosition position, std::string name)
     : m_model(model), m_position(std::move(position)), m_name(std::move(name))
 {
 }
@@ -61,6 +71,7 @@ bool CTaskRemoveItem::Do()
 
 bool CTaskRemoveItem::Undo()
 {
+    MakeWayForNamesake(m_model, *m_item);
     m_model.InsertItem(m_position, std::move(m_item));
     m_model.SetCurrentPosition(m_position);
     return true;
@@ -81,8 +92,11 @@ bool CTaskDeleteUnused::Do()
 
 bool CTaskDeleteUnused::Undo()
 {
+    m_unused.clear();
     for (; !m_removed.empty(); m_removed.pop_back()) {
         const auto& [item, parent, index] = m_removed.back();
+        MakeWayForNamesake(m_model, *item);
+        m_unused.push_back(GetItemNode(*item).GetName());
         parent->InsertChild(std::min(index, parent->GetChildCount()), item);
     }
     m_model.Refresh();

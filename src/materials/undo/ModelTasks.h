@@ -25,7 +25,7 @@ private:
 /// Inserts an item, makes it current and expands it.
 class CTaskInsertItem final : public CTask {
 public:
-    CTaskInsertItem(CTreeModel& model, CTreePosition position, TreeItemPtr item, std::string name);
+    CTaskInsertItem(CTextureModel& model, CTreePosition position, TreeItemPtr item, std::string name);
 
     bool Do() override;
     bool Undo() override;
@@ -33,7 +33,7 @@ public:
     TaskType GetType() const override { return TaskType::InsertItem; }
 
 private:
-    CTreeModel& m_model;
+    CTextureModel& m_model;
     CTreePosition m_position;
     TreeItemPtr m_item;
     std::string m_name;
@@ -42,7 +42,7 @@ private:
 /// Removes the item at a position.
 class CTaskRemoveItem final : public CTask {
 public:
-    CTaskRemoveItem(CTreeModel& model, CTreePosition position, std::string name);
+    CTaskRemoveItem(CTextureModel& model, CTreePosition position, std::string name);
 
     bool Do() override;
     bool Undo() override;
@@ -50,7 +50,7 @@ public:
     TaskType GetType() const override { return TaskType::RemoveItem; }
 
 private:
-    CTreeModel& m_model;
+    CTextureModel& m_model;
     CTreePosition m_position;
     TreeItemPtr m_item;
     std::string m_name;

@@ -16,9 +16,13 @@ ExportRun::ExportRun(const CZeltoDoc& document) : document(document), m_material
     for (const std::string& name : m_materialNames)
         m_identifiers.OfMaterial(name);
     WalkTree(document, [this](const Object& object) {
-        if (object.GetTextureLink())
-            m_identifiers.OfMaterial(object.GetOwnTextureName());
+        if (!object.GetTextureLink())
+            return;
+        m_identifiers.OfMaterial(object.GetOwnTextureName());
+        m_unknownMaterials.insert(object.GetOwnTextureName());
     });
+    for (const std::string& name : m_materialNames)
+        m_unknownMaterials.erase(name);
 }
 
 std::string ExportRun::LabelOf(const Object& object)

@@ -4,6 +4,7 @@
 #include "povray/export/PovText.h"
 
 #include <map>
+#include <set>
 #include <unordered_set>
 #include <vector>
 
@@ -29,6 +30,8 @@ public:
 
     /// All of the document's, in the editor's order.
     const std::vector<std::string>& GetMaterialNames() const { return m_materialNames; }
+    /// Those that objects name and the document lacks.
+    const std::set<std::string>& GetUnknownMaterials() const { return m_unknownMaterials; }
     const std::string& IdentifierOfMaterial(const std::string& name) { return m_identifiers.OfMaterial(name); }
     /// Such a material declares a texture.
     bool IsMesh2Material(const std::string& name);
@@ -43,6 +46,7 @@ public:
 private:
     const CTextureDoc* m_materials;
     std::vector<std::string> m_materialNames;
+    std::set<std::string> m_unknownMaterials;
     std::map<std::string, bool> m_isMesh2;
     std::map<std::pair<int, std::string>, std::string> m_paths;
     PovIdentifiers m_identifiers;

@@ -36,6 +36,18 @@ void WriteLights(ExportRun& run)
     run.out.Plain("\n");
 }
 
+/// The user's own text may declare such a material. Where it does not, POV-Ray would refuse the whole scene.
+void WriteStandInMaterials(ExportRun& run)
+{
+    for (const std::string& name : run.GetUnknownMaterials()) {
+        run.out.Plain("#ifndef ({0})\n"
+                      "  #warning \"Material {0} is not present in the Material Editor.\"\n"
+                      "  #declare {0} = material {{ texture {{ }} }}\n"
+                      "#end\n\n",
+                      run.IdentifierOfMaterial(name));
+    }
+}
+
 void WriteObjects(ExportRun& run)
 {
     ObjectWriter objects(run);
@@ -66,6 +78,7 @@ void WriteSceneText(ExportRun& run, std::string_view includeName, std::string_vi
     WriteCameras(run.out, run.document.GetCameraList());
     WriteLights(run);
     run.out.Plain("{}#include {}\n\n\n", kMaterialsBanner, PovFileName(includeName));
+    WriteStandInMaterials(run);
     WriteObjects(run);
 }
 
