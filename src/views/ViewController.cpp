@@ -163,14 +163,14 @@ void ViewController::MaximizeView(BaseView& pane)
         return;
     for (const auto& each : m_panes)
         each->m_record.maximized = each.get() == &pane;
-    PlaceViews();
+    PlaceViews(Keep::Centre);
 }
 
 void ViewController::RestoreViews()
 {
     for (const auto& pane : m_panes)
         pane->m_record.maximized = false;
-    PlaceViews();
+    PlaceViews(Keep::Centre);
 }
 
 void ViewController::SelectViewSet(int index)
@@ -185,7 +185,7 @@ void ViewController::SelectViewSet(int index)
         m_dividers.push_back(std::make_unique<DividerHandle>(layout.GetDividers()[i].vertical, this));
         connect(m_dividers.back().get(), &DividerHandle::draggedTo, this, [this, &layout, i](int percent) {
             if (layout.SetValue(i, percent))
-                PlaceViews();
+                PlaceViews(Keep::Centre);
         });
     }
     for (int i = 0; i < kViewCount; ++i) {
@@ -194,18 +194,23 @@ void ViewController::SelectViewSet(int index)
         else
             m_panes[i]->m_record.maximized = false;
     }
-    PlaceViews();
+    PlaceViews(Keep::Centre);
 }
 
-void ViewController::PlaceViews()
+void ViewController::PlaceViews(Keep keep)
 {
     const ViewLayout& layout = m_layouts[m_currentLayout];
     const BaseView* maximized = GetMaximizedView();
     for (int i = 0; i < kViewCount; ++i) {
         BaseView& pane = *m_panes[i];
         const QRect place = &pane == maximized ? rect() : layout.GetPaneRect(i, size());
-        if (!place.isEmpty())
+        if (!place.isEmpty()) {
+            PaneProjection projection = pane.GetProjection();
+            projection.ResizeAboutCentre(place.size());
+            if (keep == Keep::Centre && isVisible())
+                pane.m_record.window = projection.window;
             pane.setGeometry(place);
+        }
         pane.setVisible(!place.isEmpty() && (!maximized || &pane == maximized));
     }
     for (int i = 0; i < int(m_dividers.size()); ++i) {
@@ -216,7 +221,7 @@ void ViewController::PlaceViews()
 
 void ViewController::resizeEvent(QResizeEvent*)
 {
-    PlaceViews();
+    PlaceViews(Keep::TopEdge);
 }
 
 void ViewController::paintEvent(QPaintEvent*)
@@ -245,16 +250,21 @@ void ViewController::LoadState(Stream& stream)
     if (int browser = 0; stream.GetVersion() >= kSinceBrowser)
         stream.ReadByte(browser);
 
-    BaseView* maximized = GetMaximizedView();
-    RestoreViews();
-    if (maximized)
-        MaximizeView(*maximized);
+    const BaseView* maximized = GetMaximizedView();
+    for (const auto& pane : m_panes)
+        pane->m_record.maximized = pane.get() == maximized && !pane->IsDisabled();
+    PlaceViews(Keep::TopEdge);
+    m_stateLoaded = true;
 }
 
 void ViewController::AfterSceneLoad()
 {
-    for (const auto& pane : m_panes)
+    for (const auto& pane : m_panes) {
+        if (!m_stateLoaded)
+            pane->SetWorldWindow({});
         pane->ResolveAfterLoad();
+    }
+    m_stateLoaded = false;
 }
 
 std::unique_ptr<CPixelBitmap> ViewController::GetThumbnail(int width, int height)

@@ -73,7 +73,8 @@ public:
     /// The panes' section of a scene file; the stream carries the file's version.
     void SaveState(Stream& stream) const;
     void LoadState(Stream& stream);
-    /// Once the editor answers with the new document, whether or not a state was loaded: finds cameras and backdrops.
+    /// Once the editor answers with the new document: finds cameras and backdrops. A scene that brought no state is
+    /// shown in the default world windows.
     void AfterSceneLoad();
     /// A picture of the first pane that looks through a camera, or null.
     std::unique_ptr<CPixelBitmap> GetThumbnail(int width, int height);
@@ -105,7 +106,10 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    void PlaceViews();
+    /// What a flat pane keeps in place when its shape changes; the width it shows always stays.
+    enum class Keep { TopEdge, Centre };
+
+    void PlaceViews(Keep keep);
     BaseView* GetMaximizedView() const;
     std::vector<BaseView*> GetRenderViews() const;
 
@@ -117,6 +121,7 @@ private:
     std::vector<ViewLayout> m_layouts;
     int m_currentLayout = 0;
     std::vector<std::unique_ptr<DividerHandle>> m_dividers;
+    bool m_stateLoaded = false; ///< for the scene that is being opened
     CommandId m_lastPopupCommand = CommandId::None;
 };
 

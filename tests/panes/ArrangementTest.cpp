@@ -15,6 +15,7 @@ TEST_F(Panes, FollowADraggedDividerWithinItsLimits)
     QTest::mouseRelease(divider, Qt::LeftButton);
     EXPECT_EQ(top.geometry(), QRect(0, 301, 200, 300));
     EXPECT_EQ(side.geometry(), QRect(201, 0, 600, 300));
+    EXPECT_THAT(top.GetProjection().ScreenToWorld({100, 150}), IsAt(1.5, 1.875, 0));
 }
 
 TEST_F(Panes, MaximizeAndRestoreUnlessDisabled)

@@ -51,6 +51,15 @@ TEST_F(Panes, ShowTheSameAfterSavingAndLoading)
     EXPECT_EQ(loaded.GetViewByIndex(2).GetSettings().renderMode, RenderMode::HiddenLine);
 }
 
+TEST_F(Panes, SceneWithoutStateGetsTheDefaultWindows)
+{
+    top.FitWindow({50, 50, 50}, {51, 51, 51});
+    LoadState(views, BytesWritten([&](Stream& stream) { views.SaveState(stream); }));
+    EXPECT_THAT(top.GetProjection().ScreenToWorld({200, 150}), IsAt(50.5, 50.5, 0));
+    views.AfterSceneLoad();
+    EXPECT_THAT(top.GetProjection().ScreenToWorld({200, 150}), IsAt(1.5, 1.875, 0));
+}
+
 TEST_F(Panes, PaintAfterAnyDamageToTheirRecord)
 {
     scene.Add<Cube>();

@@ -262,6 +262,15 @@ void PaneProjection::ZoomToRectangle(const IntRect& rectangle)
     Show(*this, ScreenToWorld(area.center()), window.size, std::max(pixels * GetPixelSize(), 1e-9));
 }
 
+void PaneProjection::ResizeAboutCentre(QSize size)
+{
+    const double shownBefore = GetPixelSize() * height;
+    width = size.width();
+    height = size.height();
+    if (!IsPerspective())
+        window.origin.*GetWindowAxes(type).vertical += (shownBefore - GetPixelSize() * height) / 2.0;
+}
+
 double ZoomFactor(int dy)
 {
     const double factor = 1.0 - std::abs(std::clamp(dy, -45, 45)) / 60.0;

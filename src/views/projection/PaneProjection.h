@@ -74,6 +74,8 @@ struct PaneProjection {
     /// Shows the whole box in the middle of the pane, unless it has no extent along both of the pane's axes.
     void FitWindow(const Vector3& min, const Vector3& max);
     void ZoomToRectangle(const IntRect& rectangle);
+    /// Also takes the new size; the point in the middle stays there.
+    void ResizeAboutCentre(QSize size);
 };
 
 /// The factor on a window's size or a camera's angle for a zoom drag of that many pixels.
