@@ -23,19 +23,18 @@ using namespace zelto;
 namespace {
 
 /// Milliseconds for one round, with everything that it posts.
-double Measure(const std::function<void(int)>& round)
+double Measure(const std::function<void(int)>& round, int rounds = 100)
 {
-    constexpr int kRounds = 100;
     QElapsedTimer timer;
     timer.start();
-    for (int i = 0; i < kRounds; ++i) {
+    for (int i = 0; i < rounds; ++i) {
         round(i);
         QCoreApplication::processEvents();
     }
-    return static_cast<double>(timer.nsecsElapsed()) / 1e6 / kRounds;
+    return static_cast<double>(timer.nsecsElapsed()) / 1e6 / rounds;
 }
 
-void Run(EditSession& session, int count)
+void Run(EditSession& session, int count, const std::string& file)
 {
     session.NewScene();
     CZeltoDoc& document = session.GetDocument();
@@ -56,7 +55,11 @@ void Run(EditSession& session, int count)
     mode.EndDrag();
     const double create = Measure([&](int) { session.CreateNewObject(ObjectType::Sphere); });
     const double undo = Measure([&](int) { session.Undo(); });
-    fmt::print("{:>8} {:>10.2f} {:>10.2f} {:>10.2f} {:>10.2f}\n", count, select, drag, create, undo);
+    session.SaveSceneCopy(file);
+    const double open = Measure([&](int) { session.OpenScene(file); }, 1);
+    const double merge = Measure([&](int) { session.MergeScene(file); }, 1);
+    fmt::print("{:>8} {:>10.2f} {:>10.2f} {:>10.2f} {:>10.2f} {:>10.0f} {:>10.0f}\n", count, select, drag, create, undo,
+               open, merge);
 }
 
 } // namespace
@@ -73,7 +76,8 @@ int main(int argc, char** argv)
     EditPrompts prompts;
     EditSession session({preferences.Get(), files, user}, preferences, prompts);
 
-    fmt::print("{:>8} {:>10} {:>10} {:>10} {:>10}  (ms)\n", "objects", "select", "drag step", "create", "undo");
+    fmt::print("{:>8} {:>10} {:>10} {:>10} {:>10} {:>10} {:>10}  (ms)\n", "objects", "select", "drag step", "create",
+               "undo", "open", "merge");
     for (const int count : {100, 1000, 10000})
-        Run(session, count);
+        Run(session, count, settings.filePath("scene.mdl").toStdString());
 }

@@ -46,9 +46,15 @@ void EditCommands::AddMouseModes()
 void EditCommands::AddCameraPoints()
 {
     const auto selectedCamera = [this] { return dynamic_cast<Camera*>(m_session.GetSelectedObject()); };
+    const auto choose = [=, this](CameraEditMode mode) {
+        if (selectedCamera()->GetEditMode() == mode)
+            return;
+        m_session.EndLiveChange(); // a running drag would throw the other point onto the one it holds
+        m_session.Edit(Change::Value, [&] { selectedCamera()->SetEditMode(mode); });
+    };
     const auto add = [&](CommandId id, CameraEditMode mode) {
         Add(
-            id, [=, this] { m_session.Edit(Change::Value, [&] { selectedCamera()->SetEditMode(mode); }); },
+            id, [=] { choose(mode); },
             [=] {
                 const Camera* camera = selectedCamera();
                 return CommandState{camera != nullptr, camera && camera->GetEditMode() == mode};

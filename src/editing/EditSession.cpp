@@ -119,15 +119,8 @@ void EditSession::Edit(BaseObject* object, Changes changes, const std::function<
 
 void EditSession::Preview(BaseObject* object, Changes changes, const std::function<void()>& write)
 {
-    // Taking a material away destroys its link, which may be either of these.
-    const ObjectHandle edited(object);
-    const bool hadSelection = GetSelectedObject();
     write();
-    if (hadSelection && !GetSelectedObject()) {
-        m_selected = {};
-        emit selectionChanged(nullptr);
-    }
-    NoteChange(edited.Get(), changes);
+    NoteChange(object, changes);
 }
 
 void EditSession::NoteChange(BaseObject* object, Changes changes)
@@ -174,6 +167,13 @@ void EditSession::EndLiveChange()
     for (std::unique_ptr<UndoRecord>& record : live->records)
         Commit(std::move(record));
     emit liveChangeEnded();
+}
+
+void EditSession::EndLiveChangeWithoutRecord()
+{
+    if (m_live)
+        m_live->records.clear();
+    EndLiveChange();
 }
 
 void EditSession::CancelLiveChange()

@@ -78,10 +78,11 @@ public:
     void Edit(Changes changes, const std::function<void()>& write) override;
     /// Shows a passing state that the caller takes back again: no record, no modified mark.
     void Preview(BaseObject* object, Changes changes, const std::function<void()>& write);
-    void SetSceneModified();
 
     void BeginLiveChange() override;
     void EndLiveChange() override;
+    /// The same for a live change that carries on what the newest record was made for, and needs none of its own.
+    void EndLiveChangeWithoutRecord();
     /// Takes the transformations of the running live change back and leaves no trace of them.
     void CancelLiveChange();
     bool IsLiveChange() const { return m_live.has_value(); }
@@ -183,17 +184,23 @@ private:
         bool leavesModified = false; ///< Even when it is cancelled.
     };
 
+    struct Merged {
+        std::vector<Object*> objects; ///< Those of the top level, then the cameras.
+        Object* active = nullptr;     ///< What was selected when the file was written.
+    };
+
     std::unique_ptr<Object> TakeOut(Object& object) override;
     Object& PutIn(std::unique_ptr<Object> object, const ObjectPlace& place) override;
     void MoveObject(Object& object, const ObjectPlace& place) override;
     void NoteChange(BaseObject* object, Changes changes) override;
 
     void Commit(std::unique_ptr<UndoRecord> record);
+    void SetSceneModified();
     void OnPreferencesChanged(const GlobalState& before);
 
     void ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras);
-    /// Reads a file into the open scene. `joined` gets the top-level objects and then the cameras.
-    bool Merge(Stream& stream, std::vector<Object*>& joined, Object*& active);
+    /// Reads a file into the open scene; nothing after an error, or when the user backed out.
+    std::optional<Merged> Merge(Stream& stream);
 
     SceneContext m_context;
     Preferences& m_preferences;

@@ -115,14 +115,14 @@ OpenResult EditSession::OpenScene(const std::string& path, bool keepName)
     return whole ? OpenResult::Opened : OpenResult::Damaged;
 }
 
-bool EditSession::Merge(Stream& stream, std::vector<Object*>& joined, Object*& active)
+std::optional<EditSession::Merged> EditSession::Merge(Stream& stream)
 {
     EndLiveChange();
     CZeltoDoc loaded(m_context);
     LoadReport report;
     if (const FileStatus status = LoadScene(stream, loaded, report); status != FileStatus::Ok) {
         ReportReadError(m_context.user, status, stream);
-        return false;
+        return std::nullopt;
     }
     ReportSkippedObjects(m_context.user, report);
 
@@ -130,10 +130,10 @@ bool EditSession::Merge(Stream& stream, std::vector<Object*>& joined, Object*& a
     for (const ObjectRef* reference : report.lostReferences)
         lost.push_back(reference->GetName());
     if (!lost.empty() && !m_prompts.ConfirmPasteWithout(lost))
-        return false;
+        return std::nullopt;
     DestroyLostReferences(loaded, report);
     if (report.isObjectFile && loaded.CountTopLevelObjects() + loaded.GetCameraList().GetCount() == 0)
-        return true;
+        return Merged{};
 
     MaterialMergeRules rules;
     if (report.isObjectFile) {
@@ -141,37 +141,32 @@ bool EditSession::Merge(Stream& stream, std::vector<Object*>& joined, Object*& a
         if (!GetState().DontAskTexOnPaste)
             rules.askUseExisting = [&](const std::string& name) { return m_prompts.ConfirmUseExistingMaterial(name); };
     }
-    joined = m_document->Merge(loaded, rules);
-    active = report.activeObject;
+    Merged merged{m_document->Merge(loaded, rules), report.activeObject};
 
-    for (Object* object : joined)
+    for (Object* object : merged.objects)
         emit objectJoined(object);
     m_changes->Post(nullptr, Change::Tree);
     SetSceneModified();
     emit titleChanged(); // the materials may have marked the scene first
-    return true;
+    return merged;
 }
 
 bool EditSession::MergeScene(const std::string& path)
 {
     Stream stream;
     stream.SetFileName(path);
-    std::vector<Object*> joined;
-    Object* active = nullptr;
-    if (!Merge(stream, joined, active))
-        return false;
-    if (active)
-        SelectObject(active);
-    return true;
+    const std::optional<Merged> merged = Merge(stream);
+    if (merged && merged->active)
+        SelectObject(merged->active);
+    return merged.has_value();
 }
 
 Object* EditSession::PasteObject(const QByteArray& bytes, Group* into)
 {
     Stream stream;
     stream.OpenMemory(StreamMode::ReadBinary | StreamMode::Memory, {bytes.constData(), std::size_t(bytes.size())});
-    std::vector<Object*> joined;
-    Object* active = nullptr;
-    if (!Merge(stream, joined, active) || joined.empty())
+    const std::vector<Object*> joined = Merge(stream).value_or(Merged{}).objects;
+    if (joined.empty())
         return nullptr;
 
     Object& object = *joined.front();

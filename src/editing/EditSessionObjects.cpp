@@ -18,6 +18,7 @@
 #include "model/objects/Group.h"
 #include "model/objects/ObjectRef.h"
 #include "model/objects/SpotLight.h"
+#include "model/objects/TextureLink.h"
 #include "model/walks/Changes.h"
 #include "model/walks/Searches.h"
 
@@ -56,7 +57,7 @@ std::unique_ptr<Object> EditSession::TakeOut(Object& object)
 
     BaseObject* parent = object.GetParent();
     m_document->UnregisterAllNames(object);
-    if (auto* reference = dynamic_cast<ObjectRef*>(&object))
+    if (ObjectRef* reference = object.AsReference())
         reference->Detach();
     std::unique_ptr<Object> taken = m_document->RemoveObject(object);
     m_changes->Post(parent, Change::Tree);
@@ -78,7 +79,7 @@ Object& EditSession::PutIn(std::unique_ptr<Object> owned, const ObjectPlace& pla
         m_document->AddHead(std::move(owned));
     }
     m_document->RegisterAllNames(object);
-    if (auto* reference = dynamic_cast<ObjectRef*>(&object))
+    if (ObjectRef* reference = object.AsReference())
         reference->Attach();
 
     NoteChange(&object, kJoined);
@@ -101,7 +102,7 @@ Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& optio
     std::unique_ptr<Object> made = m_document->MakeObject(type);
     if (!made)
         return nullptr;
-    if (auto* reference = dynamic_cast<ObjectRef*>(made.get())) {
+    if (ObjectRef* reference = made->AsReference()) {
         if (!options.target || !reference->SetTarget(options.target))
             return nullptr;
     }
@@ -204,10 +205,14 @@ void EditSession::AssignMaterial(Object& object, const std::string& material)
 {
     if (material == object.GetOwnTextureName())
         return;
+    // Taking the material away destroys its link.
+    if (material.empty() && GetSelectedObject() == object.GetTextureLink())
+        SelectObject(nullptr);
     Edit(&object, Change::Value | Change::Tree, [&] {
         object.SetTexture(material);
         object.UpdateMatrix();
     });
+    m_undo.DropInvalid(); // or the records of that link would pass to the next one
 }
 
 void EditSession::NotifyMaterialChanged(const std::string& material)

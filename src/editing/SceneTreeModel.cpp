@@ -132,18 +132,27 @@ void SceneTreeModel::Fill()
     endResetModel();
 }
 
+int SceneTreeModel::FindRow(const Object& object, const Node& parent) const
+{
+    const CZeltoDoc& document = m_session.GetDocument();
+    if (object.GetParent() || object.GetType() == ObjectType::Camera)
+        return document.IndexOf(object);
+
+    const auto isCamera = [](const auto& node) { return node->object->GetType() == ObjectType::Camera; };
+    const int cameras = static_cast<int>(std::ranges::find_if_not(parent.children, isCamera) - parent.children.begin());
+    // Merging appends thousands, and searching the scene for each would take seconds.
+    const int shown = parent.GetChildCount() - cameras;
+    const bool isNext = shown < document.CountTopLevelObjects() && document.GetObjectList()[shown].get() == &object;
+    return cameras + (isNext ? shown : document.IndexOf(object));
+}
+
 void SceneTreeModel::Insert(Object* object)
 {
     if (object->GetType() == ObjectType::BoundingBox)
         return;
     const QModelIndex parentIndex = IndexOf(object->GetParent());
     Node& parent = NodeOf(parentIndex);
-    int row = m_session.GetDocument().IndexOf(*object);
-    if (!object->GetParent() && object->GetType() != ObjectType::Camera) {
-        const auto isCamera = [](const auto& node) { return node->object->GetType() == ObjectType::Camera; };
-        row += static_cast<int>(std::ranges::find_if_not(parent.children, isCamera) - parent.children.begin());
-    }
-    row = std::clamp(row, 0, parent.GetChildCount());
+    const int row = std::clamp(FindRow(*object, parent), 0, parent.GetChildCount());
 
     beginInsertRows(parentIndex, row, row);
     parent.children.insert(parent.children.begin() + row, MakeNode(*object, parent));

@@ -41,6 +41,8 @@ private:
     void Forget(const Node& node);
     void Clear();
     void Fill();
+    /// Where an object that has just joined the scene belongs among the rows of its parent.
+    int FindRow(const Object& object, const Node& parent) const;
     void Insert(Object* object);
     void Remove(Object* object);
     void Refresh(BaseObject* object, Changes changes);

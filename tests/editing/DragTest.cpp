@@ -1,5 +1,6 @@
 #include "DragFixture.h"
 
+#include "editing/EditCommands.h"
 #include "editing/drags/CameraDrag.h"
 #include "editing/drags/PointDrags.h"
 #include "model/objects/TextureLink.h"
@@ -189,6 +190,31 @@ TEST_F(Dragging, ACameraMovesThePointItsModeNames)
     EXPECT_THAT(camera.GetLookAt(), IsAt(0, 0, 2));
 }
 
+TEST_F(Dragging, ChoosingTheOtherPointOfACameraEndsItsDrag)
+{
+    auto& camera = Create<Camera>(ObjectType::Camera);
+    Selected(camera);
+    mode.StartDrag(Pane(ViewType::Top), kMiddle);
+    mode.Drag(kMiddle + QPoint(10, 0), {});
+    EditCommands(session).Execute(CommandId::CameraMoveLookAt);
+    mode.Drag(kMiddle + QPoint(20, 0), {});
+    mode.EndDrag();
+    EXPECT_THAT(camera.GetPosition(), IsAt(1, -10, 3));
+    EXPECT_THAT(camera.GetLookAt(), IsAt(0, 0, 0));
+}
+
+TEST_F(Dragging, AMaterialThatIsTakenAwayIsNoLongerDragged)
+{
+    Object& cube = CreateCube();
+    session.AssignMaterial(cube, "Gold");
+    session.SelectObject(cube.GetTextureLink());
+    mode.StartDrag(Pane(ViewType::Top), kMiddle);
+    mode.Drag(kMiddle + QPoint(10, 0), {});
+    session.AssignMaterial(cube, "");
+    ASSERT_FALSE(session.IsLiveChange());
+    mode.Drag(kMiddle + QPoint(20, 0), {});
+}
+
 TEST_F(Dragging, AQuarterTurnGivesCleanAngles)
 {
     Object& cube = Selected(CreateCube());
@@ -368,11 +394,15 @@ TEST_F(Navigating, ARunOfWheelTurnsSharesOneRecord)
 {
     Object& cube = CreateCube();
     ForgetHistory();
+    Stack().SetCapacity(3);
     const double angle = camera.GetAngle();
-    for (int i = 0; i < 5; ++i)
-        Navigate(Navigation::Zoom, 1);
+    const auto turnWheel = [&] {
+        for (int i = 0; i < 5; ++i)
+            Navigate(Navigation::Zoom, 1);
+    };
+    turnWheel();
     Place(cube, {1, 0, 0});
-    Navigate(Navigation::Zoom, 1);
+    turnWheel();
     EXPECT_EQ(Stack().GetCount(), 3);
     while (session.Undo()) {
     }

@@ -41,6 +41,13 @@ TEST_F(InverseKinematics, ReachesWhatIsInReach)
     EXPECT_EQ(hand.GetTranslate(), Vector3(2, 0, 0));
 }
 
+TEST_F(InverseKinematics, AMirroredArmTurnsTowardsTheTargetToo)
+{
+    Place(shoulder, {}, {}, {-1, 1, 1});
+    MakeJoint(elbow);
+    EXPECT_EQ(Solve({-3, std::sqrt(3.0), 0}), IKResult::Reached);
+}
+
 TEST_F(InverseKinematics, TellsWhyItStopped)
 {
     EXPECT_EQ(Solve({0, 3, 0}, 100), IKResult::NoChange) << "no joint takes part";

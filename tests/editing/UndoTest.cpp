@@ -1,7 +1,15 @@
 #include "support/EditorFixture.h"
 
+#include "editing/undo/StructureRecords.h"
+#include "materials/CTextureDoc.h"
 #include "model/objects/BoundingBox.h"
 #include "model/objects/TextureLink.h"
+#include "model/walks/WalkTree.h"
+
+#include <fmt/format.h>
+
+#include <map>
+#include <random>
 
 namespace zelto::test {
 namespace {
@@ -268,7 +276,140 @@ TEST_F(Undo, TheRecordOfAMaterialLinkGoesWithTheLink)
     Place(*cube.GetTextureLink(), {1, 0, 0});
     EXPECT_TRUE(Stack().CanUndo());
     session.AssignMaterial(cube, "");
+    session.AssignMaterial(cube, "Silver");
     EXPECT_FALSE(session.Undo());
+}
+
+TEST_F(Undo, ADeletedObjectDoesNotBringBackTheNameOfAMaterialThatIsGone)
+{
+    EditSession editor({preferences.Get(), files, user, MakeSceneMaterials}, preferences, user);
+    SceneMaterials& materials = *editor.GetDocument().GetMaterials();
+    Group& group = *editor.CreateNewObject(ObjectType::Group)->AsGroup();
+    Object& cube = *editor.CreateNewObject(ObjectType::Cube);
+    editor.AddObjectToGroup(cube, group);
+    materials.AddSimpleMaterial("Gold");
+    materials.AddSimpleMaterial("Silver");
+    editor.AssignMaterial(group, "Gold");
+    editor.AssignMaterial(cube, "Silver");
+
+    editor.DeleteObject(group);
+    materials.DeleteUnusedMaterials({"Gold"});
+    editor.Undo();
+    EXPECT_EQ(group.GetOwnTextureName(), "Gold");
+    EXPECT_EQ(cube.GetOwnTextureName(), "");
+}
+
+TEST_F(Undo, ADeletedObjectComesBackAsFineAsTheOthersAreNow)
+{
+    Object& deleted = Create(ObjectType::Sphere);
+    Object& kept = Create(ObjectType::Sphere);
+    session.DeleteObject(deleted);
+    preferences.Change([](GlobalState& state) { std::ranges::fill(state.WireframeDivs, 5); });
+    session.Undo();
+    EXPECT_EQ(deleted.GetCurrentWire().GetMesh().vertices.size(), kept.GetCurrentWire().GetMesh().vertices.size());
+}
+
+TEST_F(Undo, AllCopiesOfOneRunGoTogetherAndNothingElse)
+{
+    Group& group = CreateGroup();
+    Object& cube = CreateCube(&group);
+    auto record = std::make_unique<UndoCopy>(cube);
+    record->AddCopy(CreateCube(&group));
+    record->AddCopy(CreateCube());
+    record->AddCopy(CreateReference(cube));
+    ForgetHistory();
+    Stack().Push(std::move(record));
+    EXPECT_EQ(Stack().GetMenuText(), "Undo Copy Cube001\tCtrl-Z");
+
+    session.Undo();
+    EXPECT_THAT(NamesOf(Doc().GetObjectList()), ElementsAre("Group001"));
+    EXPECT_THAT(NamesOf(group.GetChildList()), ElementsAre("Cube001"));
+    EXPECT_EQ(cube.GetRefCount(), 0);
+    EXPECT_EQ(session.GetSelectedObject(), &cube);
+}
+
+TEST_F(Undo, AnObjectTakenOutOfItsGroupReturnsToItsPlace)
+{
+    Group& group = CreateGroup();
+    Object& first = CreateCube(&group);
+    CreateCube(&group);
+    Place(group, {4, 0, 0});
+    session.RenameObject(first, "Nuts&Bolts");
+    Stack().Push(std::make_unique<UndoRemoveFromGroup>(first));
+    Doc().AddHead(Doc().RemoveObject(first))->SetTranslate(4, 0, 0);
+    EXPECT_EQ(Stack().GetMenuText(), "Undo Remove Nuts&&Bolts From Group\tCtrl-Z");
+
+    session.Undo();
+    EXPECT_THAT(NamesOf(group.GetChildList()), ElementsAre("Nuts&Bolts", "Cube002"));
+    EXPECT_THAT(WorldPosition(first), IsAt(4, 0, 0));
+}
+
+/// By id, since undo may change the order of the top level.
+std::map<int, Object*> AllObjectsOf(CZeltoDoc& document)
+{
+    std::map<int, Object*> all;
+    for (const auto& root : document.GetObjectList())
+        WalkTreeWithBounds(*root, [&](Object& object) { all[object.GetId()] = &object; });
+    for (const auto& camera : document.GetCameraList())
+        all[camera->GetId()] = camera.get();
+    return all;
+}
+
+std::string Describe(CZeltoDoc& document)
+{
+    std::string text;
+    for (const auto& [id, object] : AllObjectsOf(document)) {
+        Vector3 min, max;
+        object->GetExtents(min, max, true);
+        text += fmt::format("{} ({}), member {} of {}, shown {} times, {} {} {} to {} {} {}{}\n", object->GetName(), id,
+                            object->GetParentGroup() ? document.IndexOf(*object) : 0,
+                            object->GetParent() ? object->GetParent()->GetId() : 0, object->GetRefCount(), min.x, min.y,
+                            min.z, max.x, max.y, max.z, document.IsNameFree(object->GetName()) ? ", name free" : "");
+    }
+    return text;
+}
+
+TEST_F(Undo, EveryStepOfAnyRunOfEditsIsTakenBackExactly)
+{
+    constexpr ObjectType kTypes[] = {ObjectType::Cube, ObjectType::Group, ObjectType::CSG, ObjectType::Camera,
+                                     ObjectType::SpotLight};
+    Stack().SetCapacity(UndoStack::kMaxCapacity);
+    std::mt19937 random(11);
+    const auto pick = [&]() -> Object& {
+        const auto all = AllObjectsOf(Doc());
+        return *std::next(all.begin(), random() % all.size())->second;
+    };
+    const auto anyVector = [&] { return Vector3{1.0 + random() % 5, 1.0 + random() % 5, 1.0 + random() % 5}; };
+
+    std::map<int, std::string> scenes; // by the number of records
+    for (int step = 0; step < 600; ++step) {
+        scenes[Stack().GetCount()] = Describe(Doc());
+        switch (AllObjectsOf(Doc()).empty() ? 0 : random() % 14) {
+        case 0: Create(kTypes[random() % std::size(kTypes)]); break;
+        case 1: session.DeleteObject(pick()); break;
+        case 2:
+        case 3:
+            if (Group* group = pick().AsGroup())
+                session.AddObjectToGroup(pick(), *group);
+            break;
+        case 4:
+            if (Object& object = pick(); object.GetType() != ObjectType::BoundingBox)
+                session.PasteObject(session.CopyObject(object), pick().AsGroup());
+            break;
+        case 5: session.CreateNewObject(ObjectType::ObjectRef, {.target = &pick()}); break;
+        case 6:
+            if (Object& object = pick(); !object.GetBound())
+                session.CreateBoundingBox(object);
+            break;
+        case 7: session.RenameObject(pick(), fmt::format("Cube{:03}", random() % 8)); break;
+        case 8:
+        case 9: Place(pick(), anyVector(), anyVector() * 20, anyVector() / 2); break;
+        default: session.Undo(); ASSERT_EQ(Describe(Doc()), scenes[Stack().GetCount()]) << step;
+        }
+    }
+    while (session.Undo())
+        ASSERT_EQ(Describe(Doc()), scenes[Stack().GetCount()]);
+    EXPECT_EQ(Describe(Doc()), "");
 }
 
 } // namespace

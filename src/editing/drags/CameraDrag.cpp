@@ -42,16 +42,15 @@ void CameraDrag::End()
 {
     if (!m_camera)
         return;
-    UndoStack& stack = m_session.GetUndoStack();
+    const UndoStack& stack = m_session.GetUndoStack();
     const WheelRecord before{m_camera->GetId(), stack.GetRevision()};
-    m_session.EndLiveChange();
-
     const bool isWheelTurn = m_navigation == Navigation::Zoom && m_steps == 1;
-    if (!isWheelTurn || stack.GetRevision() == before.stackRevision)
-        return;
-    if (m_wheel == before && stack.GetCount() > 1)
-        stack.Pop();
-    m_wheel = WheelRecord{before.cameraId, stack.GetRevision()};
+    if (isWheelTurn && m_wheel == before)
+        return m_session.EndLiveChangeWithoutRecord();
+
+    m_session.EndLiveChange();
+    if (isWheelTurn && stack.GetRevision() != before.stackRevision)
+        m_wheel = WheelRecord{before.cameraId, stack.GetRevision()};
 }
 
 } // namespace zelto

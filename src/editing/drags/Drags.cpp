@@ -1,5 +1,7 @@
 #include "editing/drags/Drags.h"
 
+#include "editing/drags/Frames.h"
+
 #include <algorithm>
 
 namespace zelto {
@@ -7,17 +9,6 @@ namespace zelto {
 namespace {
 
 constexpr int kAxes[] = {0, 1, 2};
-
-Matrix4 RotationMatrix(const Vector3& degrees)
-{
-    return MatCompose(Vector3(1.0), degrees, {});
-}
-
-Vector3 IntoFrame(Vector3 direction, const Matrix4& frame)
-{
-    TransformDirection(direction, InverseOf(frame));
-    return direction;
-}
 
 Vector3 WithoutDisabledAxes(Vector3 vector, const DragRules& rules)
 {
@@ -80,7 +71,7 @@ Vector3 NearestAngles(const Vector3& angles, const Vector3& start, const ObjectC
 /// The frame along whose axes the scale acts.
 Matrix4 ScaleFrame(const DragStart& start)
 {
-    return RotationMatrix(start.own.rotate) * start.parent;
+    return MatCompose(Vector3(1.0), start.own.rotate, {}) * start.parent;
 }
 
 /// Half the drag vector, since a unit object reaches 1 to both sides.
@@ -112,18 +103,11 @@ Transformation Moved(const DragStart& start, QPointF point, const DragRules& rul
 
 Transformation Rotated(const DragStart& start, QPointF point, const DragRules& rules)
 {
-    // The axis is taken into the parent's frame, where the object's own scale cannot bend it.
-    const Vector3 axis = IntoFrame(GetTurnAxis(start.plane, rules), start.parent);
-    if (axis == Vector3())
-        return start.own;
-    const Matrix4& parent = start.parent;
-    const double handedness = Sign(DotProduct(CrossProduct(parent.Row(0), parent.Row(1)), parent.Row(2)));
-    Matrix4 turn;
-    MatAxisRotation(turn, {}, axis.Normalized(), handedness * start.plane.GetTurn(point));
-
+    // The turn is taken in the parent's frame, where the object's own scale cannot bend its axis.
     Transformation rotated = start.own;
-    if (Decomposition parts; MatDecompose(RotationMatrix(start.own.rotate) * turn, parts))
-        rotated.rotate = Snapped(NearestAngles(parts.rotation, start.own.rotate, start.rotationLimits), parent, rules);
+    const Vector3 axis = GetTurnAxis(start.plane, rules);
+    if (const auto angles = TurnAngles(start.own.rotate, start.parent, axis, start.plane.GetTurn(point)))
+        rotated.rotate = Snapped(NearestAngles(*angles, start.own.rotate, start.rotationLimits), start.parent, rules);
     return rotated;
 }
 

@@ -1,5 +1,6 @@
 #include "editing/drags/InverseKinematics.h"
 
+#include "editing/drags/Frames.h"
 #include "model/BaseObject.h"
 #include "model/ObjectConstraints.h"
 
@@ -19,13 +20,6 @@ Vector3 PositionOf(const BaseObject& object)
     return object.GetMatrix().Row(3);
 }
 
-Vector3 IntoParentFrame(Vector3 direction, const BaseObject& joint)
-{
-    if (joint.GetParent())
-        TransformDirection(direction, joint.GetParent()->GetEffectiveInverseMatrix());
-    return direction;
-}
-
 /// Prefers z, about which most chains turn.
 Vector3 AnyPerpendicular(const Vector3& unit)
 {
@@ -41,7 +35,7 @@ double Opposite(double angle, double old)
 
 void Translate(BaseObject& joint, const Vector3& way)
 {
-    Vector3 delta = IntoParentFrame(way, joint);
+    Vector3 delta = IntoFrame(way, joint.GetParentMatrix());
     joint.GetConstraints()->LimitTranslateDelta(delta);
     joint.SetTranslate(joint.GetTranslate() + delta);
     joint.UpdateMatrix();
@@ -60,14 +54,8 @@ void Rotate(BaseObject& joint, Vector3 from, Vector3 to)
     const double angle = std::acos(cosine) / DegToRad;
     const Vector3 axis = cosine <= -kAlignedCosine ? AnyPerpendicular(from) : CrossProduct(from, to);
 
-    Matrix4 turn;
-    MatAxisRotation(turn, {}, IntoParentFrame(axis, joint).Normalized(), angle);
     const Vector3 old = joint.GetRotate();
-    Decomposition parts;
-    if (!MatDecompose(MatCompose(Vector3(1.0), old, {}) * turn, parts))
-        return;
-
-    Vector3 angles = parts.rotation;
+    Vector3 angles = TurnAngles(old, joint.GetParentMatrix(), axis, angle).value_or(old);
     if (std::abs(std::remainder(angles.x - old.x, 360.0)) > angle + kAngleTolerance)
         angles = {Opposite(angles.x, old.x), 180 - angles.y, Opposite(angles.z, old.z)};
     Vector3 delta = angles - old;

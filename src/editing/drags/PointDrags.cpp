@@ -1,5 +1,7 @@
 #include "editing/drags/PointDrags.h"
 
+#include "editing/drags/Frames.h"
+
 namespace zelto {
 
 namespace {
@@ -20,9 +22,7 @@ Matrix4 AboutPivot(const Matrix4& change, const Vector3& pivot)
 
 Vector3 GetMoveDelta(const DragPlane& plane, QPointF point, const DragRules& rules, const Matrix4& edit)
 {
-    Vector3 delta = rules.Constrain(GetDragVector(plane, point, rules));
-    TransformDirection(delta, InverseOf(edit));
-    return delta;
+    return IntoFrame(rules.Constrain(GetDragVector(plane, point, rules)), edit);
 }
 
 std::optional<Matrix4> GetRotationMatrix(const DragPlane& plane, QPointF point, const DragRules& rules,

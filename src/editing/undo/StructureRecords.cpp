@@ -1,12 +1,36 @@
 #include "editing/undo/StructureRecords.h"
 
+#include "foundation/SceneMaterials.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "model/objects/Group.h"
 #include "model/objects/SpotLight.h"
 #include "model/walks/WalkTree.h"
 
+#include <algorithm>
+
 namespace zelto {
+
+namespace {
+
+void Destroy(UndoContext& scene, const ObjectLink& object)
+{
+    if (object && object->GetDocument().IsInScene(*object.Get()))
+        scene.TakeOut(*object.Get());
+}
+
+/// While an object is out of the scene, its materials may be edited or deleted and the wires' fineness changed.
+void CatchUpWithScene(Object& object)
+{
+    const SceneMaterials* materials = object.GetDocument().GetMaterials();
+    WalkTree(object, [&](Object& member) {
+        const std::string material = member.GetOwnTextureName();
+        member.SetTexture(!materials || materials->IsNameUsed(material) ? material : std::string());
+    });
+    object.InitWire();
+}
+
+} // namespace
 
 FormerPlace::FormerPlace(const Object& object)
     : m_parent(object.GetParent() ? object.GetParent()->AsObject() : nullptr),
@@ -42,18 +66,22 @@ std::string UndoDelete::GetMenuText() const
 bool UndoDelete::IsValid() const
 {
     // A bound cannot stand without its owner.
-    return m_object && (m_object->GetType() != ObjectType::BoundingBox || m_place.Get().parent);
+    return m_object && (m_object->GetType() != ObjectType::BoundingBox || m_place.HasLivingParent());
 }
 
 void UndoDelete::Undo(UndoContext& scene)
 {
-    const auto putIn = [&](std::unique_ptr<Object> kept, const ObjectPlace& place) -> Object& {
-        Object& object = scene.PutIn(std::move(kept), place);
+    const auto putIn = [&](std::unique_ptr<Object> kept, const ObjectPlace& where) -> Object& {
+        Object& object = scene.PutIn(std::move(kept), where);
         if (&object == m_renderCamera.Get())
             object.GetDocument().GetCameraList().SetActive(static_cast<Camera*>(&object));
         return object;
     };
-    Object& object = putIn(std::move(m_object), m_place.Get());
+    const ObjectPlace place = m_place.Get();
+    if (m_object->GetType() == ObjectType::BoundingBox && !place.parent)
+        return;
+    CatchUpWithScene(*m_object);
+    Object& object = putIn(std::move(m_object), place);
     for (std::unique_ptr<Object>& camera : m_cameras)
         putIn(std::move(camera), {});
     scene.SelectObject(&object);
@@ -73,12 +101,9 @@ std::string UndoCreate::GetMenuText() const
 void UndoCreate::Undo(UndoContext& scene)
 {
     scene.SelectObject(nullptr);
-    for (const ObjectLink& companion : m_companions) {
-        if (companion && companion->GetDocument().IsInScene(*companion.Get()))
-            scene.TakeOut(*companion.Get());
-    }
-    if (m_object && m_object->GetDocument().IsInScene(*GetObject()))
-        scene.TakeOut(*GetObject());
+    for (const ObjectLink& companion : m_companions)
+        Destroy(scene, companion);
+    Destroy(scene, m_object);
 }
 
 std::string UndoPaste::GetMenuText() const
@@ -93,19 +118,39 @@ void UndoPaste::Undo(UndoContext& scene)
     scene.SelectObject(parent);
 }
 
-UndoAddToGroup::UndoAddToGroup(Object& object) : m_object(&object), m_place(object), m_own(Transformation::Of(object))
+std::string UndoCopy::GetMenuText() const
 {
+    return MenuText(QT_TRANSLATE_NOOP("Undo", "Undo Copy %1"), m_original.Get());
+}
+
+bool UndoCopy::IsValid() const
+{
+    return std::ranges::any_of(m_copies, &ObjectLink::Get);
+}
+
+void UndoCopy::Undo(UndoContext& scene)
+{
+    scene.SelectObject(m_original.Get());
+    for (auto copy = m_copies.rbegin(); copy != m_copies.rend(); ++copy)
+        Destroy(scene, *copy);
+}
+
+UndoRegroup::UndoRegroup(Object& object) : m_object(&object), m_place(object), m_own(Transformation::Of(object)) {}
+
+void UndoRegroup::Undo(UndoContext& scene)
+{
+    m_own.ApplyTo(*GetObject());
+    scene.MoveObject(*GetObject(), m_place.Get());
 }
 
 std::string UndoAddToGroup::GetMenuText() const
 {
-    return MenuText(QT_TRANSLATE_NOOP("Undo", "Undo Add %1 To Group"), m_object.Get());
+    return MenuText(QT_TRANSLATE_NOOP("Undo", "Undo Add %1 To Group"), GetObject());
 }
 
-void UndoAddToGroup::Undo(UndoContext& scene)
+std::string UndoRemoveFromGroup::GetMenuText() const
 {
-    m_own.ApplyTo(*m_object.Get());
-    scene.MoveObject(*m_object.Get(), m_place.Get());
+    return MenuText(QT_TRANSLATE_NOOP("Undo", "Undo Remove %1 From Group"), GetObject());
 }
 
 UndoRename::UndoRename(Object& object) : m_object(&object), m_name(object.GetName()) {}

@@ -17,6 +17,7 @@ class FormerPlace {
 public:
     explicit FormerPlace(const Object& object);
     ObjectPlace Get() const;
+    bool HasLivingParent() const { return m_parent.Get(); }
 
 private:
     ObjectLink m_parent;
@@ -69,20 +70,53 @@ public:
     void Undo(UndoContext& scene) override;
 };
 
-/// Made before the object leaves its place.
-class UndoAddToGroup final : public UndoRecord {
+/// All the copies that one run of duplicating made of an object.
+class UndoCopy final : public UndoRecord {
 public:
-    explicit UndoAddToGroup(Object& object);
+    explicit UndoCopy(Object& original) : m_original(&original) {}
+    void AddCopy(Object& copy) { m_copies.emplace_back(&copy); }
 
-    UndoType GetType() const override { return UndoType::AddToGroup; }
+    UndoType GetType() const override { return UndoType::Copy; }
     std::string GetMenuText() const override;
+    bool IsValid() const override;
+    void Undo(UndoContext& scene) override;
+
+private:
+    ObjectLink m_original;
+    std::vector<ObjectLink> m_copies;
+};
+
+/// Made before the object leaves its place for one with another parent.
+class UndoRegroup : public UndoRecord {
+public:
+    explicit UndoRegroup(Object& object);
+
     bool IsValid() const override { return m_object.Get(); }
     void Undo(UndoContext& scene) override;
+
+protected:
+    Object* GetObject() const { return m_object.Get(); }
 
 private:
     ObjectLink m_object;
     FormerPlace m_place;
     Transformation m_own;
+};
+
+class UndoAddToGroup final : public UndoRegroup {
+public:
+    using UndoRegroup::UndoRegroup;
+
+    UndoType GetType() const override { return UndoType::AddToGroup; }
+    std::string GetMenuText() const override;
+};
+
+class UndoRemoveFromGroup final : public UndoRegroup {
+public:
+    using UndoRegroup::UndoRegroup;
+
+    UndoType GetType() const override { return UndoType::RemoveFromGroup; }
+    std::string GetMenuText() const override;
 };
 
 /// Made before the object gets its new name.

@@ -13,6 +13,8 @@ enum class UndoType {
     Create = 2,
     Paste = 3,
     AddToGroup = 4,
+    RemoveFromGroup = 5,
+    Copy = 6,
     IKTransforms = 7,
     Rename = 13,
 };
@@ -23,7 +25,7 @@ public:
     virtual ~UndoRecord() = default;
 
     virtual UndoType GetType() const = 0;
-    /// The text of the Undo menu item, with a tab and the key behind it.
+    /// The text of the Undo menu item, with a tab and the key behind it. An "&" in a name is doubled.
     virtual std::string GetMenuText() const = 0;
     /// False once what the record is about has been destroyed; it is dropped then.
     virtual bool IsValid() const = 0;

@@ -43,6 +43,11 @@ std::unique_ptr<UndoRecord> UndoStack::Pop()
     return nullptr;
 }
 
+void UndoStack::DropInvalid()
+{
+    std::erase_if(m_records, [](const auto& record) { return !record->IsValid(); });
+}
+
 void UndoStack::Clear()
 {
     ++m_revision;

@@ -15,7 +15,7 @@ ObjectCommands::ObjectCommands(QWidget& window, EditSession& editor) : m_window(
         CommandId::Undo, [this] { m_editor.Undo(); },
         [this] {
             const UndoStack& undo = m_editor.GetUndoStack();
-            const QString text = ToQString(undo.GetMenuText()).replace('&', "&&");
+            const QString text = ToQString(undo.GetMenuText());
             return CommandState{.enabled = undo.CanUndo(), .text = undo.CanUndo() ? '&' + text : text};
         });
     Add(CommandId::CheckScene, [this] { m_editor.CheckScene(true); });
