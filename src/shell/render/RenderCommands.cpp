@@ -55,7 +55,7 @@ QString StatusText(const RenderOutcome& outcome)
 RenderCommands::RenderCommands(QWidget& window, EditSession& editor, ViewController& panes,
                                std::function<bool()> ensureSceneNamed)
     : m_window(window), m_editor(editor), m_panes(panes), m_ensureSceneNamed(std::move(ensureSceneNamed)),
-      m_render(std::make_unique<SceneRender>(editor.GetState()))
+      m_render(std::make_unique<SceneRender>(editor.GetState())), m_display(panes)
 {
     Add(CommandId::Export, [this] { OnExport(); });
     Add(CommandId::Raytrace, [this] { OnRaytraceCommand(); });
@@ -65,11 +65,11 @@ RenderCommands::RenderCommands(QWidget& window, EditSession& editor, ViewControl
     Add(CommandId::RenderOptions, [this] { OnRenderOptions(); });
     Add(CommandId::ResetPovComms, [this] { m_render->ResetController(); });
 
-    connect(m_render.get(), &SceneRender::started, this, &RenderCommands::ShowStart);
-    connect(m_render.get(), &SceneRender::lineRendered, this, &RenderCommands::ShowLine);
-    connect(m_render.get(), &SceneRender::ended, this, &RenderCommands::ShowEnd);
-    // The picture is not of the next scene.
-    connect(&editor, &EditSession::sceneClosing, this, [this] { m_receiving = false; });
+    connect(m_render.get(), &SceneRender::started, &m_display, &RenderDisplay::Begin);
+    connect(m_render.get(), &SceneRender::lineRendered, &m_display, &RenderDisplay::AddLine);
+    connect(m_render.get(), &SceneRender::ended, this, &RenderCommands::ReportEnd);
+    connect(&m_display, &RenderDisplay::progressed, this, &RenderCommands::renderProgress);
+    connect(&editor, &EditSession::sceneClosing, &m_display, &RenderDisplay::Abandon);
 }
 
 RenderCommands::~RenderCommands() = default;
@@ -181,10 +181,9 @@ RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
         const WaitCursor wait;
         m_editor.SaveSceneCopy(m_editor.GetState().HomeFolder + home::kRenderingScene);
     }
-    if (!Submit(exported.iniPath))
+    if (!Submit(exported))
         return RaytraceResult::NotStarted;
 
-    m_size = {exported.size.width, exported.size.height};
     m_panes.InvalidateViews();
     emit statusChanged(tr("Rendering %1 ...").arg(ToQString(FileNameOf(exported.scenePath))));
     emit renderStarted();
@@ -233,52 +232,35 @@ ExportResult RenderCommands::Export(const std::string& path, bool useItsFolder)
     return result;
 }
 
-bool RenderCommands::Submit(const std::string& iniPath)
+bool RenderCommands::Submit(const ExportResult& exported)
 {
     const GlobalState& options = m_editor.GetState();
     POVController& controller = m_render->GetController();
-    m_receiving = controller.IsReady() && options.RenderToBackdrop && !options.MosaicInUse;
-    m_lineArrived = false;
 
     if (controller.IsReady()) {
-        if (m_render->Start(iniPath, m_receiving) == PovResult::Success)
+        const bool showsLines = options.RenderToBackdrop && !options.MosaicInUse;
+        if (m_render->Start(exported.iniPath, showsLines) == PovResult::Success) {
+            if (showsLines)
+                m_display.Expect({exported.size.width, exported.size.height});
             return true;
+        }
         TellError(ToQString(controller.GetErrorText(PovAttempt::StartRender)));
     } else {
-        if (m_render->StartAlone(iniPath))
+        if (m_render->StartAlone(exported.iniPath))
             return true;
         m_editor.GetContext().user.Tell(tr("POV-Ray did not start.").toStdString(), MessageIcon::Information);
     }
     return false;
 }
 
-// What the user sees of the render
-
-void RenderCommands::ShowStart()
+void RenderCommands::ReportEnd(const RenderOutcome& outcome)
 {
-    if (m_receiving)
-        m_panes.OnRenderStarted(m_size.width(), m_size.height());
-}
-
-void RenderCommands::ShowLine(int line, std::span<const std::uint8_t> pixels)
-{
-    m_lineArrived = true;
-    if (m_receiving)
-        m_panes.OnRenderLine(line, int(pixels.size() / 3), pixels.data());
-    emit renderProgress(line + 1, m_size.height());
-}
-
-void RenderCommands::ShowEnd(const RenderOutcome& outcome)
-{
-    const bool wasReceiving = std::exchange(m_receiving, false);
-    if (wasReceiving)
-        m_panes.OnRenderStopped();
-    if (wasReceiving && !m_lineArrived)
-        m_panes.InvalidateViews(); // the scene again, in place of an empty picture
+    const bool wasReceiving = m_display.IsReceiving();
+    m_display.End();
 
     // A mistake in the scene gets a box only from those who wait for the picture in the pane.
     QString error;
-    if (outcome.status == RenderOutcome::Status::SceneError && wasReceiving && !m_lineArrived) {
+    if (outcome.status == RenderOutcome::Status::SceneError && wasReceiving && !m_display.HasLines()) {
         error = tr("POV-Ray reported an error during parsing.\n\n"
                    "(Please switch to POV-Ray and check the Message pane for details).") +
                 "\n\n" + ToQString(outcome.message);

@@ -2,13 +2,12 @@
 
 #include "controls/commands/CommandSet.h"
 #include "povray/render/RenderOutcome.h"
+#include "shell/render/RenderDisplay.h"
 
 #include <QObject>
-#include <QSize>
 
 #include <functional>
 #include <memory>
-#include <span>
 
 class QWidget;
 
@@ -71,12 +70,9 @@ private:
     bool StopAndReport();
     std::optional<RaytraceResult> PreparePOVRay(const std::string& povFileName);
     ExportResult Export(const std::string& path, bool useItsFolder);
-    bool Submit(const std::string& iniPath);
+    bool Submit(const ExportResult& exported);
     void OfferRenderOptions();
-
-    void ShowStart();
-    void ShowLine(int line, std::span<const std::uint8_t> pixels);
-    void ShowEnd(const RenderOutcome& outcome);
+    void ReportEnd(const RenderOutcome& outcome);
     void TellError(const QString& text) const;
 
     QWidget& m_window;
@@ -84,13 +80,10 @@ private:
     ViewController& m_panes;
     std::function<bool()> m_ensureSceneNamed;
     std::unique_ptr<SceneRender> m_render;
+    RenderDisplay m_display;
 
     bool m_executing = false;
     bool m_exportFolderMissing = false;
-    // Of the render that was requested last.
-    bool m_receiving = false; // its lines go to the panes
-    bool m_lineArrived = false;
-    QSize m_size;
 };
 
 } // namespace zelto
