@@ -1,11 +1,12 @@
 #include "TextureEd/CDlgTColor.h"
 
+#include "TextureEd/ItemLooks.h"
 #include "controls/colour/CColDispButton.h"
 #include "controls/number/CNumericEdit.h"
 #include "controls/number/CNumericSliderEdit.h"
 #include "materials/nodes/tdSolidColor.h"
 
-#include <QPushButton>
+#include <QColorDialog>
 
 #include <cmath>
 
@@ -59,17 +60,28 @@ CDlgTColor::CDlgTColor(CItemViewer& host) : CDlgTexData(tr("Color"), host)
 
 void CDlgTColor::AddSwatch()
 {
-    const auto takeRgb = [this](const CColorModel& picked) {
-        CColorModel color = m_color;
-        color.SetRGB(picked.GetRed(), picked.GetGreen(), picked.GetBlue());
-        SetColor(color);
-    };
+    auto* swatch = new CColDispButton;
+    swatch->SetReadOnly(true);
+    swatch->setMinimumHeight(kSwatchHeight);
+    connect(swatch, &QPushButton::clicked, this, &CDlgTColor::OnPick);
+
     Form& form = GetForm();
     form.Line({}, [&] {
-        CColDispButton* swatch = form.Colour("color", {}, {[this] { return m_color; }, takeRgb}).Get();
-        swatch->setMinimumHeight(kSwatchHeight);
-        form.Button("pick", tr("&Pick..."), [swatch] { swatch->click(); }).Narrow();
+        form.Custom("color", {}, swatch);
+        form.Button("pick", tr("&Pick..."), [this] { OnPick(); }).Narrow();
     });
+    form.OnReload([this, swatch] { swatch->SetColour(m_color); });
+}
+
+void CDlgTColor::OnPick()
+{
+    const QColor shown = GetScreenColor(m_color.GetColor());
+    const QColor picked = QColorDialog::getColor(shown, this);
+    if (!picked.isValid() || picked.rgb() == shown.rgb())
+        return;
+    CColorModel color = m_color;
+    color.SetRGB(picked.red() / 255.0, picked.green() / 255.0, picked.blue() / 255.0);
+    GetForm().Commit(Change::Value, [&] { SetColor(color); });
 }
 
 Form::Row<CNumericSliderEdit> CDlgTColor::AddSlider(const QString& key, const QString& caption, Getter get, Setter set)

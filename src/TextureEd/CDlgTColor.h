@@ -24,6 +24,7 @@ private:
     tdSolidColor& GetNode() const;
     void SetColor(const CColorModel& color);
     void AddSwatch();
+    void OnPick();
     Form::Row<CNumericSliderEdit> AddSlider(const QString& key, const QString& caption, Getter get, Setter set);
 
     /// The working copy's colour, with the hue and saturation that a grey would lose.

@@ -7,7 +7,6 @@
 #include "controls/Icons.h"
 #include "controls/commands/CommandList.h"
 #include "controls/commands/KeyFilter.h"
-#include "controls/widgets/ElidedLabel.h"
 #include "editing/EditSession.h"
 #include "foundation/IntRect.h"
 #include "foundation/QtText.h"
@@ -18,6 +17,7 @@
 #include <QBoxLayout>
 #include <QGuiApplication>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QMenuBar>
 #include <QPushButton>
 #include <QSplitter>
@@ -42,7 +42,7 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
     : QMainWindow(parent), m_edits(edits), m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
       m_pages(new CItemViewer([&edits](std::unique_ptr<CTask> task) { edits.AddTask(std::move(task)); },
                               edits.GetSession().GetState())),
-      m_target(new ElidedLabel)
+      m_target(new QLabel)
 {
     setWindowFlags(Qt::Dialog);
     setWindowTitle(tr("Materials Editor"));
@@ -155,6 +155,8 @@ void CDlgTextureEditor::AddPanes()
     m_tree->setObjectName("materials");
     m_target->setObjectName("target");
     m_target->setTextFormat(Qt::PlainText);
+    m_target->setWordWrap(true);
+    m_target->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
 
     auto* panes = new QSplitter;
     panes->setChildrenCollapsible(false);

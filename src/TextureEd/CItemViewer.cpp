@@ -88,7 +88,7 @@ void CItemViewer::ShowPages(const CTreePosition& position)
         }
     }
     if (shown.isEmpty())
-        ShowHint(tr("Select a color to change it."));
+        ShowHint(tr("Only colors can be edited here.\nSelect the material to change its color."));
     else
         SetDialogs(shown);
 }

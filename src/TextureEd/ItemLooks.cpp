@@ -22,8 +22,8 @@ QIcon MakeBall(const RgbftColor& color)
 {
     constexpr int kSize = 64;
     constexpr float kClearestBall = 0.35F;
-    const QColor body = QColor::fromRgbF(Unit(color.red), Unit(color.green), Unit(color.blue),
-                                         1 - (1 - kClearestBall) * Unit(color.filter + color.transmit));
+    QColor body = GetScreenColor(color);
+    body.setAlphaF(1 - (1 - kClearestBall) * Unit(color.filter + color.transmit));
     QRadialGradient shading(kSize * 0.36, kSize * 0.32, kSize * 0.68);
     shading.setStops({{0, Qt::white}, {0.22, body}, {0.6, body}, {1, body.darker(190)}});
 
@@ -43,6 +43,11 @@ QIcon MakeBall(const RgbftColor& color)
 }
 
 } // namespace
+
+QColor GetScreenColor(const RgbftColor& color)
+{
+    return QColor::fromRgbF(Unit(color.red), Unit(color.green), Unit(color.blue));
+}
 
 QString GetItemLabel(const CTreeItem& item)
 {

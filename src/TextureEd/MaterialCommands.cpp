@@ -55,8 +55,10 @@ void MaterialCommands::OnAssignMaterial()
         return OnMaterialEditor();
 
     CDlgTSelectTexture dialog(m_edits.GetDoc().GetModel(), m_edits.GetTarget()->GetTextureName(), &m_window);
-    if (dialog.exec() == QDialog::Accepted)
-        m_edits.AssignMaterial(dialog.GetName());
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    m_edits.AssignMaterial(dialog.GetName());
+    FollowSelection();
 }
 
 } // namespace zelto

@@ -9,6 +9,7 @@
 #include "support/EditorFixture.h"
 #include "support/FormDriver.h"
 
+#include <QColorDialog>
 #include <QListWidget>
 #include <QTreeWidget>
 
@@ -185,6 +186,26 @@ TEST_F(MaterialEditor, HueAndSaturationSurviveWhite)
     EXPECT_TRUE(HasColor("Sky", {0, 1, 1, 0.75}));
 }
 
+TEST_F(MaterialEditor, PickingChangesRedGreenAndBlueOnlyWhenAnotherColourWasChosen)
+{
+    const auto pick = [this](QColor color) {
+        InNextDialog([color](QDialog& dialog) {
+            if (color.isValid())
+                dynamic_cast<QColorDialog&>(dialog).setCurrentColor(color);
+            dialog.accept();
+        });
+        Click(Editor(), "pick");
+        ShowActive(Editor());
+    };
+    Create("Glass");
+    Enter(Editor(), "green", "0.123");
+    Enter(Editor(), "filter", "0.5");
+    pick({});
+    EXPECT_TRUE(HasColor("Glass", {1, 0.123, 1, 0.5}));
+    pick({51, 0, 255});
+    EXPECT_TRUE(HasColor("Glass", {0.2, 0, 1, 0.5}));
+}
+
 TEST_F(MaterialEditor, ShowsThePageThatFitsTheNode)
 {
     const TreeItemPtr material = MakePlainMaterial("Glow", {});
@@ -269,6 +290,7 @@ TEST_F(MaterialEditor, TheMainWindowAssignsFromAList)
 
     Create("Gold");
     Create("Silver");
+    ClickRow(Tree().topLevelItem(0));
     InNextDialog([](QDialog& dialog) {
         EXPECT_FALSE(IsEnabled(dialog, "assign"));
         FindEditor<QListWidget>(dialog, "materials").setCurrentRow(1);
@@ -276,6 +298,7 @@ TEST_F(MaterialEditor, TheMainWindowAssignsFromAList)
     });
     commands.Execute(AssignMaterial);
     EXPECT_EQ(ball->GetOwnTextureName(), "Silver");
+    EXPECT_EQ(Tree().currentItem()->text(0), "Silver");
 
     InNextDialog([](QDialog& dialog) { Click(dialog, "clear"); });
     commands.Execute(AssignMaterial);

@@ -1,4 +1,7 @@
 #include "Trees.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/FileSelector.h"
+#include "foundation/settings/GlobalState.h"
 #include "imaging/ColorMap.h"
 #include "imaging/ImageFile.h"
 #include "materials/MaterialUtilities.h"
@@ -207,6 +210,26 @@ TEST(MaterialUtilities, KnowNamesAndTexts)
 
     const TreeItemPtr inner = Node(Material, "found", {Node(Material, "nested")});
     EXPECT_THAT(CollectMaterials(*Node(Root, "", {Node(Root, "", {inner})})), ElementsAre(inner.get()));
+}
+
+TEST(MaterialUtilities, ANodeLooksForItsFileAmongThoseOfItsKind)
+{
+    struct NoUser : UserInterface {
+        MessageAnswer ShowMessage(MessageIcon, MessageButtons, std::string_view) override { return MessageAnswer::Ok; }
+    } user;
+    const TempFolder folder;
+    const GlobalState state{};
+    FileSelector files(state, user);
+    const std::pair<NodeKind, int> cases[] = {
+        {Materialmap, FileKind::ImageMap}, {Bumpmap, FileKind::BumpMap}, {DensityNoisePattern, FileKind::Density}};
+    for (const auto& [node, fileKind] : cases) {
+        const std::string place = folder.File("maps/" + std::to_string(fileKind));
+        ASSERT_TRUE(CreateFolderPath(place));
+        WriteFile(place + "/a", "");
+        files.GetType(fileKind)->searchPath = place;
+        EXPECT_EQ(ResolveNodeFileName(files, node, "a"), place + "/a");
+    }
+    EXPECT_EQ(ResolveNodeFileName(files, Finish, "a"), "");
 }
 
 } // namespace
