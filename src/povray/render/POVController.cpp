@@ -75,8 +75,14 @@ PovResult POVController::StartRender(WindowToken window, const std::string& iniP
     m_state.Window = window;
     WriteField(m_state.Request, iniPath);
     WriteField(m_state.SpareText, {});
+    // On a machine under load a single try can time out.
     const ZeltoPointerBlock& table = m_binding->GetTable();
-    m_lastResult = PovResult(table.SetPOVRayState(table.Instance, sizeof m_state, &m_state));
+    for (const QDeadlineTimer limit(kStateLimit);; Pause()) {
+        m_lastResult = PovResult(table.SetPOVRayState(table.Instance, sizeof m_state, &m_state));
+        const bool late = m_lastResult == PovResult::NoAnswer || m_lastResult == PovResult::FlagNotReset;
+        if (!late || limit.hasExpired())
+            break;
+    }
     if (m_lastResult == PovResult::Success)
         Command(ZLT_START_RENDER);
     return m_lastResult;
