@@ -62,8 +62,6 @@ std::string FormatNumber(double value, int decimals, int width)
     std::string text = fmt::format("{:.{}f}", value, std::max(decimals, 0));
     if (const auto point = text.find('.'); point != std::string::npos)
         text.resize(std::max(text.find_last_not_of('0'), point + 1) + 1);
-    if (text == "-0.0" || text == "-0")
-        text.erase(0, 1);
     if (std::ssize(text) < width)
         text.resize(width, ' ');
     return text;

@@ -20,5 +20,7 @@ std::unique_ptr<CPixelBitmap> LoadPNG(const std::string& path);
 std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path);
 /// Colour files, as 24 bits.
 std::unique_ptr<CPixelBitmap> LoadJPEG(const std::string& path);
+/// The same for grey files too.
+std::unique_ptr<CPixelBitmap> LoadAnyJPEG(const std::string& path);
 
 } // namespace zelto

@@ -12,7 +12,7 @@ TEST(Numbers, FormatNumberDropsTrailingZeros)
         double value;
         int decimals, width;
         const char* text;
-    } cases[] = {{2, 6, 0, "2.0"}, {0.1234567, 6, 0, "0.123457"}, {1e-7, 6, 0, "0.0"},   {-1e-7, 6, 0, "0.0"},
+    } cases[] = {{2, 6, 0, "2.0"}, {0.1234567, 6, 0, "0.123457"}, {1e-7, 6, 0, "0.0"},   {-0.0, 6, 0, "-0.0"},
                  {10, 0, 0, "10"}, {100, 2, 0, "100.0"},          {-1.5, 3, 6, "-1.5  "}};
     for (const auto& [value, decimals, width, text] : cases)
         EXPECT_EQ(FormatNumber(value, decimals, width), text);

@@ -107,6 +107,7 @@ TEST(Preferences, StoredValuesAreNotTrusted)
     key.WriteString("Resolution", "-3x200");
     key.WriteString("SnapScale", "0,5");
     key.WriteString("SnapRotate", "1 2");
+    key.WriteString("SnapTranslate", "0 -1 3");
     key.Create(RegistryKeyPath("Config"));
     key.WriteString("FormatInt", "%s%n");
     key.WriteString("ModelPath", "/scenes");
@@ -117,7 +118,8 @@ TEST(Preferences, StoredValuesAreNotTrusted)
     EXPECT_EQ(std::tuple(state.ShowLocalAxis, state.UndoBufferSize, state.MosaicBegin), std::tuple(3, 1, 16));
     EXPECT_EQ(state.Resolution, (RenderSize{1, 200}));
     EXPECT_EQ(state.SnapScale, Vector3(0.5));
-    EXPECT_EQ(state.SnapRotate, Vector3(1, 2, 5));
+    EXPECT_EQ(state.SnapRotate, Vector3(1));
+    EXPECT_EQ(state.SnapTranslate, Vector3(0.1, 0.1, 3));
     EXPECT_EQ(state.FormatInt, "%d");
     EXPECT_EQ(state.StartupScene, "/scenes/ZeltoStart.mdl");
     EXPECT_THAT(state.WireframeDivs, ElementsAre(8, 12, 1024, 8, 8, 8, 8, 0, 0, 0));

@@ -210,6 +210,18 @@ TEST(TextStream, LinesTokensAndSectionsWithEveryLineEnd)
     }
 }
 
+TEST(TextStream, ReadsNumbersAsOtherProgramsWriteThem)
+{
+    Stream stream;
+    stream.OpenMemory(StreamMode::Read, "1.5e-03 +2,5 -1E2 inf 1e999 x");
+    stream.ReadLine();
+    for (const double expected : {0.0015, 2.5, -100.0, 0.0, 0.0, 0.0}) {
+        double number = 7;
+        EXPECT_TRUE(stream.ReadDouble(number));
+        EXPECT_EQ(number, expected);
+    }
+}
+
 TEST(TextStream, NumbersAreWrittenWithAPoint)
 {
     Stream stream;
@@ -238,6 +250,17 @@ TEST(ConfigFile, KeepsWhatItDoesNotUnderstand)
     ASSERT_TRUE(config.Save());
     EXPECT_EQ(ReadFile(path), text + "[Three]\r\nNew 2\r\n");
     EXPECT_FALSE(ConfigFile(folder.File("missing")).Load());
+}
+
+TEST(ConfigFile, LeavesEachLineInItsEncodingAndTheLastWithoutAnEnd)
+{
+    const TempFolder folder;
+    const std::string text = "Library_Path=/home/jürgen\n; gr\xfcn\r[END]";
+    WriteFile(folder.File("a.ini"), text);
+    ConfigFile config(folder.File("a.ini"));
+    ASSERT_TRUE(config.Load() && config.Save());
+    EXPECT_EQ(config.GetEntries().at(1).GetLine(), "; grün");
+    EXPECT_EQ(ReadFile(folder.File("a.ini")), text);
 }
 
 } // namespace

@@ -1,9 +1,9 @@
+#include "model/file/SceneFile.h"
 #include "Matchers.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
 #include "materials/CTextureDoc.h"
 #include "model/ObjectConstraints.h"
-#include "model/file/SceneFile.h"
 #include "model/walks/WalkTree.h"
 #include "support/DamagedCopies.h"
 #include "support/FullDisk.h"
@@ -173,7 +173,8 @@ TEST(SceneFile, HasTheDocumentedLayout)
     scene.doc.GetObjectList()[0]->SetConstraints(&constraints);
     const std::string file = Saved(*scene.doc.GetObjectList()[0]);
     const size_t start = file.find(Bytes(11.0, 12.0).text);
-    EXPECT_EQ(file.substr(start + 16 * 8, 68), Bytes(13.0, 14.0, 360.0, 360.0, 360.0, 1000.0, 1000.0, 15.0, 0x1101).text);
+    EXPECT_EQ(file.substr(start + 16 * 8, 68),
+              Bytes(13.0, 14.0, 360.0, 360.0, 360.0, 1000.0, 1000.0, 15.0, 0x1101).text);
 }
 
 TEST(SceneFile, EverythingComesBackAndIsWrittenTheSameAgain)
@@ -187,7 +188,10 @@ TEST(SceneFile, EverythingComesBackAndIsWrittenTheSameAgain)
     scene.doc.SetSettings(settings);
     scene.doc.SetRenderRegion({1, 2, 3, 4});
     scene.doc.SetVisibilityLevel(40000);
-    const SceneExtras extras{.preview = {1}, .pluginRequirements = {2}, .pluginData = {3}, .view = {4, 0},
+    const SceneExtras extras{.preview = {1},
+                             .pluginRequirements = {2},
+                             .pluginData = {3},
+                             .view = {4, 0},
                              .activeObject = scene.doc.FindObjectByName("Cone")};
     const std::string bytes = Saved(scene.doc, extras);
 
@@ -217,10 +221,10 @@ TEST(SceneFile, EverythingComesBackAndIsWrittenTheSameAgain)
 TEST(SceneFile, TheHeaderTellsWhyAFileIsRefused)
 {
     using enum FileStatus;
-    const std::pair<std::string, FileStatus> cases[] = {
-        {"MDLX44INFO", DosVersion}, {"MDLX78INFO", NewerVersion}, {"MDLQ77INFO", NotASceneFile},
-        {"MD", NotASceneFile},      {"MDLX7xINFO", NotASceneFile}, {"MDLX60OBJS", ForeignLayout},
-        {"MDLX77", StreamError}};
+    const std::pair<std::string, FileStatus> cases[] = {{"MDLX44INFO", DosVersion},    {"MDLX78INFO", NewerVersion},
+                                                        {"MDLQ77INFO", NotASceneFile}, {"MD", NotASceneFile},
+                                                        {"MDLX7xINFO", NotASceneFile}, {"MDLX60OBJS", ForeignLayout},
+                                                        {"MDLX77", StreamError}};
     TestScene scene;
     for (const auto& [bytes, status] : cases)
         EXPECT_EQ(Loaded(scene, bytes).status, status) << bytes;
@@ -248,9 +252,9 @@ TEST(SceneFile, DoubleIdsAndNamesAreMended)
 {
     TestScene scene;
     const double notANumber = std::nan("");
-    Loaded loaded(scene, FileOf(Entry(ObjectType::Cube, 7, 'A'),
-                                Entry(ObjectType::Cone, 7, 'A', Bytes(notANumber, 3.0, '\0')), Reference(8, 'R', 7),
-                                Reference(9, 'L', 10)));
+    Loaded loaded(scene,
+                  FileOf(Entry(ObjectType::Cube, 7, 'A'), Entry(ObjectType::Cone, 7, 'A', Bytes(notANumber, 3.0, '\0')),
+                         Reference(8, 'R', 7), Reference(9, 'L', 10)));
     EXPECT_EQ(loaded.Get<ObjectRef>("R").GetTarget(), &loaded.Get<Cube>("A"));
     EXPECT_EQ(loaded.Get<Cone>("A1").GetId(), 10);
     EXPECT_EQ(loaded.Get<Cone>("A1").GetLowerRadius(), 1);
@@ -283,6 +287,54 @@ TEST(SceneFile, NestingHasALimitForReaderAndWriter)
     AddTo<Group>(deepest.doc, "Deeper", deepest.Get("C").GetParentGroup());
     Stream stream;
     EXPECT_EQ(SaveScene(stream, deepest.doc), FileStatus::StreamError);
+}
+
+TEST(SceneFile, ReferencesMultiplyOnlySoFarForReaderAndWriter)
+{
+    // Each group refers twice to the one before.
+    const auto doublings = [](int count) {
+        Bytes entries = Entry(ObjectType::Light, 3, 'L', Bytes(1.0, 1.0, 1.0, 1.0, 0.0, 0.0, '\1'));
+        for (int id = 6; id <= 3 + 3 * count; id += 3)
+            entries.Add(GroupEntry(id, 'G', Reference(id + 1, 'A', id - 3), Reference(id + 2, 'B', id - 3)));
+        return FileWith(count + 1, entries);
+    };
+    TestScene scene;
+    const Loaded endless(scene, doublings(80));
+    EXPECT_EQ(endless.status, FileStatus::StreamError);
+    EXPECT_EQ(endless.report.lostReferences.size(), 160u);
+    EXPECT_EQ(endless.doc.CountSceneLights(), 1);
+
+    Loaded many(scene, doublings(20));
+    ASSERT_EQ(many.status, FileStatus::Ok);
+    EXPECT_THAT(many.report.lostReferences, testing::IsEmpty());
+    AddTo<ObjectRef>(many.doc).SetTarget(many.doc.GetObjectList()[20].get());
+    Stream stream;
+    EXPECT_EQ(SaveScene(stream, many.doc), FileStatus::StreamError);
+}
+
+TEST(SceneFile, AChainOfReferencesThatIsCutCountsAsDamage)
+{
+    constexpr int kLength = 2100;
+    Bytes entries = Entry(ObjectType::Cube, 1, 'C');
+    for (int id = 2; id <= kLength; ++id)
+        entries.Add(Reference(id, 'R', id - 1));
+    TestScene scene;
+    const Loaded loaded(scene, FileWith(kLength, entries));
+    EXPECT_EQ(loaded.status, FileStatus::StreamError);
+    EXPECT_EQ(loaded.report.lostReferences.size(), 100u);
+}
+
+TEST(SceneFile, TheCameraOfASpotLightKeepsItsViewWithoutTheLight)
+{
+    TestScene scene;
+    SpotLight& spot = scene.Add<SpotLight>();
+    spot.SetTranslate(1, 2, 3);
+    spot.SetRotate(90, 0, 0);
+    const Camera& camera = scene.doc.CreateSpotCamera(spot);
+    scene.Update();
+    Loaded loaded(scene, Saved(camera));
+    EXPECT_THAT(loaded.Get<Camera>(camera.GetName()).GetPosition(), IsAt(1, 2, 3));
+    EXPECT_THAT(loaded.Get<Camera>(camera.GetName()).GetLookAt(), IsAt(1, -3, 3));
 }
 
 TEST(SceneFile, ACutFileKeepsWhatIsWhole)

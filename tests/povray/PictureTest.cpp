@@ -218,6 +218,12 @@ const ShapeCase kShapes[] = {
          scene.camera.SetLookAt({1, 0, 0});
          return Plain<Cube>(scene);
      }},
+    {"WideLens",
+     [](PictureScene& scene) -> Object& {
+         scene.camera.SetAngle(120);
+         scene.camera.SetPosition({0.8, -1.6, 1});
+         return Plain<Sphere>(scene);
+     }},
 };
 
 class Shape : public testing::TestWithParam<ShapeCase> {};

@@ -1,7 +1,7 @@
+#include "povray/export/SceneText.h"
 #include "ExportFixture.h"
 #include "model/ObjectConstraints.h"
 #include "povray/export/ExportRun.h"
-#include "povray/export/SceneText.h"
 
 #include <QDate>
 
@@ -96,6 +96,7 @@ TEST(SceneText, OfTransformationsAndModifiers)
          "  // inverse transformations of B1st_Box\n    translate  <-1.0, -2.0, -3.0>\n"
          "    rotate 30.0*z rotate 20.0*y rotate 10.0*x\n    scale <1.0/1.0, 1.0/1.0, 1.0/2.0>\n"
          "  // Now write the regular transformations of R\n}\n"},
+        {[](ExportScene& s) { s.Add<Cube>().SetRotate(45, 0, 30); }, "  rotate <-45.0, -0.0, -30.0>\n"},
         {[](ExportScene& s) {
              Sphere& sphere = s.Add<Sphere>("S");
              sphere.SetTexture("Old Gold");
@@ -144,6 +145,13 @@ TEST(SceneText, OfGroupsAndLights)
          "  color rgb <1.000, 1.000, 1.000>\n  spotlight\n    point_at  <0.0, 0.0, -5.000>\n"
          "    falloff    45.000  // outer radius (in deg)\n    radius     30.000  // inner radius\n"
          "    tightness  0.000\n}\n\nobject { My_Spot }\n\n"},
+        {[](ExportScene& s) {
+             Group& hidden = s.Add<Group>("H", &s.Add<Group>());
+             hidden.SetExported(false);
+             s.Add<Light>("L", &hidden);
+             s.AddReference(hidden);
+         },
+         "1.000>\n}\n\n#declare H = union {\n  object { L }\n}\n"},
         {[](ExportScene& s) { s.Add<AreaLight>("A").SetSize1(1); },
          "  area_light <0.100, 0.000, 0.000>, <0.000, 2.000, 0.000>, 1, 5\n  adaptive 1\n  jitter\n}\n\n\n"},
         {[](ExportScene& s) {

@@ -36,12 +36,17 @@ bool ConfigFile::Load()
     m_entries.clear();
     m_current = 0;
     Stream stream;
-    if (!stream.Open(m_path, StreamMode::Read))
+    stream.Open(m_path, StreamMode::ReadBinary);
+    std::string bytes(stream.BytesLeft(), '\0');
+    if (!stream.Read(bytes.data(), std::ssize(bytes)))
         return false;
-    while (stream.ReadLine()) {
-        const std::string& line = stream.GetLine();
-        const std::size_t length = std::min(line.find_first_of("\r\n"), line.size());
-        m_entries.emplace_back(line.substr(0, length)).m_lineEnd = line.substr(length);
+    for (std::string_view rest = bytes; !rest.empty();) {
+        const std::string_view line = rest.substr(0, rest.find_first_of("\r\n"));
+        rest.remove_prefix(line.size());
+        ConfigEntry& entry = m_entries.emplace_back(FromStoredText(line));
+        entry.m_storedLine = line;
+        entry.m_lineEnd = rest.substr(0, rest.starts_with("\r\n") ? 2 : 1);
+        rest.remove_prefix(entry.m_lineEnd.size());
     }
     if (!m_entries.empty() && m_entries.back().GetLine().empty())
         m_entries.pop_back();
@@ -51,13 +56,16 @@ bool ConfigFile::Load()
 bool ConfigFile::Save(std::string_view path) const
 {
     Stream stream;
-    if (!stream.Open(path.empty() ? m_path : path, StreamMode::Write))
+    if (!stream.Open(path.empty() ? m_path : path, StreamMode::WriteBinary))
         return false;
     std::string lineEnd = "\n";
     for (const ConfigEntry& entry : m_entries) {
         if (!entry.m_lineEnd.empty())
             lineEnd = entry.m_lineEnd;
-        stream.WriteText(entry.GetLine() + lineEnd);
+        const bool staysOpen = entry.m_storedLine && entry.m_lineEnd.empty() && &entry == &m_entries.back();
+        const std::string bytes =
+            entry.m_storedLine.value_or(ToStoredText(entry.GetLine())) + (staysOpen ? "" : lineEnd);
+        stream.Write(bytes.data(), std::ssize(bytes));
     }
     return stream.Close();
 }

@@ -32,7 +32,8 @@ private:
     std::string m_name;
     std::string m_value;
     std::string m_line;
-    std::string m_lineEnd; ///< As read; empty for a new line.
+    std::optional<std::string> m_storedLine; ///< The bytes that were read, in whatever encoding.
+    std::string m_lineEnd;                   ///< As read; empty for a new line.
 };
 
 /// A text file of sections and keys that can be changed and written back without losing its other lines.

@@ -1,6 +1,5 @@
 #include "foundation/files/Stream.h"
 
-#include "foundation/Numbers.h"
 #include "foundation/QtText.h"
 #include "foundation/Text.h"
 #include "foundation/files/Paths.h"
@@ -9,6 +8,7 @@
 #include <QFileInfo>
 #include <QSaveFile>
 #include <QtEndian>
+#include <algorithm>
 #include <charconv>
 #include <filesystem>
 #include <fmt/format.h>
@@ -64,7 +64,12 @@ template <typename Number>
 Number NumberOfToken(std::string_view token)
 {
     if constexpr (std::is_floating_point_v<Number>) {
-        return static_cast<Number>(ParseDouble(token));
+        // Other programs write exponents, which a user's entry may not have.
+        Number number = 0;
+        std::string text(token.substr(token.starts_with('+') ? 1 : 0));
+        std::ranges::replace(text, ',', '.');
+        std::from_chars(text.data(), text.data() + text.size(), number);
+        return std::isfinite(number) ? number : 0;
     } else {
         int64_t number = 0;
         std::from_chars(token.data() + (token.starts_with('+') ? 1 : 0), token.data() + token.size(), number);

@@ -16,6 +16,9 @@ namespace zelto {
 
 namespace {
 
+constexpr int kStepDecimals = 6;
+constexpr double kStepInPlaceOfNone = 0.1;
+
 using Divisions = decltype(GlobalState::WireframeDivs);
 
 template <typename... Types>
@@ -200,15 +203,18 @@ void Write(RegistryKey& key, const char* name, const RenderSize& size)
 void Read(const RegistryKey& key, const char* name, Vector3& steps)
 {
     const auto parts = ReadParts(key, name, " \t");
-    for (std::size_t axis = 0; axis < 3; ++axis) {
-        if (const std::size_t part = parts.size() == 1 ? 0 : axis; part < parts.size())
-            ParseDouble(parts[part], steps[axis]);
+    for (int axis = 0; axis < 3 && !parts.empty(); ++axis) {
+        if (ParseDouble(parts[parts.size() < 3 ? 0 : axis], steps[axis]) && steps[axis] <= 0)
+            steps[axis] = kStepInPlaceOfNone;
     }
 }
 
 void Write(RegistryKey& key, const char* name, const Vector3& steps)
 {
-    key.WriteString(name, FormatNumber(steps.x, 9) + " " + FormatNumber(steps.y, 9) + " " + FormatNumber(steps.z, 9));
+    std::string text = FormatNumber(steps.x, kStepDecimals);
+    if (steps != Vector3(steps.x))
+        text += fmt::format(" {} {}", FormatNumber(steps.y, kStepDecimals), FormatNumber(steps.z, kStepDecimals));
+    key.WriteString(name, text);
 }
 
 } // namespace

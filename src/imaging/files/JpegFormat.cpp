@@ -13,7 +13,9 @@ namespace {
 /// libjpeg reports errors by a long jump, so whatever owns memory lives here, outside the frames that it leaves.
 class JpegReader {
 public:
-    JpegReader()
+    enum class Grey { Refused, AsColor };
+
+    explicit JpegReader(Grey grey) : m_grey(grey)
     {
         m_jpeg.err = jpeg_std_error(&m_errors);
         m_jpeg.client_data = this;
@@ -39,7 +41,9 @@ private:
         jpeg_create_decompress(&m_jpeg);
         jpeg_mem_src(&m_jpeg, file.data(), file.size());
         jpeg_read_header(&m_jpeg, TRUE);
-        if (m_jpeg.num_components < 3)
+        if (m_jpeg.jpeg_color_space == JCS_GRAYSCALE && m_grey == Grey::AsColor)
+            m_jpeg.out_color_space = JCS_RGB;
+        else if (m_jpeg.num_components < 3)
             return false;
         m_bitmap = std::make_unique<CPixelBitmap>(int(m_jpeg.image_width), int(m_jpeg.image_height), 24);
         if (!m_bitmap->IsValid())
@@ -67,6 +71,7 @@ private:
         }
     }
 
+    Grey m_grey;
     jpeg_decompress_struct m_jpeg{};
     jpeg_error_mgr m_errors{};
     std::jmp_buf m_onError;
@@ -78,7 +83,12 @@ private:
 
 std::unique_ptr<CPixelBitmap> LoadJPEG(const std::string& path)
 {
-    return JpegReader().Read(AsBytes(ReadWholeFile(path)));
+    return JpegReader(JpegReader::Grey::Refused).Read(AsBytes(ReadWholeFile(path)));
+}
+
+std::unique_ptr<CPixelBitmap> LoadAnyJPEG(const std::string& path)
+{
+    return JpegReader(JpegReader::Grey::AsColor).Read(AsBytes(ReadWholeFile(path)));
 }
 
 } // namespace zelto

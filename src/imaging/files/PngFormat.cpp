@@ -1,10 +1,8 @@
 #include "imaging/ImageFile.h"
 #include "imaging/files/FileBytes.h"
-
-#include <png.h>
+#include "imaging/files/PngInput.h"
 
 #include <array>
-#include <cstring>
 
 namespace zelto {
 
@@ -12,43 +10,21 @@ namespace {
 
 constexpr int kTrueColorDepth = 24;
 
-/// libpng reports errors by a long jump, so whatever owns memory lives here, outside the frames that it leaves.
-class PngReader {
+class PngReader : PngInput {
 public:
-    explicit PngReader(std::span<const uint8_t> file) : m_rest(file)
-    {
-        m_png = png_create_read_struct(
-            PNG_LIBPNG_VER_STRING, nullptr, [](png_structp png, png_const_charp) { png_longjmp(png, 1); },
-            [](png_structp, png_const_charp) {});
-        m_info = png_create_info_struct(m_png);
-    }
-    ~PngReader() { png_destroy_read_struct(&m_png, &m_info, nullptr); }
+    using PngInput::PngInput;
 
     std::unique_ptr<CPixelBitmap> Read(int maxDepth)
     {
-        if (!m_info)
-            return nullptr;
-        if (setjmp(png_jmpbuf(m_png)))
-            return nullptr;
-        if (!Decode(maxDepth))
+        if (!Try([&] { return Decode(maxDepth); }))
             return nullptr;
         LayOverBackground();
         return std::move(m_bitmap);
     }
 
 private:
-    static void Supply(png_structp png, png_bytep to, size_t count)
-    {
-        std::span<const uint8_t>& rest = static_cast<PngReader*>(png_get_io_ptr(png))->m_rest;
-        if (count > rest.size())
-            png_error(png, "the file ends early");
-        std::memcpy(to, rest.data(), count);
-        rest = rest.subspan(count);
-    }
-
     bool Decode(int maxDepth)
     {
-        png_set_read_fn(m_png, this, Supply);
         png_read_info(m_png, m_info);
         const int channelBits = png_get_bit_depth(m_png, m_info);
         const int depth = channelBits * png_get_channels(m_png, m_info);
@@ -102,9 +78,6 @@ private:
         }
     }
 
-    std::span<const uint8_t> m_rest;
-    png_structp m_png = nullptr;
-    png_infop m_info = nullptr;
     std::array<int, 3> m_background{};
     std::unique_ptr<CPixelBitmap> m_bitmap;
 };

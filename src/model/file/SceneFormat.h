@@ -32,5 +32,7 @@ constexpr size_t kMaxStringBytes = 254;
 constexpr int kMaxWord = 0xffff;
 /// Of groups within groups.
 constexpr int kMaxNesting = 1000;
+/// Of the objects that references show. POV-Ray keeps each in memory, and every walk over the scene meets each.
+constexpr double kMaxReferenceCopies = 10e6;
 
 } // namespace zelto::mdl

@@ -3,6 +3,7 @@
 #include "model/AllObjects.h"
 #include "model/file/SceneFile.h"
 #include "model/file/SceneFormat.h"
+#include "model/walks/ReferenceCopies.h"
 #include "model/walks/WalkTree.h"
 
 #include <limits>
@@ -27,6 +28,7 @@ public:
         } else if (ObjectRef* reference = object.AsReference(); reference && reference->GetTarget()) {
             Object& target = *reference->GetTarget();
             below = above < kMaxLevels ? Measure(target, above + 1) : kMaxLevels;
+            m_foundTooDeep |= below >= kMaxLevels;
             if (below >= kMaxLevels || (target.AsReference() && !target.AsReference()->GetTarget())) {
                 reference->SetTarget(nullptr);
                 below = 0;
@@ -35,13 +37,17 @@ public:
         return m_levels[&object] = below + 1;
     }
 
+    bool FoundTooDeep() const { return m_foundTooDeep; }
+
 private:
     static constexpr int kMaxLevels = 2 * mdl::kMaxNesting;
 
     std::unordered_map<const Object*, int> m_levels;
+    bool m_foundTooDeep = false;
 };
 
-std::vector<ObjectRef*> SortOutReferences(const CZeltoDoc& document)
+/// False when references that the file really has were more than can be shown.
+bool SortOutReferences(const CZeltoDoc& document, std::vector<ObjectRef*>& lost)
 {
     std::vector<ObjectRef*> references;
     std::vector<ObjectRef*> circular;
@@ -58,8 +64,15 @@ std::vector<ObjectRef*> SortOutReferences(const CZeltoDoc& document)
     ChainCutter cutter;
     for (ObjectRef* reference : references)
         cutter.Measure(*reference, 0);
-    std::erase_if(references, [](const ObjectRef* reference) { return reference->GetTarget() != nullptr; });
-    return references;
+
+    const bool tooMany = CountReferenceCopies(document) > mdl::kMaxReferenceCopies;
+    for (ObjectRef* reference : references) {
+        if (tooMany)
+            reference->SetTarget(nullptr);
+        if (!reference->GetTarget())
+            lost.push_back(reference);
+    }
+    return !tooMany && !cutter.FoundTooDeep();
 }
 
 } // namespace
@@ -74,7 +87,7 @@ void SceneLinker::AddLink(Object& holder, int32_t targetId, std::function<void(O
     m_links.push_back({ObjectLink(&holder), targetId, std::move(link)});
 }
 
-void SceneLinker::Finish(CZeltoDoc& document, int32_t nextId, int32_t activeId, LoadReport& report)
+bool SceneLinker::Finish(CZeltoDoc& document, int32_t nextId, int32_t activeId, LoadReport& report)
 {
     std::erase_if(m_objects, [](const StoredObject& stored) { return !stored.object; });
     RestoreIds(document, nextId, activeId, report);
@@ -86,7 +99,7 @@ void SceneLinker::Finish(CZeltoDoc& document, int32_t nextId, int32_t activeId, 
     for (const auto& object : document.GetObjectList())
         roots.push_back(object.get());
     report.renamed = document.RegisterAllNames(roots);
-    report.lostReferences = SortOutReferences(document);
+    const bool withinLimits = SortOutReferences(document, report.lostReferences);
 
     WalkTree(document, [&](Object& object) {
         if (auto* spot = dynamic_cast<SpotLight*>(&object); spot && !spot->GetTarget())
@@ -96,6 +109,7 @@ void SceneLinker::Finish(CZeltoDoc& document, int32_t nextId, int32_t activeId, 
     document.UpdateAllMatrices();
     document.ReinitAllWires();
     document.ResolveAllColors();
+    return withinLimits;
 }
 
 /// Also makes the links, before objects whose id was taken get new ones that a link could name by chance.

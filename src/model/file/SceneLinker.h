@@ -18,8 +18,9 @@ public:
     void AddObject(Object& object, int32_t storedId);
     void AddLink(Object& holder, int32_t targetId, std::function<void(Object*)> link);
 
-    /// `nextId` and `activeId` are the file's.
-    void Finish(CZeltoDoc& document, int32_t nextId, int32_t activeId, LoadReport& report);
+    /// `nextId` and `activeId` are the file's. False when references lost their targets for leading too deep or
+    /// showing too much: the scene is then not what the file holds.
+    bool Finish(CZeltoDoc& document, int32_t nextId, int32_t activeId, LoadReport& report);
 
 private:
     // Both hold links, since the objects of damaged records are destroyed again.

@@ -33,7 +33,8 @@ public:
             m_stream.SetError(StreamError::OutOfMemory);
         }
         m_report.skippedObjects = m_in.GetSkippedCount();
-        m_linker.Finish(m_document, m_nextId, m_activeId, m_report);
+        if (!m_linker.Finish(m_document, m_nextId, m_activeId, m_report))
+            m_stream.SetError(StreamError::InvalidData);
         m_document.SetModified(false);
     }
 

@@ -6,6 +6,7 @@
 #include "model/file/SceneFormat.h"
 #include "model/objects/Camera.h"
 #include "model/objects/SpotLight.h"
+#include "model/walks/ReferenceCopies.h"
 #include "model/walks/WalkTree.h"
 
 #include <fmt/format.h>
@@ -136,7 +137,10 @@ FileStatus Save(Stream& stream, const CZeltoDoc& document, const Contents& conte
     Stream memory;
     try {
         memory.OpenDefault(StreamMode::WriteBinary);
-        SceneWriter(memory, document, contents).Write(extras);
+        if (CountReferenceCopies(document) > mdl::kMaxReferenceCopies)
+            memory.SetError(StreamError::InvalidData);
+        else
+            SceneWriter(memory, document, contents).Write(extras);
     } catch (const std::bad_alloc&) {
         memory.SetError(StreamError::OutOfMemory);
     }

@@ -323,7 +323,7 @@ void Camera::Save(RecordWriter& out) const
         const int32_t id = out.IdOf(point->followed.Get());
         out.Write(id);
         if (id)
-            out.Write(PositionOf(point->followed.Get()));
+            out.Write(Locate(*point) - point->stored); // for the aim of a spot light that is not the light's position
     }
 
     const Values& v = m_values;

@@ -1,6 +1,7 @@
 #include "model/objects/HeightField.h"
 
 #include "foundation/files/FileSelector.h"
+#include "imaging/HeightImage.h"
 #include "model/CZeltoDoc.h"
 #include "model/Visitor.h"
 #include "model/file/RecordReader.h"
@@ -45,9 +46,12 @@ bool HeightField::LoadImage()
     m_grid.reset();
     if (m_imageFile.empty())
         return false;
-    m_grid = HeightGrid::Load(GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile));
-    m_wantsImage |= IsLoaded();
-    return IsLoaded();
+    auto image = LoadHeightImage(GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile));
+    if (!image || image->width < 2 || image->height < 2)
+        return false;
+    m_grid = std::make_shared<const HeightImage>(std::move(*image));
+    m_wantsImage = true;
+    return true;
 }
 
 int HeightField::GetImageWidth() const

@@ -6,7 +6,7 @@
 
 namespace zelto {
 
-struct HeightGrid;
+struct HeightImage;
 
 /// A terrain from an image: the image spans x and y from -1 to 1, its heights z from -1 to 1.
 class HeightField final : public Object {
@@ -52,7 +52,7 @@ private:
     int m_step = 4;
     bool m_smooth = false;
     bool m_wantsImage = false; // stays set while the file is missing, so that it shows again when the file is back
-    std::shared_ptr<const HeightGrid> m_grid;
+    std::shared_ptr<const HeightImage> m_grid;
 };
 
 } // namespace zelto

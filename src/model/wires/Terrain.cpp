@@ -1,8 +1,6 @@
 #include "model/wires/Terrain.h"
 
-#include "foundation/Text.h"
-#include "foundation/files/Paths.h"
-#include "imaging/ImageFile.h"
+#include "imaging/HeightImage.h"
 #include "model/wires/Shapes.h"
 
 #include <algorithm>
@@ -21,29 +19,7 @@ int CountSamples(int pixels, int step)
 
 } // namespace
 
-std::shared_ptr<const HeightGrid> HeightGrid::Load(const std::string& path)
-{
-    const auto image = LoadImageFile(path);
-    if (!image || image->Width() < 2 || image->Height() < 2)
-        return nullptr;
-
-    const bool isTarga = EqualNoCase(GetExtension(path), "tga");
-    auto grid = std::make_shared<HeightGrid>();
-    grid->width = image->Width();
-    grid->height = image->Height();
-    grid->heights.reserve(static_cast<size_t>(grid->width) * grid->height);
-    for (int y = grid->height - 1; y >= 0; --y) {
-        for (int x = 0; x < grid->width; ++x) {
-            int red = 0, green = 0, blue = 0;
-            image->GetPixelRGB(x, y, red, green, blue);
-            const double grey = 0.297 * red + 0.589 * green + 0.114 * blue;
-            grid->heights.push_back(static_cast<uint16_t>(isTarga ? red * 256 + green : std::lround(grey * 257)));
-        }
-    }
-    return grid;
-}
-
-Terrain::Terrain(const HeightGrid& grid, int step, double waterLevel)
+Terrain::Terrain(const HeightImage& grid, int step, double waterLevel)
     : m_grid(grid), m_step(std::max(step, 1)), m_waterLevel(waterLevel), m_columns(CountSamples(grid.width, m_step)),
       m_rows(CountSamples(grid.height, m_step))
 {
@@ -61,7 +37,8 @@ int Terrain::PixelY(int row) const
 
 double Terrain::HeightAt(int column, int row) const
 {
-    return m_grid.heights[static_cast<size_t>(PixelY(row)) * m_grid.width + PixelX(column)] / kHighest;
+    const size_t fromTop = m_grid.height - 1 - PixelY(row);
+    return m_grid.heights[fromTop * m_grid.width + PixelX(column)] / kHighest;
 }
 
 Vector3 Terrain::PointAt(int column, int row) const

@@ -10,6 +10,10 @@ namespace zelto {
 
 namespace {
 
+/// The plain right vector takes the aspect for the ratio of the two angles, which makes a render taller than the pane
+/// shows it. A header file that declares this name gets the pane's picture instead.
+constexpr std::string_view kSquarePixels = "Zelto_Square_Pixels";
+
 std::string Columns(const Vector3& vector, int decimals)
 {
     return fmt::format("<{1:11.{0}f}, {2:11.{0}f}, {3:11.{0}f}>", decimals, vector.x, vector.y, vector.z);
@@ -25,7 +29,7 @@ void WriteFocalBlur(PovText& out, const Camera& camera, const Vector3& target)
     out.Plain("  variance     {}", PovNumber(camera.GetVariance()));
 }
 
-void WriteCamera(PovText& out, const Camera& camera)
+void WriteCamera(PovText& out, const Camera& camera, bool offerSquarePixels)
 {
     Vector3 eye, target;
     camera.GetEyeAndTarget(eye, target);
@@ -45,6 +49,8 @@ void WriteCamera(PovText& out, const Camera& camera)
     out.Plain("  right     <{:11.5f}, {:11.1f}, {:11.1f}> // Right Vector is adjusted to compensate for spherical "
               "(Zelto) vs. planar (POV-Ray) aspect ratio\n",
               right, 0.0, 0.0);
+    if (offerSquarePixels)
+        out.Plain("  #ifdef ({}) right <{:.5f}, 0.0, 0.0> #end\n", kSquarePixels, camera.GetAspectRatio());
     out.Plain("  angle      {:11.5f}    // Vertical {:11.3f}\n", camera.GetAngle(), vertical);
     out.Plain("  look_at   {}", Columns(target, 3));
     if (const Object* followed = camera.GetLookAtObject())
@@ -56,18 +62,19 @@ void WriteCamera(PovText& out, const Camera& camera)
 
 } // namespace
 
-void WriteCameras(PovText& out, const CameraList& cameras)
+void WriteCameras(PovText& out, const CameraList& cameras, std::string_view userHeader)
 {
+    const bool offerSquarePixels = userHeader.find(kSquarePixels) != std::string_view::npos;
     const Camera* active = cameras.GetActive();
     if (active)
-        WriteCamera(out, *active);
+        WriteCamera(out, *active, offerSquarePixels);
     if (cameras.GetCount() > 1)
         out.Plain("//    Other cameras are commented out.\n");
     for (const auto& camera : cameras) {
         if (camera.get() == active)
             continue;
         out.Plain("/*\n");
-        WriteCamera(out, *camera);
+        WriteCamera(out, *camera, offerSquarePixels);
         out.Plain("*/\n\n");
     }
 }

@@ -107,7 +107,11 @@ void ObjectWriter::WritePov(Object& object)
 
 void ObjectWriter::WriteAhead(const Group& group, Object& member)
 {
-    if (TakesPart(group, member) && IsWrittenAhead(member) && !m_run.IsDeclared(member))
+    if (m_run.IsDeclared(member))
+        return;
+    if (member.AsLight() && member.IsExported())
+        LightWriter(m_run).WritePovLight(member); // in a group that is only shown through references
+    else if (TakesPart(group, member) && IsWrittenAhead(member))
         WritePov(member);
 }
 

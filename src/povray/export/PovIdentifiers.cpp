@@ -4,7 +4,6 @@
 #include "foundation/Text.h"
 #include "model/Object.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 namespace zelto {
@@ -13,11 +12,6 @@ namespace {
 
 // POV-Ray reads 255 characters; the rest is room for a number.
 constexpr size_t kMaxStemLength = 240;
-
-bool IsForeignToIdentifiers(char c)
-{
-    return !((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'));
-}
 
 } // namespace
 
@@ -40,7 +34,6 @@ const std::string& PovIdentifiers::OfObject(const Object& object)
 std::string PovIdentifiers::Claim(const std::string& name)
 {
     std::string stem = MakePOVIdentifier(name).substr(0, kMaxStemLength);
-    std::ranges::replace_if(stem, IsForeignToIdentifiers, '_');
     if (stem.empty() || IsPOVKeyword(stem))
         stem += '_';
 

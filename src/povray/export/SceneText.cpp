@@ -75,7 +75,7 @@ void WriteSceneText(ExportRun& run, std::string_view includeName, std::string_vi
     WriteHeader(run, date);
     run.out.Plain("{}", userHeader);
     WritePovGlobals(run);
-    WriteCameras(run.out, run.document.GetCameraList());
+    WriteCameras(run.out, run.document.GetCameraList(), userHeader);
     WriteLights(run);
     run.out.Plain("{}#include {}\n\n\n", kMaterialsBanner, PovFileName(includeName));
     WriteStandInMaterials(run);

@@ -112,8 +112,10 @@ void CZeltoStatusBar::AddKeyPanes()
 void CZeltoStatusBar::ShowWorldPoint(const Vector3& point)
 {
     const std::array values{point.x, point.y, point.z};
-    for (std::size_t axis = 0; axis < values.size(); ++axis)
-        m_coordinates[axis]->setText(ToQString(FormatNumber(values[axis], kCoordinateDecimals)));
+    for (std::size_t axis = 0; axis < values.size(); ++axis) {
+        const QString text = ToQString(FormatNumber(values[axis], kCoordinateDecimals));
+        m_coordinates[axis]->setText(text == "-0.0" ? "0.0" : text);
+    }
 }
 
 void CZeltoStatusBar::ShowGesture(Gesture gesture)

@@ -15,6 +15,8 @@ namespace zelto {
 namespace {
 
 constexpr Color kNormalsColor = 0xffffc8;
+/// References to references multiply; a pane shows no more of them than leaves it usable.
+constexpr int kMaxCopies = 250000;
 
 bool IsSet(Color color)
 {
@@ -61,7 +63,9 @@ void CObjectPainter::PaintScene()
 
 void CObjectPainter::Paint(BaseObject& object, Inherited inherited)
 {
-    if (!inherited.reference) {
+    if (inherited.reference) {
+        m_copies += object.AsObject() != nullptr;
+    } else {
         if (!object.IsShown() || object.GetEffectiveVisibility() > m_view.document.GetVisibilityLevel())
             return;
         inherited.selected |= &object == m_view.selected;
@@ -103,7 +107,7 @@ void CObjectPainter::Paint(BaseObject& object, Inherited inherited)
 void CObjectPainter::PaintReference(ObjectRef& reference, const Matrix4& placement, Inherited inherited)
 {
     Object* target = reference.GetTarget();
-    if (!target || std::ranges::count(m_openReferences, &reference))
+    if (!target || m_copies >= kMaxCopies || std::ranges::count(m_openReferences, &reference))
         return;
     const Matrix4 displacement = target->GetEffectiveInverseMatrix() * reference.PlaceTarget(placement);
     inherited.displacement = &displacement;

@@ -59,6 +59,7 @@ private:
     GeometryCache& m_geometry;
     PaintList& m_list;
     std::vector<const ObjectRef*> m_openReferences;
+    int m_copies = 0; ///< objects painted through references so far
 };
 
 } // namespace zelto

@@ -1,0 +1,29 @@
+#include "imaging/HeightImage.h"
+
+#include "foundation/Text.h"
+#include "imaging/ImageFile.h"
+
+namespace zelto {
+
+std::optional<HeightImage> LoadHeightImage(const std::string& path)
+{
+    const std::string name = ToLower(path);
+    if (name.ends_with(".png"))
+        return LoadPNGHeights(path);
+    const auto bitmap = name.ends_with(".jpg") || name.ends_with(".jpeg") ? LoadAnyJPEG(path) : LoadImageFile(path);
+    if (!bitmap)
+        return std::nullopt;
+
+    HeightImage image{bitmap->Width(), bitmap->Height(), {}};
+    image.heights.reserve(size_t(image.width) * image.height);
+    for (int y = 0; y < image.height; ++y) {
+        for (int x = 0; x < image.width; ++x) {
+            int red = 0, green = 0, blue = 0;
+            bitmap->GetPixelRGB(x, y, red, green, blue);
+            image.heights.push_back(HeightOfColor(red, green));
+        }
+    }
+    return image;
+}
+
+} // namespace zelto

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace zelto {
+
+/// A picture as the heights, from 0 to 65535, that POV-Ray makes of it.
+struct HeightImage {
+    int width = 0;
+    int height = 0;
+    std::vector<uint16_t> heights; ///< Row by row, from the top.
+};
+
+/// With 8 bits a channel, red is the high byte of a height and green the low one. So a grey uses the whole range.
+constexpr uint16_t HeightOfColor(int red, int green)
+{
+    return static_cast<uint16_t>(red << 8 | green);
+}
+
+/// Takes what `LoadImageFile` takes, and PNG and JPEG files of every kind. Nothing when the file cannot be read.
+std::optional<HeightImage> LoadHeightImage(const std::string& path);
+/// Keeps all 16 bits where the file has them. In a file with a palette the index is the height, not the colour.
+std::optional<HeightImage> LoadPNGHeights(const std::string& path);
+
+} // namespace zelto

@@ -1,0 +1,71 @@
+// A height field's wire against the heights that the installed povray finds in the same image.
+
+#include "support/DamagedCopies.h"
+#include "support/TestScene.h"
+
+#include <QProcess>
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+namespace zelto::test {
+namespace {
+
+/// All are 5 x 4 pixels, and no two rows or columns are alike.
+constexpr std::pair<const char*, const char*> kImages[] = {
+    {"png", "grey4.png"},    {"png", "grey8.png"}, {"png", "grey16.png"}, {"png", "grey-alpha-interlaced.png"},
+    {"png", "palette4.png"}, {"png", "rgb8.png"},  {"png", "rgba16.png"}, {"jpeg", "grey.jpeg"},
+    {"bmp", "rgb8.bmp"}};
+
+TEST(Terrain, TheWireHasTheHeightsThatPovRayFinds)
+{
+    TestScene scene;
+    std::string script = "#version 3.5;\n#fopen Out \"heights.txt\" write\n";
+    std::vector<std::pair<std::string, double>> shown;
+    for (const auto& [type, name] : kImages) {
+        WriteFile(scene.home.File(name), ReadFile(DataFile(std::string("terrain/") + name)));
+        HeightField& field = scene.Add<HeightField>();
+        field.SetImageFile(scene.home.File(name));
+        field.SetStep(1);
+        ASSERT_TRUE(field.LoadImage()) << name;
+        field.InitWire();
+
+        script += fmt::format("#declare Field = height_field {{ {} \"{}\" }}\n", type, name);
+        for (const int sample : {6, 8, 12}) {
+            const Vector3 point = (field.GetCurrentWire().GetMesh().vertices[sample] + Vector3(1)) / 2;
+            shown.emplace_back(name, point.z);
+            script += fmt::format("#write (Out, str(trace(Field, <{}, 2, {}>, -y).y, 0, 6), \" \")\n", point.x + 1e-5,
+                                  point.y + 2e-5);
+        }
+    }
+    WriteFile(scene.home.File("probe.pov"), script + "#fclose Out\n");
+    QProcess povray;
+    povray.setWorkingDirectory(QString::fromStdString(scene.home.Path()));
+    povray.start("povray", {"+Iprobe.pov", "-D", "-F", "+W1", "+H1", "+WT1"});
+    ASSERT_TRUE(povray.waitForFinished(200000));
+
+    const QStringList found = QString::fromStdString(ReadFile(scene.home.File("heights.txt"))).trimmed().split(' ');
+    ASSERT_EQ(found.size(), std::ssize(shown)) << povray.readAllStandardError().right(1500).toStdString();
+    for (int index = 0; const auto& [name, height] : shown) {
+        // POV-Ray widens 4 bits a little short of the whole range.
+        EXPECT_NEAR(height, found[index++].toDouble(), name == "grey4.png" ? 0.01 : 0.0002) << name;
+    }
+}
+
+TEST(Terrain, ADamagedImageGivesAWholeWireOrNone)
+{
+    TestScene scene;
+    HeightField& field = scene.Add<HeightField>();
+    field.SetStep(HeightField::kMaxStep);
+    for (const std::string name : {"grey-alpha-interlaced.png", "palette4.png", "grey.jpeg"}) {
+        field.SetImageFile(scene.home.File(name));
+        ForEachDamagedCopy(ReadFile(DataFile("terrain/" + name)), [&](const std::string& bytes) {
+            WriteFile(scene.home.File(name), bytes);
+            const bool loaded = field.LoadImage();
+            field.InitWire();
+            ASSERT_EQ(field.GetCurrentWire().GetMesh().faces.empty(), !loaded);
+        });
+    }
+}
+
+} // namespace
+} // namespace zelto::test
