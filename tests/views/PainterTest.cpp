@@ -122,6 +122,18 @@ TEST_F(Painter, HiddenObjectsStillShowThroughTheirReferences)
     EXPECT_EQ(Pick({}), &bare);
 }
 
+TEST_F(Painter, ReferencesThatMultiplyArePaintedOnlyInPart)
+{
+    Object* last = &scene.Add<Cube>();
+    for (int doubling = 0; doubling < 40; ++doubling) {
+        Group& group = scene.Add<Group>();
+        scene.AddReference(*last, {}, &group);
+        scene.AddReference(*last, {}, &group);
+        last = &group;
+    }
+    EXPECT_THAT(Paint().items.size(), testing::AllOf(testing::Gt(10000u), testing::Lt(1000000u)));
+}
+
 TEST_F(Painter, EvaluatedGroupShowsItsOwnMeshInTheColoursOfItsParts)
 {
     CSG& csg = scene.Add<CSG>();
