@@ -2,6 +2,7 @@
 
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericEdit.h"
+#include "controls/number/NumberCharacters.h"
 
 #include <QApplication>
 #include <QKeyEvent>

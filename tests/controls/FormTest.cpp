@@ -115,6 +115,40 @@ TEST_F(FormTest, TypedTextIsWrittenBeforeACommandButNotByAnInactiveForm)
     EXPECT_EQ(number, 2);
 }
 
+class EachField : public FormTest {
+protected:
+    void SetUp() override
+    {
+        form.Number("number", "N", {0, 10}, number);
+        form.Float("float", "F", number);
+        form.Text("text", "T", text);
+        Show();
+    }
+
+    static constexpr const char* kKeys[] = {"number", "float", "text"};
+};
+
+// The news of one entry arrives when a quick typist is already in the next field.
+TEST_F(EachField, KeepsWhatIsBeingTypedThroughAReload)
+{
+    for (const char* key : kKeys) {
+        TypeOnly(form, key, "2.");
+        form.Reload();
+        EXPECT_EQ(TextOf(form, key), "2.") << key;
+    }
+}
+
+// While a field counts as modified, Undo is its own and not the scene's.
+TEST_F(EachField, IsNoLongerModifiedOnceItsTextIsEntered)
+{
+    for (const char* key : kKeys) {
+        for (const char* typed : {"2.5", "2.5", "1.5"}) {
+            Enter(form, key, typed);
+            EXPECT_FALSE(LineEditOf(&FindEditor(form, key))->isModified()) << key << typed;
+        }
+    }
+}
+
 TEST_F(FormTest, SelectsOnClickWhenTheUserWantsIt)
 {
     GlobalState options;
@@ -131,7 +165,7 @@ TEST_F(FormTest, SelectsOnClickWhenTheUserWantsIt)
 TEST_F(FormTest, AFolderComesBackWithItsSeparatorAndOnlyWhenItIsNew)
 {
     const TempFolder folder;
-    form.Path("path", "P", text)->SetBrowseInfo(PathEdit::Mode::Folder, "Folder");
+    form.Path("path", "P", new CFolderNameCtrl("Folder"), text);
     Show();
     for (int round = 0; round < 2; ++round) {
         InNextDialog([&](QDialog& dialog) {

@@ -121,6 +121,37 @@ TEST_F(NumberField, APressIsOneLiveChangeThatStartsFromTheTypedText)
     EXPECT_EQ(log.join(' ').toStdString(), "5 begin 6 100 end");
 }
 
+TEST_F(NumberField, ADragEndsWhenADialogTakesTheKeyboard)
+{
+    auto& field = Show(new CNumericSliderEdit({0, 100, 0}));
+    CNumericEdit& edit = field.GetEdit();
+    const std::pair<QWidget*, QPoint> handles[] = {{&edit, UpperArrowOf(edit)}, {&field.GetSlider(), {0, 5}}};
+    for (const auto& [handle, point] : handles) {
+        ShowActive(window);
+        const QSignalSpy finished(&edit, &CNumericEdit::dragFinished);
+        QTest::mousePress(handle, Qt::LeftButton, {}, point);
+        QDialog dialog(&window);
+        ShowActive(dialog);
+        EXPECT_EQ(finished.size(), 1);
+
+        const double value = edit.GetValue();
+        DragTo(*handle, {1000, -1000});
+        EXPECT_EQ(edit.GetValue(), value);
+        QTest::mouseRelease(handle, Qt::LeftButton);
+    }
+}
+
+TEST_F(NumberField, StepsLeaveNoRoundingNoiseAndKeepFinerDigits)
+{
+    auto& edit = Show(new CNumericEdit({-1, 1, 1}));
+    for (const int steps : {1, 1, 1, -1, -1, -1})
+        edit.stepBy(steps);
+    EXPECT_EQ(edit.GetValue(), 0);
+    edit.SetValue(0.125);
+    edit.stepBy(1);
+    EXPECT_DOUBLE_EQ(edit.GetValue(), 0.225);
+}
+
 TEST_F(NumberField, RepeatsWhileHeld)
 {
     auto& edit = Show(new CNumericEdit({0, 100, 0}));
@@ -180,6 +211,13 @@ TEST_F(NumberField, APlainFieldTakesOnlyAFormatForOneNumber)
         edit.SetValue(100.125);
         EXPECT_EQ(Text(), shown);
     }
+}
+
+TEST_F(NumberField, APositiveFieldRefusesTheMinusSign)
+{
+    auto& edit = Show(new CPositiveFloatEdit);
+    Enter(window, "field", "-2,5");
+    EXPECT_EQ(edit.GetValue(), 2.5);
 }
 
 TEST(Keyboard, FieldsKeepTheKeysTheyNeed)

@@ -112,6 +112,14 @@ TEST_F(CameraPage, PresetsAreRenamedAndDeletedOnOkOnly)
     EXPECT_EQ(camera.GetPreset(2)->roll, 0);
 }
 
+TEST_F(CameraPage, TheQualitySliderStandsWhereTheSamplesAre)
+{
+    for (const auto& [samples, position] : {std::pair{1, 0}, {19, 30}, {37, 60}, {200, 90}}) {
+        ChangeScene([&] { camera.SetSamples(samples); });
+        EXPECT_EQ(FindEditor<CSlider>(panel, "quality").value(), position);
+    }
+}
+
 TEST_F(CameraPage, TheQualitySliderBlendsThePresets)
 {
     EXPECT_FALSE(IsEnabled(panel, "quality"));

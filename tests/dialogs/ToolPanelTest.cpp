@@ -109,6 +109,19 @@ TEST_F(ModifyTab, HalfTypedTextNeverReachesAnotherObject)
     EXPECT_EQ(PageNames(), "");
 }
 
+TEST_F(ModifyTab, ADragEndsAndTheFieldLetsGoOfTheKeysWhenAnotherObjectIsSelected)
+{
+    Object& other = Create(ObjectType::Cube);
+    Select(ObjectType::Cube);
+    auto& field = FindEditor<CNumericEdit>(panel, "visibility");
+    QTest::mousePress(&field, Qt::LeftButton, {}, UpperArrowOf(field));
+    editor.SelectObject(&other);
+    DragTo(field, {0, -300});
+    QTest::mouseRelease(&field, Qt::LeftButton);
+    EXPECT_EQ(other.GetVisibility(), 0);
+    EXPECT_FALSE(QApplication::focusWidget());
+}
+
 TEST_F(ModifyTab, DescribesTheObjectAndCatchesUpAfterBeingHidden)
 {
     auto& csg = Create<CSG>(ObjectType::CSG);

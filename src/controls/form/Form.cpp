@@ -80,19 +80,6 @@ QWidget* MakeHeading(const QString& title, bool first)
     return heading;
 }
 
-/// Tells each widget that the rules name whether all its rules hold.
-void ApplyRules(const auto& rules, void (QWidget::*apply)(bool))
-{
-    QHash<QWidget*, bool> verdicts;
-    for (const auto& rule : rules) {
-        const bool holds = rule.holds();
-        for (QWidget* widget : rule.widgets)
-            verdicts[widget] = holds && verdicts.value(widget, true);
-    }
-    for (auto verdict = verdicts.cbegin(); verdict != verdicts.cend(); ++verdict)
-        (verdict.key()->*apply)(verdict.value());
-}
-
 } // namespace
 
 Form::Form(QWidget* parent) : QWidget(parent), m_rows(new QGridLayout(this))
@@ -329,19 +316,20 @@ Form::Row<QLineEdit> Form::Text(const QString& key, const QString& caption, Bind
 {
     auto* edit = new QLineEdit;
     OnReload([edit, get = value.get] {
-        if (const QString text = QString::fromStdString(get()); text != edit->text())
+        if (const QString text = QString::fromStdString(get()); text != edit->text() && !edit->isModified())
             edit->setText(text);
     });
     connect(edit, &QLineEdit::editingFinished, this, [this, edit, get = value.get, write = Writer(value, changes)] {
+        edit->setModified(false);
         if (const std::string text = edit->text().toStdString(); m_active && text != get())
             write(text);
     });
     return Custom(key, caption, edit);
 }
 
-Form::Row<PathEdit> Form::Path(const QString& key, const QString& caption, Binding<std::string> value, Changes changes)
+Form::Row<PathEdit> Form::Path(const QString& key, const QString& caption, PathEdit* edit, Binding<std::string> value,
+                               Changes changes)
 {
-    auto* edit = new PathEdit;
     OnReload([edit, get = value.get] { edit->ShowPath(QString::fromStdString(get())); });
     connect(edit, &PathEdit::pathEdited, this,
             [write = Writer(value, changes)](const QString& path) { write(path.toStdString()); });
@@ -384,8 +372,19 @@ void Form::Reload()
         return;
     for (const auto& load : m_loaders)
         load();
-    ApplyRules(m_enabling, &QWidget::setEnabled);
-    ApplyRules(m_showing, &QWidget::setVisible);
+    ApplyConditions();
+}
+
+void Form::ApplyConditions()
+{
+    QHash<QWidget*, bool> enabled;
+    for (const Rule& rule : m_enabling) {
+        const bool holds = rule.holds();
+        for (QWidget* widget : rule.widgets)
+            enabled[widget] = holds && enabled.value(widget, true);
+    }
+    for (auto each = enabled.cbegin(); each != enabled.cend(); ++each)
+        each.key()->setEnabled(each.value());
 }
 
 void Form::Commit(Changes changes, const std::function<void()>& write)

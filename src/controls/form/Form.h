@@ -56,11 +56,6 @@ public:
             m_form.m_enabling.push_back({m_widgets, std::move(condition)});
             return *this;
         }
-        Row& ShownWhen(Condition condition)
-        {
-            m_form.m_showing.push_back({m_widgets, std::move(condition)});
-            return *this;
-        }
         Row& Tip(const QString& text)
         {
             for (QWidget* widget : m_widgets)
@@ -115,8 +110,8 @@ public:
     /// Written when the field is left or Enter is pressed.
     Row<QLineEdit> Text(const QString& key, const QString& caption, Binding<std::string> value,
                         Changes changes = Change::Value);
-    /// A path with a browse button; tell the editor what to browse for.
-    Row<PathEdit> Path(const QString& key, const QString& caption, Binding<std::string> value,
+    /// A path with a browse button; the editor is a new `CFileNameCtrl` or `CFolderNameCtrl`.
+    Row<PathEdit> Path(const QString& key, const QString& caption, PathEdit* edit, Binding<std::string> value,
                        Changes changes = Change::Value);
     /// A swatch that opens the colour dialog; tell the editor when filter or transmit belong to it.
     Row<CColDispButton> Colour(const QString& key, const QString& caption, Binding<CColorModel> value,
@@ -172,6 +167,7 @@ private:
     };
 
     static void KeepNarrow(QWidget& editor);
+    void ApplyConditions();
     QWidgetList Place(const QString& key, const QString& caption, QWidget* editor);
     QWidgetList Collect(QWidgetList widgets, const std::function<void()>& addRows);
     void Bind(CNumericEdit& edit, Binding<double> value, Changes changes);
@@ -189,7 +185,6 @@ private:
     QWidgetList m_placed;
     std::vector<std::function<void()>> m_loaders;
     std::vector<Rule> m_enabling;
-    std::vector<Rule> m_showing;
 };
 
 } // namespace zelto

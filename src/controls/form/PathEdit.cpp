@@ -23,13 +23,6 @@ PathEdit::PathEdit(QWidget* parent) : QWidget(parent), m_field(new QLineEdit)
     setFocusProxy(browse);
 }
 
-void PathEdit::SetBrowseInfo(Mode mode, const QString& title, const QString& filter)
-{
-    m_mode = mode;
-    m_title = title;
-    m_filter = filter;
-}
-
 QString PathEdit::GetPath() const
 {
     return m_field->text();
@@ -41,20 +34,6 @@ void PathEdit::ShowPath(const QString& path)
     m_field->setToolTip(path);
 }
 
-QString PathEdit::AskPath()
-{
-    switch (m_mode) {
-    case Mode::ExistingFile: return QFileDialog::getOpenFileName(this, m_title, GetPath(), m_filter);
-    case Mode::FileToWrite: return QFileDialog::getSaveFileName(this, m_title, GetPath(), m_filter);
-    case Mode::AnyFile:
-        return QFileDialog::getSaveFileName(this, m_title, GetPath(), m_filter, nullptr,
-                                            QFileDialog::DontConfirmOverwrite);
-    case Mode::Folder: break;
-    }
-    const QString folder = QFileDialog::getExistingDirectory(this, m_title, QDir::cleanPath(GetPath()));
-    return folder.isEmpty() || folder.endsWith(u'/') ? folder : folder + u'/';
-}
-
 void PathEdit::Browse()
 {
     const QString path = AskPath();
@@ -62,6 +41,28 @@ void PathEdit::Browse()
         return;
     ShowPath(path);
     emit pathEdited(path);
+}
+
+CFileNameCtrl::CFileNameCtrl(Mode mode, const QString& title, const QString& filter, QWidget* parent)
+    : PathEdit(parent), m_mode(mode), m_title(title), m_filter(filter)
+{
+}
+
+QString CFileNameCtrl::AskPath()
+{
+    if (m_mode == Mode::ExistingFile)
+        return QFileDialog::getOpenFileName(this, m_title, GetPath(), m_filter);
+    QFileDialog::Options options;
+    options.setFlag(QFileDialog::DontConfirmOverwrite, m_mode == Mode::AnyFile);
+    return QFileDialog::getSaveFileName(this, m_title, GetPath(), m_filter, nullptr, options);
+}
+
+CFolderNameCtrl::CFolderNameCtrl(const QString& title, QWidget* parent) : PathEdit(parent), m_title(title) {}
+
+QString CFolderNameCtrl::AskPath()
+{
+    const QString folder = QFileDialog::getExistingDirectory(this, m_title, QDir::cleanPath(GetPath()));
+    return folder.isEmpty() || folder.endsWith(u'/') ? folder : folder + u'/';
 }
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #include "controls/number/CFloatEdit.h"
 
+#include "controls/number/NumberCharacters.h"
 #include "foundation/Numbers.h"
 
 #include <QApplication>
@@ -13,6 +14,8 @@
 #include <limits>
 
 namespace zelto {
+
+CFloatEdit::CFloatEdit(QWidget* parent) : CFloatEdit(kNumberMarks, parent) {}
 
 CFloatEdit::CFloatEdit(const QString& marks, QWidget* parent)
     : QLineEdit(parent), m_minimum(std::numeric_limits<double>::lowest()), m_maximum(std::numeric_limits<double>::max())
@@ -46,8 +49,15 @@ QString CFloatEdit::Format(double value) const
 
 void CFloatEdit::SetValue(double value)
 {
+    if (value != m_value || !isModified())
+        ShowValue(value);
+}
+
+void CFloatEdit::ShowValue(double value)
+{
     m_value = value;
-    if (const QString shown = Format(value); shown != text()) {
+    // Setting the text also ends the field's own undo, which leaves that key to the scene.
+    if (const QString shown = Format(value); shown != text() || isModified()) {
         setText(shown);
         setCursorPosition(0);
         if (hasFocus())
@@ -58,7 +68,7 @@ void CFloatEdit::SetValue(double value)
 void CFloatEdit::CommitText()
 {
     if (text() == Format(m_value))
-        return;
+        return ShowValue(m_value);
     double typed = 0;
     if (!text().trimmed().isEmpty() && !ParseDouble(text().toStdString(), typed)) {
         QApplication::beep();
@@ -69,7 +79,7 @@ void CFloatEdit::CommitText()
     if (value != typed)
         QApplication::beep();
     const bool changed = Format(value) != Format(m_value);
-    SetValue(changed ? value : m_value);
+    ShowValue(changed ? value : m_value);
     if (changed)
         emit valueEdited(value);
 }
@@ -94,13 +104,12 @@ void CFloatEdit::focusInEvent(QFocusEvent* event)
 
 void CFloatEdit::focusOutEvent(QFocusEvent* event)
 {
+    if (event->reason() != Qt::PopupFocusReason) {
+        CommitText();
+        ShowValue(m_value); // rejected text must not stay behind as if it were the value
+        setCursorPosition(0);
+    }
     QLineEdit::focusOutEvent(event);
-    if (event->reason() == Qt::PopupFocusReason)
-        return;
-    // Rejected text must not stay behind as if it were the value.
-    CommitText();
-    SetValue(m_value);
-    setCursorPosition(0);
 }
 
 } // namespace zelto

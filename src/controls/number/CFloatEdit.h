@@ -1,7 +1,5 @@
 #pragma once
 
-#include "controls/number/NumberCharacters.h"
-
 #include <QLineEdit>
 
 #include <string>
@@ -14,8 +12,7 @@ class CFloatEdit : public QLineEdit {
     Q_OBJECT
 
 public:
-    /// `marks` is what may be typed besides digits: without "-" the field takes no negative number.
-    explicit CFloatEdit(const QString& marks = kNumberMarks, QWidget* parent = nullptr);
+    explicit CFloatEdit(QWidget* parent = nullptr);
 
     /// A printf format with one conversion of a real number; any other is ignored. Holds from the next value on.
     void SetFormat(std::string_view format);
@@ -24,7 +21,7 @@ public:
     void SetSelectOnClick(bool on) { m_selectOnClick = on; }
 
     double GetValue() const { return m_value; }
-    /// Sends no `valueEdited`.
+    /// Sends no `valueEdited`. What is being typed stays, unless the value is another.
     void SetValue(double value);
     /// Takes the typed text; a change too small to show is none. What is no number is answered with a beep.
     void CommitText();
@@ -36,17 +33,33 @@ signals:
     void valueEdited(double value);
 
 protected:
+    /// `marks` is what may be typed besides digits.
+    CFloatEdit(const QString& marks, QWidget* parent);
+
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
 
 private:
     QString Format(double value) const;
+    void ShowValue(double value);
 
     double m_value = 0;
     double m_minimum;
     double m_maximum;
     std::string m_format = "{:.5f}";
     bool m_selectOnClick = false;
+};
+
+/// Takes no minus sign.
+class CPositiveFloatEdit : public CFloatEdit {
+public:
+    explicit CPositiveFloatEdit(QWidget* parent = nullptr) : CFloatEdit(".,+", parent) {}
+};
+
+/// Takes no plus sign.
+class CFloatEditNoPlus : public CFloatEdit {
+public:
+    explicit CFloatEditNoPlus(QWidget* parent = nullptr) : CFloatEdit(".,-", parent) {}
 };
 
 } // namespace zelto

@@ -19,6 +19,7 @@ namespace zelto {
 namespace {
 
 constexpr double kDefaultPageInRanges = 1.5;
+constexpr double kRoundingNoise = 1e-6; // of a step
 
 } // namespace
 
@@ -54,7 +55,8 @@ void CNumericEdit::SetValue(double value)
         m_range.minimum = std::min(m_range.minimum, value);
         m_range.maximum = std::max(m_range.maximum, value);
     }
-    ShowValue(value);
+    if (value != m_value || !lineEdit()->isModified())
+        ShowValue(value);
 }
 
 void CNumericEdit::EnterValue(double value)
@@ -70,11 +72,19 @@ void CNumericEdit::EnterValue(double value)
 void CNumericEdit::CommitText()
 {
     if (text() == m_shownText)
-        return;
+        return ShowValue(m_value);
     double value = m_value;
     if (!ParseDouble(text().toStdString(), value))
         QApplication::beep();
     EnterValue(value);
+}
+
+void CNumericEdit::EnterStepped(double value)
+{
+    // Steps up and as many down must lead back to exactly 0 or 1, which the export leaves out.
+    const double digits = std::pow(10.0, m_range.decimals);
+    const double even = std::round(value * digits) / digits;
+    EnterValue(std::abs(value - even) * digits < kRoundingNoise ? even + 0.0 : value);
 }
 
 void CNumericEdit::ShowValue(double value)
@@ -82,7 +92,8 @@ void CNumericEdit::ShowValue(double value)
     m_value = value;
     const bool roundsToZero = std::abs(value) <= GetResolution() / 2; // would else read "-0.0"
     m_shownText = QString::fromStdString(FormatNumber(roundsToZero ? 0 : value, m_range.decimals));
-    if (text() != m_shownText) {
+    // Setting the text also ends the field's own undo, which leaves that key to the scene.
+    if (text() != m_shownText || lineEdit()->isModified()) {
         lineEdit()->setText(m_shownText);
         lineEdit()->setCursorPosition(0);
         if (hasFocus())
@@ -111,7 +122,7 @@ void CNumericEdit::EndLiveChange()
 void CNumericEdit::stepBy(int steps)
 {
     CommitText();
-    EnterValue(m_value + steps * GetResolution());
+    EnterStepped(m_value + steps * GetResolution());
 }
 
 QAbstractSpinBox::StepEnabled CNumericEdit::stepEnabled() const
@@ -150,8 +161,9 @@ void CNumericEdit::initStyleOption(QStyleOptionSpinBox* option) const
 
 bool CNumericEdit::event(QEvent* event)
 {
-    // No button release will come after these.
-    if (event->type() == QEvent::Hide || (event->type() == QEvent::EnabledChange && !isEnabled()))
+    // No button release will come after these; the focus goes when a dialog opens in mid-drag.
+    if (event->type() == QEvent::Hide || event->type() == QEvent::FocusOut ||
+        (event->type() == QEvent::EnabledChange && !isEnabled()))
         ReleaseSpin();
     return QAbstractSpinBox::event(event);
 }
@@ -186,7 +198,7 @@ void CNumericEdit::StepSpin(Qt::KeyboardModifiers modifiers)
 {
     const double value = m_spin->Step(m_value, modifiers);
     m_repeat.start(m_spin->GetDelay(), this);
-    EnterValue(value);
+    EnterStepped(value);
 }
 
 void CNumericEdit::timerEvent(QTimerEvent* event)
@@ -204,7 +216,7 @@ void CNumericEdit::mouseMoveEvent(QMouseEvent* event)
     if (const auto value = m_spin->Drag(m_value, event->pos().y(), event->modifiers())) {
         m_repeat.stop();
         setCursor(ApplicationCursors::Get(CursorKind::SpinDrag));
-        EnterValue(*value);
+        EnterStepped(*value);
     }
 }
 

@@ -23,6 +23,7 @@ public:
 
     double GetValue() const { return m_value; }
     /// Loads a value, which widens a range that doesn't clamp. Sends no `valueEdited`.
+    /// What is being typed stays, unless the value is another.
     void SetValue(double value);
     /// Takes a value as the user's entry: brought into the range and, when it is new, announced.
     void EnterValue(double value);
@@ -58,6 +59,7 @@ protected:
 private:
     double GetResolution() const;
     void ShowValue(double value);
+    void EnterStepped(double value);
     void StepSpin(Qt::KeyboardModifiers modifiers);
     void ReleaseSpin();
     QSize SizeFor(const QString& sample) const;

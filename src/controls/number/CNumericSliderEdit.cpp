@@ -30,6 +30,7 @@ CNumericSliderEdit::CNumericSliderEdit(Range range, Ticks ticks, QWidget* parent
     connect(m_slider, &CSlider::sliderPressed, m_edit, &CNumericEdit::BeginLiveChange);
     connect(m_slider, &CSlider::valueChanged, this, &CNumericSliderEdit::EnterPosition);
     connect(m_slider, &CSlider::sliderReleased, m_edit, &CNumericEdit::EndLiveChange);
+    connect(m_edit, &CNumericEdit::dragFinished, m_slider, [this] { m_slider->setSliderDown(false); });
     connect(m_edit, &CNumericEdit::valueShown, this, &CNumericSliderEdit::FollowEdit);
     FollowEdit();
 }

@@ -35,6 +35,7 @@ void CDlgBlob::SetResolution(int cells)
     blob.SetResolution(cells);
     if (!blob.IsEvaluated())
         return;
+    const WaitCursor wait;
     EvaluateBlob(blob, cells); // drops the old mesh
     if (!EvaluateBlob(blob, cells))
         QApplication::beep();

@@ -20,7 +20,28 @@ struct Quality {
 constexpr Quality kQualities[] = {{7, 0.5, 0.02}, {19, 0.9, 0.01}, {37, 0.975, 0.005}, {100, 0.999, 0.0001}};
 constexpr int kSegments = std::size(kQualities) - 1;
 constexpr int kPositionsPerSegment = 30;
+constexpr int kLastPosition = kSegments * kPositionsPerSegment;
 constexpr int kTickSpacing = 9;
+
+Quality QualityAt(int position)
+{
+    const int segment = std::min(position / kPositionsPerSegment, kSegments - 1);
+    const Quality& low = kQualities[segment];
+    const Quality& high = kQualities[segment + 1];
+    const int past = position - segment * kPositionsPerSegment;
+    const double share = static_cast<double>(past) / kPositionsPerSegment;
+    return {low.samples + (high.samples - low.samples) * past / kPositionsPerSegment,
+            std::lerp(low.confidence, high.confidence, share), std::lerp(low.variance, high.variance, share)};
+}
+
+/// The lowest position that takes so many samples.
+int PositionOf(int samples)
+{
+    int position = 0;
+    while (position < kLastPosition && QualityAt(position).samples < samples)
+        ++position;
+    return position;
+}
 
 } // namespace
 
@@ -42,8 +63,12 @@ CDlgFocalBlur::CDlgFocalBlur(const PageContext& context) : CDialogBase(tr("Focal
 void CDlgFocalBlur::AddQualityRows()
 {
     Form& form = GetForm();
-    CSlider* slider = form.Custom("quality", {}, new CSlider(kSegments * kPositionsPerSegment)).Get();
+    CSlider* slider = form.Custom("quality", {}, new CSlider(kLastPosition)).Get();
     slider->SetTicks({kTickSpacing});
+    form.OnReload([this, slider] {
+        if (const int samples = Bound<Camera>().GetSamples(); samples != QualityAt(slider->value()).samples)
+            slider->SetPos(PositionOf(samples));
+    });
     connect(slider, &CSlider::valueChanged, this,
             [this](int position) { GetForm().Commit(Change::Value, [&] { SetQuality(position); }); });
     form.Line({}, [&] {
@@ -55,16 +80,11 @@ void CDlgFocalBlur::AddQualityRows()
 
 void CDlgFocalBlur::SetQuality(int position)
 {
-    const int segment = std::min(position / kPositionsPerSegment, kSegments - 1);
-    const Quality& low = kQualities[segment];
-    const Quality& high = kQualities[segment + 1];
-    const int past = position - segment * kPositionsPerSegment;
-    const double share = static_cast<double>(past) / kPositionsPerSegment;
-
+    const Quality quality = QualityAt(position);
     Camera& camera = Bound<Camera>();
-    camera.SetSamples(low.samples + (high.samples - low.samples) * past / kPositionsPerSegment);
-    camera.SetConfidence(std::lerp(low.confidence, high.confidence, share));
-    camera.SetVariance(std::lerp(low.variance, high.variance, share));
+    camera.SetSamples(quality.samples);
+    camera.SetConfidence(quality.confidence);
+    camera.SetVariance(quality.variance);
 }
 
 } // namespace zelto

@@ -35,27 +35,27 @@ void WarnOfOpenShape(const BaseObject& shape, UserInterface& user)
 
 } // namespace
 
-CDlgCone::CDlgCone(const PageContext& context) : CDialogBase(tr("Cone Parameters"), context)
+void OpenShapePage::AddOpenRow(const QString& text, Binding<bool> open)
+{
+    connect(GetForm().Check("open", text, std::move(open)).Get(), &QCheckBox::clicked, this, [this](bool on) {
+        if (on)
+            WarnOfOpenShape(Bound(), GetUser());
+    });
+}
+
+CDlgCone::CDlgCone(const PageContext& context) : OpenShapePage(tr("Cone Parameters"), context)
 {
     Form& form = GetForm();
     form.Number("lowerRadius", tr("Lower Radius"), kRadius, Field(&Cone::GetLowerRadius, &Cone::SetLowerRadius),
                 Change::Shape);
     form.Number("upperRadius", tr("Upper Radius"), kRadius, Field(&Cone::GetUpperRadius, &Cone::SetUpperRadius),
                 Change::Shape);
-    const auto open = form.Check("open", tr("Open Cone"), Field(&Cone::GetOpen, &Cone::SetOpen));
-    connect(open.Get(), &QCheckBox::clicked, this, [this](bool on) {
-        if (on)
-            WarnOfOpenShape(Bound(), GetUser());
-    });
+    AddOpenRow(tr("Open Cone"), Field(&Cone::GetOpen, &Cone::SetOpen));
 }
 
-CDlgCylinder::CDlgCylinder(const PageContext& context) : CDialogBase(tr("Cylinder Parameters"), context)
+CDlgCylinder::CDlgCylinder(const PageContext& context) : OpenShapePage(tr("Cylinder Parameters"), context)
 {
-    const auto open = GetForm().Check("open", tr("Open Cylinder"), Field(&Cylinder::GetOpen, &Cylinder::SetOpen));
-    connect(open.Get(), &QCheckBox::clicked, this, [this](bool on) {
-        if (on)
-            WarnOfOpenShape(Bound(), GetUser());
-    });
+    AddOpenRow(tr("Open Cylinder"), Field(&Cylinder::GetOpen, &Cylinder::SetOpen));
 }
 
 CDlgDisc::CDlgDisc(const PageContext& context) : CDialogBase(tr("Disc Parameters"), context)

@@ -6,14 +6,24 @@ namespace zelto {
 
 // The pages of the shapes that are told by a few numbers.
 
-class CDlgCone : public CDialogBase {
+/// For the shapes whose ends can be left open.
+class OpenShapePage : public CDialogBase {
+    Q_OBJECT
+
+protected:
+    using CDialogBase::CDialogBase;
+
+    void AddOpenRow(const QString& text, Binding<bool> open);
+};
+
+class CDlgCone : public OpenShapePage {
     Q_OBJECT
 
 public:
     explicit CDlgCone(const PageContext& context);
 };
 
-class CDlgCylinder : public CDialogBase {
+class CDlgCylinder : public OpenShapePage {
     Q_OBJECT
 
 public:

@@ -103,9 +103,12 @@ void CPropertyPageMainModify::MakePages(const PageContext& context)
 
 void CPropertyPageMainModify::ShowObject(BaseObject* object)
 {
-    // All let go first: loading one page may move the focus, and a field that loses it writes.
+    // All let go first, since a field that loses the focus writes.
     for (const Page& each : m_pages)
         each.page->Rebind(nullptr);
+    // Keys are for the new object, not for a field; and a drag that still runs must not reach it.
+    if (QWidget* focus = window()->focusWidget(); isAncestorOf(focus))
+        focus->clearFocus();
     m_description->Rebind(object);
 
     QWidgetList shown;

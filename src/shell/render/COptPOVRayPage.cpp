@@ -166,16 +166,18 @@ void COptPOVRayPage::AddMosaicSize(const QString& key, const QString& caption, i
 
 void COptPOVRayPage::AddPathRows()
 {
-    Path("povFolder", tr("Directory for &POV files:"), m_options.PrintPathPOV)
-        .Tip(tr("The exported scene and the finished picture go here"))
-        ->SetBrowseInfo(PathEdit::Mode::Folder, tr("Please select a folder"));
-    Path("povExecutable", tr("POV-Ray e&xecutable:"), m_options.POVRayEXE)
-        .Tip(tr("The pvengine that came with Zelto; it runs the installed povray"))
-        ->SetBrowseInfo(PathEdit::Mode::ExistingFile, tr("Locate POV-Ray executable"),
-                        tr("POV-Ray Executable (pvengine);;All Files (*)"));
-    Path("includeFile", tr("File to &write to every\nexported POV-Ray file:"), m_options.IncludeFilePOV)
-        ->SetBrowseInfo(PathEdit::Mode::ExistingFile, tr("Specify POV Script to include"),
-                        tr("POV-Ray Scripts (*.pov *.inc *.POV *.INC);;All Files (*)"));
+    Path("povFolder", tr("Directory for &POV files:"), new CFolderNameCtrl(tr("Please select a folder")),
+         m_options.PrintPathPOV)
+        .Tip(tr("The exported scene and the finished picture go here"));
+    Path("povExecutable", tr("POV-Ray e&xecutable:"),
+         new CFileNameCtrl(CFileNameCtrl::Mode::ExistingFile, tr("Locate POV-Ray executable"),
+                           tr("POV-Ray Executable (pvengine);;All Files (*)")),
+         m_options.POVRayEXE)
+        .Tip(tr("The pvengine that came with Zelto; it runs the installed povray"));
+    Path("includeFile", tr("File to &write to every\nexported POV-Ray file:"),
+         new CFileNameCtrl(CFileNameCtrl::Mode::ExistingFile, tr("Specify POV Script to include"),
+                           tr("POV-Ray Scripts (*.pov *.inc *.POV *.INC);;All Files (*)")),
+         m_options.IncludeFilePOV);
     Check("activeRenderer", tr("Active Renderer"), {[] { return true; }, [](bool) {}})
         .EnabledWhen([] { return false; })
         .Tip(tr("POV-Ray is the only renderer"));

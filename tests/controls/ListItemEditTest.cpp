@@ -1,0 +1,39 @@
+#include "controls/widgets/CListItemEdit.h"
+#include "support/FormDriver.h"
+
+#include <QListWidget>
+
+#include <gtest/gtest.h>
+
+namespace zelto::test {
+namespace {
+
+TEST(ListItemEdit, TakesTheTextUnlessEscapeEndsIt)
+{
+    const struct {
+        QString typed;
+        Qt::Key key;
+        Qt::KeyboardModifiers modifiers;
+        QString result;
+    } cases[] = {
+        {"new", Qt::Key_Escape, {}, "old"},
+        {"new", Qt::Key_Left, Qt::ControlModifier, "new"},
+        {QString(300, u'x'), Qt::Key_Return, {}, QString(254, u'x')},
+    };
+    QListWidget list;
+    list.setItemDelegate(new CListItemEdit(&list));
+    auto* item = new QListWidgetItem(&list);
+    item->setFlags(item->flags() | Qt::ItemIsEditable);
+    ShowActive(list);
+    for (const auto& each : cases) {
+        item->setText("old");
+        list.editItem(item);
+        QTest::keyClicks(QApplication::focusWidget(), each.typed);
+        QTest::keyClick(QApplication::focusWidget(), each.key, each.modifiers);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == &list; }, 30000));
+        EXPECT_EQ(item->text().toStdString(), each.result.toStdString());
+    }
+}
+
+} // namespace
+} // namespace zelto::test
