@@ -238,10 +238,9 @@ TEST_F(MaterialEditor, DeletesOnlyWhatNothingUses)
 TEST_F(MaterialEditor, AnObjectKeepsTheNameOfAMaterialThatIsGone)
 {
     Create("Gold");
-    Click(Editor(), "assign");
-    session.DeleteObject(*ball);
-    Run(MaterialDelete);
-    ASSERT_TRUE(session.Undo() && session.SaveScene(home.File("a.mdl")));
+    session.AssignMaterial(*ball, "Gold"); // as a pasted object gets it: not through the editor's history
+    Run(MaterialUndo);
+    ASSERT_TRUE(session.SaveScene(home.File("a.mdl")));
     ASSERT_EQ(session.OpenScene(home.File("a.mdl")), OpenResult::Opened);
     session.SelectObject(session.GetDocument().FindObjectByName("Ball"));
     EXPECT_EQ(TextOf(Editor(), "target"), "Ball uses Gold, which is missing.");
