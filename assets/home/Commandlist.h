@@ -131,4 +131,5 @@
 #define ID_SHOW_MATERIAL_PROXIES         5282
 #define ID_SHOW_LOCAL_AXES               5283
 #define ID_TIP_OF_THE_DAY                5316
+#define ID_HELP                          5313
 #define ID_ABOUT                         5314

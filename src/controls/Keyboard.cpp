@@ -51,6 +51,19 @@ bool IsAltDown()
     return QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier;
 }
 
+Qt::KeyboardModifiers KeysAfter(const QKeyEvent& event)
+{
+    Qt::KeyboardModifiers keys = event.modifiers();
+    const bool down = event.type() == QEvent::KeyPress;
+    switch (event.key()) {
+    case Qt::Key_Shift: return keys.setFlag(Qt::ShiftModifier, down);
+    case Qt::Key_Control: return keys.setFlag(Qt::ControlModifier, down);
+    case Qt::Key_Alt:
+    case Qt::Key_Meta: return keys.setFlag(Qt::AltModifier, down); // X11 calls Alt so while Shift is held
+    default: return keys;
+    }
+}
+
 QLineEdit* LineEditOf(QWidget* widget)
 {
     return qobject_cast<QAbstractSpinBox*>(widget) ? widget->findChild<QLineEdit*>() : qobject_cast<QLineEdit*>(widget);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <Qt>
+
 class QKeyEvent;
 class QLineEdit;
 class QWidget;
@@ -10,6 +12,9 @@ namespace zelto {
 bool IsShiftDown();
 bool IsCtrlDown();
 bool IsAltDown();
+
+/// The modifiers that are held once the event has happened; that of a modifier key itself tells those before it.
+Qt::KeyboardModifiers KeysAfter(const QKeyEvent& event);
 
 /// The line edit that the widget is, or that a number field holds; else null.
 QLineEdit* LineEditOf(QWidget* widget);

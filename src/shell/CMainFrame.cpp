@@ -14,9 +14,11 @@
 #include "shell/ProgramServices.h"
 #include "shell/help/CDlgAbout.h"
 #include "shell/help/CDlgTips.h"
+#include "shell/help/HelpPages.h"
 #include "shell/window/CPropertySheetMain.h"
 #include "shell/window/CZeltoStatusBar.h"
 #include "shell/window/MainMenu.h"
+#include "views/BaseView.h"
 
 #include <QCloseEvent>
 #include <QDockWidget>
@@ -32,6 +34,15 @@ constexpr int kPanelWidthInLetters = 44;
 constexpr char kMainToolBar[] = "Toolbar";
 constexpr char kObjectToolBar[] = "Objectbar";
 
+bool IsMouseOverCameraPane(const ViewController& panes)
+{
+    for (int index = 0; index < panes.GetViewCount(); ++index) {
+        if (const BaseView& pane = panes.GetViewByIndex(index); pane.underMouse())
+            return pane.GetViewType() == ViewType::Perspective && pane.GetCamera();
+    }
+    return false;
+}
+
 } // namespace
 
 CMainFrame::CMainFrame(ProgramServices& services)
@@ -44,12 +55,11 @@ CMainFrame::CMainFrame(ProgramServices& services)
     m_commands.AddTarget(m_ownCommands);
     m_ownCommands.Add(CommandId::FileExit,
                       [this] { QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection); });
-    m_ownCommands.Add(CommandId::About, [this] { CDlgAbout(this).exec(); });
-    m_ownCommands.Add(CommandId::TipOfTheDay,
-                      [this, &services] { CDlgTips(services.preferences.Get().HomeFolder, this).exec(); });
+    AddHelpCommands(services.preferences.Get().HomeFolder);
 
     m_mainToolBar = CreateToolBar(tr("Main Toolbar"), kMainToolBar, CommandId::ShowToolbar);
     m_objectToolBar = CreateToolBar(tr("Object Toolbar"), kObjectToolBar, CommandId::ShowObjectBar);
+    m_objectToolBar->setAllowedAreas(Qt::TopToolBarArea);
     CreateToolPanel();
     CreateStatusBar();
     FillMenuBar(*menuBar(), m_commands);
@@ -64,7 +74,18 @@ CMainFrame::CMainFrame(ProgramServices& services)
 
 CMainFrame::~CMainFrame()
 {
+    m_toolPanel->disconnect(m_view.get());
     m_commands.RemoveTarget(*m_toolPanel);
+}
+
+void CMainFrame::AddHelpCommands(const std::string& homeFolder)
+{
+    m_help = std::make_unique<HelpPages>(*this, homeFolder, m_commands.GetList());
+    m_ownCommands.Add(CommandId::Help, [this] {
+        m_help->Show(m_view->GetPanes().GetViewUnderCursor() ? HelpPages::Topic::Panes : HelpPages::Topic::Contents);
+    });
+    m_ownCommands.Add(CommandId::TipOfTheDay, [this, homeFolder] { CDlgTips(homeFolder, this).exec(); });
+    m_ownCommands.Add(CommandId::About, [this] { CDlgAbout(this).exec(); });
 }
 
 QToolBar* CMainFrame::CreateToolBar(const QString& title, const char* name, CommandId toggle)
@@ -83,8 +104,12 @@ void CMainFrame::CreateToolPanel()
 {
     m_toolPanel = std::make_unique<CPropertySheetMain>(m_view->GetEditor(), m_commands);
     m_commands.AddTarget(*m_toolPanel);
-    // Keys keep working on the scene, instead of falling into the first field of the new page.
-    connect(m_toolPanel.get(), &QTabWidget::currentChanged, m_view.get(), qOverload<>(&QWidget::setFocus));
+    // Keys keep working on the scene, instead of falling into the first field of the new page, unless the page
+    // names a widget for them.
+    connect(m_toolPanel.get(), &QTabWidget::currentChanged, m_view.get(), [this] {
+        QWidget* page = m_toolPanel->currentWidget();
+        (page && page->focusProxy() ? page : m_view.get())->setFocus();
+    });
 
     auto* dock = new QDockWidget(this);
     dock->setObjectName("Mainbar");
@@ -102,7 +127,8 @@ void CMainFrame::CreateStatusBar()
     CZeltoStatusBar* bar = m_statusBar.get();
     setStatusBar(bar);
     connect(&m_view->GetPanes(), &ViewController::worldPointChanged, bar, &CZeltoStatusBar::ShowWorldPoint);
-    connect(&m_view->GetPanes(), &ViewController::gestureChanged, bar, &CZeltoStatusBar::ShowGesture);
+    connect(&m_view->GetPanes(), &ViewController::gestureChanged, bar,
+            [this, bar](Gesture gesture) { bar->ShowGesture(gesture, IsMouseOverCameraPane(m_view->GetPanes())); });
 
     RenderCommands* render = &m_view->GetRenderCommands();
     connect(render, &RenderCommands::statusChanged, bar, &CZeltoStatusBar::ShowNews);

@@ -11,6 +11,7 @@ namespace zelto {
 class CPropertySheetMain;
 class CZeltoStatusBar;
 class CZeltoView;
+class HelpPages;
 struct ProgramServices;
 
 /// The main window: puts menus, toolbars, the tool panel and the status bar around a `CZeltoView`.
@@ -32,6 +33,7 @@ protected:
     void RestoreBarVisibility(const RegistryKey& key) override;
 
 private:
+    void AddHelpCommands(const std::string& homeFolder);
     QToolBar* CreateToolBar(const QString& title, const char* name, CommandId toggle);
     void CreateToolPanel();
     void CreateStatusBar();
@@ -42,6 +44,7 @@ private:
     std::unique_ptr<CZeltoView> m_view; // holds the scene: the widgets that show it go first
     std::unique_ptr<CPropertySheetMain> m_toolPanel;
     std::unique_ptr<CZeltoStatusBar> m_statusBar;
+    std::unique_ptr<HelpPages> m_help;
     QToolBar* m_mainToolBar = nullptr;
     QToolBar* m_objectToolBar = nullptr;
 };

@@ -71,6 +71,24 @@ TEST_F(WindowKeys, TheNumberPadHasKeysOfItsOwn)
     EXPECT_THAT(ran, ElementsAre(PaneEnable, Visibility2, Visibility1));
 }
 
+TEST(Shortcut, GoesByTheKeysPlaceWhereTheLayoutHasNoDigitOrLatinLetterThere)
+{
+    const struct {
+        int key;
+        Qt::KeyboardModifiers modifiers;
+        quint32 scanCode;
+        const char* shortcut;
+    } cases[] = {
+        {Qt::Key_Ampersand, Qt::AltModifier, 10, "Alt-1"}, // French
+        {Qt::Key_Exclam, Qt::ShiftModifier, 10, "Shift-1"},
+        {0x415, {}, 28, "T"},            // Russian
+        {Qt::Key_Z, {}, 29, "Z"},        // German, in the place of Y
+        {Qt::Key_Semicolon, {}, 52, ""}, // Dvorak, in the place of Z
+    };
+    for (const auto& [key, modifiers, scanCode, shortcut] : cases)
+        EXPECT_EQ(FormatShortcut(ShortcutOf(QKeyEvent(QEvent::KeyPress, key, modifiers, scanCode, 0, 0))), shortcut);
+}
+
 TEST_F(WindowKeys, AFieldKeepsTheKeysThatEditItsText)
 {
     Bind(ModeTranslate, "T");

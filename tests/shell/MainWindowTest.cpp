@@ -87,6 +87,69 @@ TEST_F(MainWindow, TheStatusBarTellsPointLevelAndWhatADragDoes)
     EXPECT_THAT(Shown("statusLine"), HasSubstr("rotates Cube001"));
 }
 
+TEST_F(MainWindow, TheHintPromisesOnlyWhatADragWouldDo)
+{
+    Object& cube = app.Create(CreateCube);
+    app.Run(LocalCoordinates);
+    EXPECT_THAT(Shown("statusLine"), HasSubstr("changes the axes of Cube001"));
+    app.Run(LocalCoordinates);
+    test::Click(app.Frame(), "freeze");
+    app.Drag(ViewType::Top, {0, 0, 0}, {3, 3, 0});
+    EXPECT_EQ(cube.GetTranslate().x, 0);
+    EXPECT_THAT(Shown("statusLine"), HasSubstr("Cube001 is frozen"));
+
+    app.Create(CreateCamera);
+    app.Run(CameraMoveLookAt);
+    EXPECT_THAT(Shown("statusLine"), HasSubstr("aims Camera001"));
+    BaseView& pane = app.Pane(ViewType::Perspective);
+    QTest::mouseMove(&pane, pane.rect().center());
+    EXPECT_TRUE(app.WaitUntil([&] { return Shown("statusLine").find("orbits") != std::string::npos; }));
+}
+
+TEST_F(MainWindow, NewsTakeThePlaceOfAButtonsTip)
+{
+    app.Frame().GetCommands().GetAction(Raytrace)->showStatusText(&app.Frame());
+    ASSERT_NE(app.Frame().GetStatusBar().currentMessage(), "");
+    app.Frame().GetStatusBar().ShowNews("Picture saved");
+    EXPECT_EQ(Shown("statusLine"), "Picture saved");
+}
+
+TEST_F(MainWindow, HeldKeysShowWhereverTheMouseIs)
+{
+    const auto lit = [&] {
+        return std::tuple(test::IsEnabled(app.Frame(), "heldSELECT"), test::IsEnabled(app.Frame(), "heldPAN"),
+                          test::IsEnabled(app.Frame(), "heldZOOM"));
+    };
+    QTest::keyPress(&app.Frame(), Qt::Key_Control, Qt::ShiftModifier);
+    EXPECT_EQ(lit(), std::tuple(true, true, false));
+    QTest::keyRelease(&app.Frame(), Qt::Key_Control, Qt::ShiftModifier);
+    EXPECT_EQ(lit(), std::tuple(false, false, false));
+}
+
+TEST_F(MainWindow, ADialogInTheMiddleOfADragEndsIt)
+{
+    const Object& cube = app.Create(CreateCube);
+    BaseView& pane = app.Pane(ViewType::Top);
+    QTest::mousePress(&pane, Qt::LeftButton, {}, pane.rect().center());
+    test::DragTo(pane, pane.rect().center() + QPoint(30, 0));
+    const double reached = cube.GetTranslate().x;
+    ASSERT_GT(reached, 0);
+    app.AnswerDialog([](QDialog&) {}); // the button is released over the dialog
+    app.PressKey(Qt::Key_F2);
+    test::DragTo(pane, pane.rect().center() + QPoint(90, 0));
+    QTest::mouseRelease(&pane, Qt::LeftButton);
+    EXPECT_EQ(cube.GetTranslate().x, reached);
+}
+
+TEST_F(MainWindow, TheArrowKeysWalkTheSelectTab)
+{
+    const Object& cube = app.Create(CreateCube);
+    app.Create(CreateSphere);
+    app.PressKey(Qt::Key_S, Qt::AltModifier);
+    app.PressKey(Qt::Key_Down);
+    EXPECT_EQ(app.Editor().GetSelectedObject(), &cube);
+}
+
 TEST_F(MainWindow, AClickOnAnAxisLocksItAndTurnsItRed)
 {
     const auto isRed = [&] {

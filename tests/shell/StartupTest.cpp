@@ -115,6 +115,13 @@ TEST(Program, LeavesPicturesOfTheStartScene)
     }
 }
 
+TEST(Program, TellsItsUsageWithoutADisplay)
+{
+    const ProgramRun run({"--help", "-platform", "none-such"});
+    EXPECT_EQ(run.status, 0);
+    EXPECT_THAT(run.output, HasSubstr("--pictures"));
+}
+
 TEST(Program, TellsWhyThereAreNoPictures)
 {
     const test::TempFolder folder;

@@ -140,6 +140,7 @@ enum class CommandId : std::uint16_t {
     ShowMaterialProxies = 5282,
     ShowLocalAxes = 5283,
     TipOfTheDay = 5316,
+    Help = 5313,
     About = 5314,
 
     // The first of a run of commands whose texts are known only while the program runs

@@ -77,6 +77,24 @@ constexpr NamedModifier kModifiers[] = {
     {Shortcut::Shift, "Shift", Qt::ShiftModifier},
 };
 
+/// The digit or Latin letter at the key's place on the keyboard, for layouts that type something else there: a sign
+/// in the row of digits, or a letter of another script. 0 for all other keys.
+std::uint16_t KeyAtPlace(const QKeyEvent& event)
+{
+    struct Row {
+        quint32 firstScanCode;
+        std::string_view keys;
+    };
+    constexpr Row kRows[] = {{10, "1234567890"}, {24, "QWERTYUIOP"}, {38, "ASDFGHJKL"}, {52, "ZXCVBNM"}};
+
+    const bool otherScript = event.key() > Qt::Key_ydiaeresis && event.key() < Qt::Key_Escape;
+    for (const auto& [first, keys] : kRows) {
+        if (const quint32 place = event.nativeScanCode() - first; place < keys.size())
+            return otherScript || keys[place] <= '9' ? keys[place] : 0;
+    }
+    return 0;
+}
+
 bool SameWord(std::string_view a, std::string_view b)
 {
     return qstrnicmp(a.data(), std::ssize(a), b.data(), std::ssize(b)) == 0;
@@ -160,8 +178,7 @@ Shortcut ShortcutOf(const QKeyEvent& event)
     const NamedKey* key = event.modifiers() & Qt::KeypadModifier ? find(kOnKeypad) : nullptr;
     if (!key)
         key = find(!kOnKeypad);
-    if (key && qtKey != 0)
-        shortcut.key = key->code;
+    shortcut.key = key && qtKey != 0 ? key->code : KeyAtPlace(event);
     return shortcut;
 }
 

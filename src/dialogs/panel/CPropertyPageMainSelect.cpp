@@ -39,6 +39,7 @@ CPropertyPageMainSelect::CPropertyPageMainSelect(EditSession& session, CommandTa
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(m_tree);
+    setFocusProxy(m_tree);
 
     connect(&session, &EditSession::selectionChanged, this, &CPropertyPageMainSelect::ShowSelection);
     connect(m_model, &SceneTreeModel::modelReset, this, &CPropertyPageMainSelect::ShowSelection);

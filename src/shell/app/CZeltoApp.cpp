@@ -93,10 +93,6 @@ int CZeltoApp::Run()
         fmt::print(stderr, "{}\n\n{}", m_commandLine.error.toStdString(), CZeltoCommandLineInfo::Usage().toStdString());
         return kUsageStatus;
     }
-    if (m_commandLine.help) {
-        fmt::print("{}", CZeltoCommandLineInfo::Usage().toStdString());
-        return EXIT_SUCCESS;
-    }
 
     m_homeFolder = PrepareHomeFolder(applicationDirPath().toStdString());
     SetLogFolder(m_homeFolder);
@@ -131,8 +127,9 @@ bool CZeltoApp::IsFirstInstance()
 
 bool CZeltoApp::InitInstance()
 {
-    auto* desktop = new StartupAwareUser([this] { CloseSplash(); });
-    m_user.reset(desktop);
+    auto user = std::make_unique<StartupAwareUser>([this] { CloseSplash(); });
+    DesktopUserInterface* desktop = user.get();
+    m_user = std::move(user);
     TraceStartup("Our executable is called " + applicationFilePath().toStdString());
     if (!CheckPlatform() || !CheckDisplay())
         return false;
@@ -167,6 +164,7 @@ bool CZeltoApp::CheckPlatform()
 
 bool CZeltoApp::CheckDisplay()
 {
+    TraceStartup("Checking display resolution and color depth...");
     const QSize size = primaryScreen()->size();
     const int depth = primaryScreen()->depth();
     TraceStartup(fmt::format("Running in {}x{} at {} bpp", size.width(), size.height(), depth));
@@ -193,6 +191,7 @@ bool CZeltoApp::CreateMainFrame()
 
     TraceStartup("Main Frame being created.");
     m_frame = std::make_unique<CMainFrame>(*m_services);
+    TraceStartup("Leaving Mainframe creation");
     return true;
 }
 
@@ -277,7 +276,9 @@ void CZeltoApp::ExitInstance()
     m_started = false;
     CloseSplash();
     m_singleInstance.reset();
+    TraceShutdown("Freeing memory..");
     m_frame.reset();
+    TraceShutdown("Writing Registry settings..");
     m_services.reset();
     TraceShutdown("<- ExitInstance done.");
 }

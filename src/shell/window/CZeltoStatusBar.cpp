@@ -9,9 +9,9 @@
 #include "foundation/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "shell/window/AxisLockButton.h"
+#include "shell/window/HeldKeyPanes.h"
 #include "shell/window/MouseHint.h"
 
-#include <QGuiApplication>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMenu>
@@ -43,7 +43,7 @@ QLabel* AddLabel(QWidget& row, const QString& text)
 
 CZeltoStatusBar::CZeltoStatusBar(const EditSession& editor, CommandRouter& commands, QWidget* parent)
     : QStatusBar(parent), m_editor(editor), m_commands(commands), m_line(new ElidedLabel),
-      m_progress(new StatusProgress)
+      m_progress(new StatusProgress), m_keyPanes(new HeldKeyPanes(commands.GetList().GetMouseModeModifiers()))
 {
     setSizeGripEnabled(false);
     m_line->setObjectName("statusLine");
@@ -55,7 +55,7 @@ CZeltoStatusBar::CZeltoStatusBar(const EditSession& editor, CommandRouter& comma
     m_progress->ShowIdle();
     AddCoordinatePanes();
     AddSwitches(commands);
-    AddKeyPanes();
+    addPermanentWidget(m_keyPanes);
 
     const auto dropNews = [this] { ShowNews({}); };
     connect(&editor, &EditSession::selectionChanged, this, dropNews);
@@ -100,15 +100,6 @@ void CZeltoStatusBar::AddSwitches(CommandRouter& commands)
     addPermanentWidget(locks);
 }
 
-void CZeltoStatusBar::AddKeyPanes()
-{
-    m_keyPanes = MakeRow(8);
-    m_select = AddLabel(*m_keyPanes, tr("SELECT"));
-    m_pan = AddLabel(*m_keyPanes, tr("PAN"));
-    m_zoom = AddLabel(*m_keyPanes, tr("ZOOM"));
-    addPermanentWidget(m_keyPanes);
-}
-
 void CZeltoStatusBar::ShowWorldPoint(const Vector3& point)
 {
     const std::array values{point.x, point.y, point.z};
@@ -118,8 +109,9 @@ void CZeltoStatusBar::ShowWorldPoint(const Vector3& point)
     }
 }
 
-void CZeltoStatusBar::ShowGesture(Gesture gesture)
+void CZeltoStatusBar::ShowGesture(Gesture gesture, bool throughCamera)
 {
+    m_throughCamera = throughCamera;
     m_gesture = gesture;
     UpdatePanes();
 }
@@ -127,6 +119,8 @@ void CZeltoStatusBar::ShowGesture(Gesture gesture)
 void CZeltoStatusBar::ShowNews(const QString& text)
 {
     m_news = text;
+    if (!text.isEmpty())
+        clearMessage(); // the tip of the button that started the work
     UpdatePanes();
 }
 
@@ -141,15 +135,8 @@ void CZeltoStatusBar::UpdatePanes()
 {
     const bool keysHeld = m_gesture != Gesture::None && m_gesture != Gesture::Edit;
     const bool showNews = !m_news.isEmpty() && !keysHeld;
-    m_line->setText(showNews ? m_news : MouseHint(m_gesture, m_editor, m_commands.GetList()));
+    m_line->setText(showNews ? m_news : MouseHint(m_gesture, m_throughCamera, m_editor, m_commands.GetList()));
     m_visibility->setText(tr("Level %1").arg(m_editor.GetDocument().GetVisibilityLevel()));
-
-    const Qt::KeyboardModifiers held =
-        m_gesture == Gesture::None ? Qt::NoModifier : QGuiApplication::queryKeyboardModifiers();
-    const MouseModeModifiers& keys = m_commands.GetList().GetMouseModeModifiers();
-    m_select->setEnabled(held & keys.select);
-    m_pan->setEnabled(held & keys.pan);
-    m_zoom->setEnabled(held & keys.zoom);
 }
 
 } // namespace zelto

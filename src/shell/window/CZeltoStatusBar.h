@@ -27,7 +27,8 @@ public:
     StatusProgress& GetProgress() const { return *m_progress; }
 
     void ShowWorldPoint(const Vector3& point);
-    void ShowGesture(Gesture gesture);
+    /// `throughCamera`: the pane under the mouse looks through a camera.
+    void ShowGesture(Gesture gesture, bool throughCamera);
     /// Stands in the place of the mouse hint until the user goes on with the scene.
     void ShowNews(const QString& text);
 
@@ -37,21 +38,18 @@ protected:
 private:
     void AddCoordinatePanes();
     void AddSwitches(CommandRouter& commands);
-    void AddKeyPanes();
     void UpdatePanes();
 
     const EditSession& m_editor;
     const CommandRouter& m_commands;
     Gesture m_gesture = Gesture::None;
+    bool m_throughCamera = false;
     QString m_news;
     QLabel* m_line;
     StatusProgress* m_progress;
+    QWidget* m_keyPanes;
     std::array<QLabel*, 3> m_coordinates{};
     QToolButton* m_visibility;
-    QWidget* m_keyPanes;
-    QLabel* m_select;
-    QLabel* m_pan;
-    QLabel* m_zoom;
 };
 
 } // namespace zelto

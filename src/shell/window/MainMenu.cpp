@@ -51,8 +51,9 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands)
         Snap});
     AddMenu(bar, commands, QMenuBar::tr("&Create"), {
         CreateCube, CreateSphere, CreateCylinder, CreateCone, CreateTorus, CreatePlane, CreateDisc, CreateSuperQuad,
-        CreateHeightField, CreateBlob, kSeparator,
+        CreateHeightField, kSeparator,
         CreatePointLight, CreateSpotLight, CreateAreaLight, CreateCamera, kSeparator,
+        CreateBlob, kSeparator,
         CreateCsg, CreateGroup});
     AddMenu(bar, commands, QMenuBar::tr("&View"), {
         ShowToolbar, ShowObjectBar, WindowLayout, kSeparator,
@@ -67,25 +68,29 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands)
     AddMenu(bar, commands, QMenuBar::tr("Too&ls"), {
         MaterialEditor});
     AddMenu(bar, commands, QMenuBar::tr("&Help"), {
-        TipOfTheDay, About});
+        TipOfTheDay, Help, About});
 }
 
 void FillMainToolBar(QToolBar& bar, CommandRouter& commands)
 {
     AddCommands(bar, commands, {
         FileNew, FileOpen, FileSave, kSeparator,
-        Undo, Delete, Cut, Copy, Paste, kSeparator,
-        ModeTranslate, ModeRotate, ModeScale, ModeUniformScale, ModeInverseKinematics, kSeparator,
+        Undo, kSeparator,
+        Delete, Cut, Copy, Paste, kSeparator,
+        ModeInverseKinematics, ModeTranslate, ModeRotate, ModeUniformScale, ModeScale, kSeparator,
+        RenderOptions, Raytrace, StopRendering, kSeparator,
         MaterialEditor, kSeparator,
-        RenderOptions, Raytrace, StopRendering});
+        About});
 }
 
 void FillObjectToolBar(QToolBar& bar, CommandRouter& commands)
 {
     AddCommands(bar, commands, {
-        CreateCube, CreateSphere, CreateCylinder, CreateCone, CreateTorus, CreatePlane, CreateDisc, CreateSuperQuad,
-        CreateHeightField, CreateBlob, CreateGroup, CreateCsg, kSeparator,
+        CreateCube, CreateSphere, CreateTorus, CreateDisc, CreatePlane, CreateCone, CreateSuperQuad, CreateCylinder,
+        CreateHeightField, kSeparator,
+        CreateGroup, CreateCsg, kSeparator,
         CreatePointLight, CreateSpotLight, CreateAreaLight, kSeparator,
+        CreateBlob, kSeparator,
         CreateCamera});
 }
 // clang-format on

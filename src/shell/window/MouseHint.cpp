@@ -3,55 +3,79 @@
 #include "controls/commands/CommandList.h"
 #include "editing/EditSession.h"
 #include "foundation/QtText.h"
-#include "model/BaseObject.h"
+#include "model/ObjectConstraints.h"
+#include "model/objects/Camera.h"
 #include "views/input/Gesture.h"
+
+#include <QCoreApplication>
 
 namespace zelto {
 namespace {
 
-QString EditHint(const BaseObject& selected, MouseMode mode)
+struct Hint {
+    Q_DECLARE_TR_FUNCTIONS(MouseHint)
+};
+
+/// What a drag without keys does; "%1" stands for the object's name.
+QString DragText(const BaseObject& selected, const ToolSwitches& tools)
 {
-    const QString name = ToQString(selected.GetName());
-    switch (mode) {
-    case MouseMode::Rotate: return QObject::tr("Drag rotates %1").arg(name);
+    const ObjectConstraints* limits = selected.GetConstraints();
+    if (selected.IsLocked())
+        return Hint::tr("%1 is locked");
+    if (limits && limits->GetFlags() == ObjectConstraints::kFrozen)
+        return Hint::tr("%1 is frozen");
+    if (const auto* camera = dynamic_cast<const Camera*>(&selected)) {
+        if (tools.mouseMode != MouseMode::Move)
+            return Hint::tr("%1 can only be translated");
+        if (camera->GetEditMode() == CameraEditMode::LookAt)
+            return Hint::tr("Drag aims %1");
+    }
+    if (tools.localCoordinates) {
+        return limits ? Hint::tr("Limits keep the axes of %1 in place") : Hint::tr("Drag changes the axes of %1");
+    }
+    switch (tools.mouseMode) {
+    case MouseMode::Rotate: return Hint::tr("Drag rotates %1");
     case MouseMode::Scale:
-    case MouseMode::UniformScale: return QObject::tr("Drag scales %1").arg(name);
-    default: return QObject::tr("Drag moves %1").arg(name);
+    case MouseMode::UniformScale: return Hint::tr("Drag scales %1");
+    default: return Hint::tr("Drag moves %1");
     }
 }
 
-QString Overview(const EditSession& editor, const CommandList& keys)
+QString Overview(bool throughCamera, const EditSession& editor, const CommandList& keys)
 {
     QStringList hints;
     if (const BaseObject* selected = editor.GetSelectedObject())
-        hints << EditHint(*selected, editor.GetToolSwitches().mouseMode);
+        hints << DragText(*selected, editor.GetToolSwitches()).arg(ToQString(selected->GetName()));
     const auto add = [&](CommandId gesture, const QString& text) {
         if (const QString held = keys.KeyText(gesture); !held.isEmpty())
             hints << text.arg(held);
     };
-    add(CommandId::PaneSelect, QObject::tr("%1+click selects"));
-    add(CommandId::PanePan, QObject::tr("%1+drag pans"));
-    add(CommandId::PaneZoom, QObject::tr("%1+drag or wheel zooms"));
+    add(CommandId::PaneSelect, Hint::tr("%1+click selects"));
+    if (throughCamera)
+        hints << Hint::tr("Right drag orbits");
+    else
+        add(CommandId::PanePan, Hint::tr("%1+drag pans"));
+    hints << Hint::tr("Wheel zooms");
     return hints.join("  ·  ");
 }
 
 } // namespace
 
-QString MouseHint(Gesture gesture, const EditSession& editor, const CommandList& keys)
+QString MouseHint(Gesture gesture, bool throughCamera, const EditSession& editor, const CommandList& keys)
 {
     switch (gesture) {
     case Gesture::Select:
-    case Gesture::SecondSelect: return QObject::tr("Click an object, or drag a rectangle over it, to select it");
-    case Gesture::RenderRegion: return QObject::tr("Drag a rectangle to mark the part of the picture to render");
-    case Gesture::Pan: return QObject::tr("Drag to pan");
-    case Gesture::Zoom: return QObject::tr("Drag up or down to zoom");
-    case Gesture::ZoomToRectangle: return QObject::tr("Drag a rectangle to zoom to it");
-    case Gesture::Track: return QObject::tr("Drag to move the camera sideways, up and down");
-    case Gesture::Dolly: return QObject::tr("Drag up or down to move the camera forwards and back");
+    case Gesture::SecondSelect: return Hint::tr("Click an object, or drag a rectangle over it, to select it");
+    case Gesture::RenderRegion: return Hint::tr("Drag a rectangle to mark the part of the picture to render");
+    case Gesture::Pan: return throughCamera ? Hint::tr("Drag to turn the camera") : Hint::tr("Drag to pan");
+    case Gesture::Zoom: return Hint::tr("Drag up or down to zoom");
+    case Gesture::ZoomToRectangle: return Hint::tr("Drag a rectangle to zoom to it");
+    case Gesture::Track: return Hint::tr("Drag to move the camera sideways, up and down");
+    case Gesture::Dolly: return Hint::tr("Drag up or down to move the camera forwards and back");
     case Gesture::None:
     case Gesture::Edit: break;
     }
-    return Overview(editor, keys);
+    return Overview(throughCamera, editor, keys);
 }
 
 } // namespace zelto

@@ -9,6 +9,7 @@ class EditSession;
 enum class Gesture;
 
 /// One line that tells what the mouse does in a pane, with the keys that are held and the present selection.
-QString MouseHint(Gesture gesture, const EditSession& editor, const CommandList& keys);
+/// `throughCamera` is true for a pane that looks through a camera.
+QString MouseHint(Gesture gesture, bool throughCamera, const EditSession& editor, const CommandList& keys);
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #include "views/input/PaneMouse.h"
 
+#include "controls/Keyboard.h"
 #include "controls/commands/CommandList.h"
 #include "foundation/Log.h"
 #include "model/CZeltoDoc.h"
@@ -35,20 +36,6 @@ std::optional<Navigation> NavigationOf(Gesture gesture)
     }
 }
 
-/// The event of a modifier key tells the state before it.
-Qt::KeyboardModifiers KeysAfter(const QKeyEvent& event)
-{
-    Qt::KeyboardModifiers keys = event.modifiers();
-    const bool down = event.type() == QEvent::KeyPress;
-    switch (event.key()) {
-    case Qt::Key_Shift: return keys.setFlag(Qt::ShiftModifier, down);
-    case Qt::Key_Control: return keys.setFlag(Qt::ControlModifier, down);
-    case Qt::Key_Alt:
-    case Qt::Key_Meta: return keys.setFlag(Qt::AltModifier, down); // X11 calls Alt so while Shift is held
-    default: return keys;
-    }
-}
-
 } // namespace
 
 bool PaneMouse::HandleEvent(QEvent& event)
@@ -59,6 +46,7 @@ bool PaneMouse::HandleEvent(QEvent& event)
     case QEvent::MouseMove: OnMove(static_cast<QMouseEvent&>(event)); return true;
     case QEvent::MouseButtonRelease: OnRelease(static_cast<QMouseEvent&>(event)); return true;
     case QEvent::Wheel: OnWheel(static_cast<QWheelEvent&>(event)); return true;
+    case QEvent::WindowBlocked: FinishDrag(m_drag && m_drag->kind == DragKind::Menu); return false; // no release comes
     case QEvent::Enter: qApp->installEventFilter(this); return false;
     case QEvent::Leave:
         if (!m_drag && !m_pointHandler)

@@ -1,0 +1,78 @@
+#include "shell/help/HelpPages.h"
+
+#include "controls/commands/CommandList.h"
+#include "foundation/QtText.h"
+
+#include <QApplication>
+#include <QDesktopServices>
+#include <QDialog>
+#include <QKeyEvent>
+#include <QMessageBox>
+#include <QTextBrowser>
+#include <QVBoxLayout>
+
+namespace zelto {
+namespace {
+
+constexpr char kFolder[] = "help";
+constexpr char kIndex[] = "index.html";
+constexpr QSize kViewerSize(760, 640);
+constexpr int kPageMargin = 20;
+
+} // namespace
+
+HelpPages::HelpPages(QWidget& window, const std::string& homeFolder, const CommandList& keys)
+    : m_window(window), m_folder(ToQString(homeFolder + kFolder)), m_keys(keys)
+{
+    qApp->installEventFilter(this);
+}
+
+void HelpPages::Show(Topic topic)
+{
+    const QString ownPage = QString("%1.html").arg(static_cast<int>(topic));
+    const QString path = m_folder.absoluteFilePath(m_folder.exists(ownPage) ? ownPage : kIndex);
+    QWidget& owner = QApplication::activeModalWidget() ? *QApplication::activeModalWidget() : m_window;
+    if (!QFile::exists(path)) {
+        QMessageBox box(QMessageBox::Warning, tr("Help"), tr("The help file %1 is missing.").arg(path), QMessageBox::Ok,
+                        &owner);
+        box.setTextFormat(Qt::PlainText);
+        box.exec();
+    } else if (const QUrl page = QUrl::fromLocalFile(path); !QDesktopServices::openUrl(page)) {
+        ShowInOwnWindow(page, owner);
+    }
+}
+
+void HelpPages::ShowInOwnWindow(const QUrl& page, QWidget& owner)
+{
+    // Always anew: beside a modal dialog only that dialog's own windows can be used.
+    if (m_viewer)
+        m_viewer->close();
+    m_viewer = new QDialog(&owner);
+    m_viewer->setAttribute(Qt::WA_DeleteOnClose);
+    m_viewer->setWindowTitle(tr("Help"));
+    m_viewer->resize(kViewerSize);
+
+    auto* text = new QTextBrowser;
+    text->document()->setDocumentMargin(kPageMargin);
+    text->setSource(page);
+    auto* layout = new QVBoxLayout(m_viewer);
+    layout->setContentsMargins({});
+    layout->addWidget(text);
+    m_viewer->show();
+}
+
+bool HelpPages::eventFilter(QObject* watched, QEvent* event)
+{
+    // A key reaches the window itself only when nothing in it had a use for it.
+    if (event->type() != QEvent::KeyPress || !watched->isWidgetType() || watched == &m_window || watched == m_viewer)
+        return false;
+    const auto& key = static_cast<const QKeyEvent&>(*event);
+    if (!static_cast<QWidget*>(watched)->isWindow() || qobject_cast<QMessageBox*>(watched) ||
+        !std::ranges::count(m_keys.CommandsOfKey(ShortcutOf(key)), CommandId::Help))
+        return false;
+    if (!key.isAutoRepeat())
+        Show(Topic::Contents);
+    return true;
+}
+
+} // namespace zelto
