@@ -95,6 +95,7 @@ TEST(Preferences, ChangesOfEveryKindAreStoredAndAnnounced)
 
     preferences.Save();
     EXPECT_TRUE(LoadedState() == preferences.Get());
+    EXPECT_THAT(ReadFile(SettingsFile()), testing::HasSubstr("SnapRotate=1.0 2.5 3.0\nSnapScale=0.1\n"));
 }
 
 TEST(Preferences, StoredValuesAreNotTrusted)

@@ -154,6 +154,7 @@ TEST(SceneText, OfGroupsAndLights)
          "1.000>\n}\n\n#declare H = union {\n  object { L }\n}\n"},
         {[](ExportScene& s) { s.Add<AreaLight>("A").SetSize1(1); },
          "  area_light <0.100, 0.000, 0.000>, <0.000, 2.000, 0.000>, 1, 5\n  adaptive 1\n  jitter\n}\n\n\n"},
+        {[](ExportScene& s) { s.Add<Camera>().SetAspectRatio(0.25); }, "// Vertical     179.000\n"},
         {[](ExportScene& s) {
              s.Add<Camera>("A");
              s.doc.GetCameraList().SetActive(&s.Add<Camera>("B"));
