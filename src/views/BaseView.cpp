@@ -6,6 +6,7 @@
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "views/ViewController.h"
+#include "views/backdrop/CDlgBackDrop.h"
 #include "views/input/PaneCommands.h"
 #include "views/input/PaneMouse.h"
 #include "views/opengl/FramePainter.h"
@@ -19,6 +20,8 @@ namespace zelto {
 namespace {
 
 constexpr int kSamples = 4;
+/// The faces of a UV pane let their image map show through.
+constexpr int kUVAlpha = 128;
 /// Automatic clipping lies this many times nearer, and farther, than the look-at point.
 constexpr double kClippingRange = 50.0;
 
@@ -191,6 +194,7 @@ bool BaseView::ViewPopupPress(CommandId id)
         ChooseView(ViewType::Perspective, cameras.GetAt(cameraIndex));
     } else {
         switch (id) {
+        case CommandId::PaneBackdrop: AskForBackdrop(); break;
         case CommandId::PaneClearBackdrop:
             m_backdrop.ReleaseBackdrop();
             Redraw();
@@ -224,6 +228,16 @@ bool BaseView::ViewPopupPress(CommandId id)
     return true;
 }
 
+void BaseView::AskForBackdrop()
+{
+    CDlgBackDrop dialog(m_backdrop, GetViewType() == ViewType::Perspective, m_controller.GetSceneContext().files,
+                        window());
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    m_backdrop.Choose(dialog.GetSettings());
+    Redraw();
+}
+
 void BaseView::ChooseView(ViewType type, Camera* camera)
 {
     m_record.settings.LoadDefaultSettings(type);
@@ -252,7 +266,8 @@ bool BaseView::Load(Stream& stream)
 
 void BaseView::ResolveAfterLoad()
 {
-    CameraList& cameras = m_controller.GetPaneEditor().GetDocument().GetCameraList();
+    CZeltoDoc& document = m_controller.GetPaneEditor().GetDocument();
+    CameraList& cameras = document.GetCameraList();
     const std::string name = std::exchange(m_record.cameraName, {});
     Camera* camera = name.empty() ? nullptr : cameras.Find(name);
     if (camera)
@@ -262,7 +277,7 @@ void BaseView::ResolveAfterLoad()
     AttachCamera(camera ? camera : cameras.GetActive(), true);
     FitCameraToPane();
 
-    m_backdrop.Restore(std::exchange(m_record.backdrop, {}));
+    m_backdrop.Restore(std::exchange(m_record.backdrop, {}), document.GetScenePath());
     InvalidateTextureCache();
     Redraw();
 }
@@ -304,6 +319,8 @@ void BaseView::paintGL()
         ClearFrame(m_controller.GetSceneContext().state.GetColor("Viewports", "Background"));
         return;
     }
+    if (GetViewType() == ViewType::UV)
+        m_record.settings.alpha = kUVAlpha;
     const ProfileTimer stopwatch;
     m_lastFrame =
         m_painter->DrawOpenGLScene(GetSceneView(), {.pixelRatio = devicePixelRatio(),

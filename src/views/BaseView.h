@@ -2,8 +2,8 @@
 
 #include "controls/commands/CommandId.h"
 #include "model/ObjectLink.h"
+#include "views/backdrop/Backdrop.h"
 #include "views/opengl/FrameStatistics.h"
-#include "views/overlay/Backdrop.h"
 #include "views/overlay/FrameRate.h"
 #include "views/overlay/GridOverlay.h"
 #include "views/projection/PaneProjection.h"
@@ -88,6 +88,7 @@ private:
     friend class ViewController; // decides which pane is maximised
 
     SceneView GetSceneView();
+    void AskForBackdrop();
     void ChooseView(ViewType type, Camera* camera);
     void FitCameraToPane();
     void ShutdownOpenGL();

@@ -28,8 +28,9 @@ constexpr int kSinceBrowser = 50;
 
 /// Commands that count as done even when the cursor is over no pane.
 constexpr CommandId kAlwaysHandled[] = {
-    CommandId::PaneClearBackdrop, CommandId::PaneZoomToFit, CommandId::PaneZoomToObject,  CommandId::PaneGrid,
-    CommandId::PaneLockGrid,      CommandId::PaneRedraw,    CommandId::ClearRenderRegion, CommandId::PaneMaximize,
+    CommandId::PaneBackdrop,     CommandId::PaneClearBackdrop, CommandId::PaneZoomToFit,
+    CommandId::PaneZoomToObject, CommandId::PaneGrid,          CommandId::PaneLockGrid,
+    CommandId::PaneRedraw,       CommandId::ClearRenderRegion, CommandId::PaneMaximize,
 };
 constexpr CommandId kNeedingPane[] = {CommandId::PaneShowBackdrop, CommandId::PaneEnable, CommandId::PaneDisable};
 
@@ -132,6 +133,9 @@ bool ViewController::OnZeltoCommand(CommandId id, BaseView* pane)
 {
     if (!IsPaneCommand(id))
         return false;
+    // A drag goes by the pixels of the pane as it was.
+    for (const auto& each : m_panes)
+        each->GetMouse().EndDrag();
     if (id == CommandId::ClearRenderRegion) {
         m_editor.SetRenderRegion({});
         InvalidateViews();
@@ -291,7 +295,7 @@ std::vector<BaseView*> ViewController::GetRenderViews() const
 void ViewController::OnRenderStarted(int width, int height)
 {
     for (BaseView* pane : GetRenderViews()) {
-        pane->GetBackdrop().CreateRenderBackdrop(width, height);
+        pane->GetBackdrop().CreateRenderBackdrop(width, height, m_editor.GetDocument().GetRenderRegion());
         pane->Redraw();
     }
 }
@@ -300,8 +304,8 @@ bool ViewController::OnRenderLine(int line, int pixelCount, const uint8_t* pixel
 {
     bool taken = true;
     for (BaseView* pane : GetRenderViews()) {
-        const Backdrop::LineResult result = pane->GetBackdrop().LineRendered(
-            line, {pixels, 3 * size_t(std::max(pixelCount, 0))}, m_editor.GetDocument().GetRenderRegion());
+        const Backdrop::LineResult result =
+            pane->GetBackdrop().LineRendered(line, {pixels, 3 * size_t(std::max(pixelCount, 0))});
         if (result == Backdrop::LineResult::Shown)
             pane->ShowBackdrop();
         taken = result != Backdrop::LineResult::Rejected;

@@ -65,7 +65,10 @@ TEST_F(Backdrops, LinesMustFitThePictureOrItsRegion)
     EXPECT_FALSE(SendGreenLine(30, 40));
     EXPECT_FALSE(SendGreenLine(-1, 40));
 
+    // The region counts as it was when the render started.
     scene.doc.SetRenderRegion({0, 500, 0, 500});
+    views.OnRenderStarted(40, 30);
+    scene.doc.SetRenderRegion({});
     EXPECT_TRUE(SendGreenLine(0, 20));
     EXPECT_TRUE(SendGreenLine(1, 400));
     const QImage& picture = perspective.GetBackdrop().GetPicture();
@@ -115,6 +118,13 @@ TEST_F(Backdrops, ImageLiesInTheWorldAndComesBackWithTheScene)
     EXPECT_EQ(ColorAt(picture, 130, 115), kGreen);
     EXPECT_EQ(ColorAt(picture, 250, 215), kBlue);
     EXPECT_EQ(ColorAt(picture, 130, 100), Background());
+}
+
+TEST_F(Backdrops, NegativeScaleMirrorsTheImage)
+{
+    WriteImage("plan.png");
+    top.GetBackdrop().Choose({.fileName = "plan.png", .keepAspect = false, .halfWidth = 10, .halfHeight = -7.5});
+    EXPECT_EQ(ColorAt(top.grabFramebuffer(), 130, 115), kBlue);
 }
 
 TEST_F(Backdrops, FileThatIsNoImageIsReported)

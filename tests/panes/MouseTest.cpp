@@ -73,6 +73,25 @@ TEST_F(Mouse, EscapeCancelsADragAndOtherButtonsDoNotDisturbIt)
     EXPECT_EQ(OpenMenu(), nullptr);
 }
 
+TEST_F(Mouse, EscapeTakesAPanBack)
+{
+    QTest::mousePress(&top, Qt::MiddleButton, {}, {10, 20});
+    QTest::mouseMove(&top, {60, 90});
+    EXPECT_NE(top.GetProjection().window.origin, WorldWindow().origin);
+    QTest::keyClick(&views, Qt::Key_Escape);
+    QTest::mouseRelease(&top, Qt::MiddleButton, {}, {70, 90});
+    EXPECT_EQ(top.GetProjection().window.origin, WorldWindow().origin);
+}
+
+TEST_F(Mouse, DragEndsBeforeAKeyChangesItsPane)
+{
+    QTest::mousePress(&top, Qt::LeftButton, {}, {10, 20});
+    QTest::mouseMove(&top, {30, 20});
+    views.OnZeltoCommand(CommandId::PaneMaximize, &top);
+    QTest::mouseRelease(&top, Qt::LeftButton, {}, {30, 321});
+    EXPECT_THAT(editor.calls, ElementsAre("start 10,20", "drag 30,20", "end"));
+}
+
 TEST_F(Mouse, ShiftSelectsAroundAClickOrInsideABand)
 {
     Cube& cube = scene.Add<Cube>();
@@ -187,7 +206,7 @@ TEST_F(Mouse, MenusOfferWhatSuitsThePane)
     EXPECT_EQ(MenuText(top, false), "Zoom To Fit||Zoom|Pan|Select||Redraw|Maximize||Lock Grid|Disable Grid");
     EXPECT_EQ(MenuText(perspective, false), "Zoom|Pan|Track|Dolly|Select||Redraw|Maximize");
     EXPECT_EQ(MenuText(perspective, true),
-              "Disable||Textured*|Solid|Wireframe|Hidden Line|Wireframe (Antialiased)|Points||"
+              "Disable||Textured*|Solid|Wireframe|Hidden Line|Wireframe (Antialiased)|Points||Backdrop||"
               "Top   (XY)|Front (XZ)|Side  (YZ)||A&&B*");
     for (int i = 0; i < 24; ++i)
         scene.AddCamera({1, 1, 1});
@@ -241,7 +260,7 @@ TEST_F(Mouse, AutoPanStepsAgainstItsDirection)
     const Vector3 point = top.GetProjection().ScreenToWorld({100, 100});
     top.GetMouse().StartAutoPan(kCtrl);
     top.GetMouse().OnAutoPan({5, 0});
-    top.GetMouse().EndAutoPan();
+    top.GetMouse().EndDrag();
     top.GetMouse().OnAutoPan({5, 0});
     EXPECT_THAT(top.GetProjection().ScreenToWorld({90, 100}), IsNear(point, 1e-9));
 }

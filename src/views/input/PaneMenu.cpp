@@ -55,6 +55,7 @@ void AddDisplayItems(const BaseView& pane, CPopupItemList& items)
         items.AddItem(command, PaneMenu::tr(text), mode == pane.GetSettings().renderMode);
     if (pane.HasBackdrop())
         items.AddItem(PaneClearBackdrop, PaneMenu::tr("Clear Backdrop\tShift-B"));
+    items.AddItem(PaneBackdrop, PaneMenu::tr("Backdrop\tCtrl-B"));
     for (const auto& [command, type, text] : kViewTypeChoices) {
         if (text)
             items.AddItem(command, PaneMenu::tr(text), type == pane.GetViewType());
@@ -112,14 +113,10 @@ CommandId GetPopupDefaultCommand(CommandId last)
     }
 }
 
-void ShowPaneMenu(BaseView& pane, QPoint point, Qt::KeyboardModifiers keys)
+void ShowPaneMenu(BaseView& pane, QPoint point)
 {
     ViewController& controller = pane.GetController();
     const bool titleClick = kTitleCorner.contains(point);
-    if (titleClick && !pane.IsDisabled() && (keys & Qt::ControlModifier) &&
-        controller.GetPaneEditor().ViewPopupPress(pane, PaneOpenGLSettings))
-        return;
-
     auto* menu = new QMenu(&pane);
     menu->setAttribute(Qt::WA_DeleteOnClose);
     BuildPaneMenu(pane, titleClick).AppendToMenu(*menu);

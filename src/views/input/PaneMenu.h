@@ -14,6 +14,6 @@ CPopupItemList BuildPaneMenu(BaseView& pane, bool titleClick);
 /// The item to open the next menu on, after this command was chosen; `None` for no item.
 CommandId GetPopupDefaultCommand(CommandId last);
 /// Opens the menu for a right click at that point of the pane, and returns at once.
-void ShowPaneMenu(BaseView& pane, QPoint point, Qt::KeyboardModifiers keys);
+void ShowPaneMenu(BaseView& pane, QPoint point);
 
 } // namespace zelto

@@ -100,6 +100,7 @@ void PaneMouse::StartDrag(Qt::MouseButton button, Gesture gesture, QPoint point)
     Drag drag{DragKind::Refused, button, gesture, point, point};
     if (const std::optional<Navigation> navigation = NavigationOf(gesture)) {
         drag.navigation = *navigation;
+        drag.windowBefore = m_pane.GetProjection().window;
         if (StartNavigation(*navigation))
             drag.kind = DragKind::Navigation;
     } else if (gesture == Gesture::Edit) {
@@ -166,6 +167,12 @@ void PaneMouse::OnRelease(const QMouseEvent& event)
     FinishDrag(false);
 }
 
+void PaneMouse::EndDrag()
+{
+    if (m_drag)
+        FinishDrag(m_drag->kind == DragKind::RubberBand || m_drag->kind == DragKind::Menu);
+}
+
 void PaneMouse::CancelDrag()
 {
     if (m_pointHandler)
@@ -185,14 +192,14 @@ void PaneMouse::FinishDrag(bool cancelled)
 
     if (drag.kind == DragKind::Edit)
         cancelled ? GetEditor().CancelEditDrag(m_pane) : GetEditor().EndEditDrag(m_pane);
-    else if (drag.kind == DragKind::Navigation && cancelled && IsPerspective())
-        GetEditor().CancelCameraNavigation(m_pane, drag.navigation);
+    else if (drag.kind == DragKind::Navigation && cancelled)
+        CancelNavigation(drag);
     else if (drag.kind == DragKind::Navigation)
         EndNavigation(drag.navigation);
     else if (drag.kind == DragKind::RubberBand && !cancelled)
         FinishRubberBand(drag);
     else if (drag.kind == DragKind::Menu && !cancelled)
-        ShowPaneMenu(m_pane, drag.last, m_keys);
+        ShowPaneMenu(m_pane, drag.last);
     SetHoverCursor();
 }
 
@@ -213,8 +220,7 @@ void PaneMouse::FinishRubberBand(const Drag& drag)
         m_pane.GetController().InvalidateViews();
     } else if (drag.moved) {
         projection.ZoomToRectangle(rectangle);
-        m_pane.SetWorldWindow(projection.window);
-        GetEditor().OnViewWindowChanged(m_pane);
+        ShowWindow(projection.window);
     }
 }
 
@@ -246,14 +252,27 @@ void PaneMouse::Navigate(Navigation navigation, QPoint delta)
     }
     PaneProjection projection = m_pane.GetProjection();
     navigation == Navigation::Pan ? projection.Pan(delta) : projection.Zoom(delta.y());
-    m_pane.SetWorldWindow(projection.window);
-    GetEditor().OnViewWindowChanged(m_pane);
+    ShowWindow(projection.window);
 }
 
 void PaneMouse::EndNavigation(Navigation navigation)
 {
     if (IsPerspective())
         GetEditor().EndCameraNavigation(m_pane, navigation);
+}
+
+void PaneMouse::CancelNavigation(const Drag& drag)
+{
+    if (IsPerspective())
+        GetEditor().CancelCameraNavigation(m_pane, drag.navigation);
+    else
+        ShowWindow(drag.windowBefore);
+}
+
+void PaneMouse::ShowWindow(const WorldWindow& window)
+{
+    m_pane.SetWorldWindow(window);
+    GetEditor().OnViewWindowChanged(m_pane);
 }
 
 void PaneMouse::StartAutoPan(Qt::KeyboardModifiers keys)
@@ -269,11 +288,6 @@ void PaneMouse::OnAutoPan(QPoint step)
         return;
     const int speed = m_drag->navigation == Navigation::Track ? 3 : m_drag->navigation == Navigation::Pan ? 2 : 1;
     Navigate(m_drag->navigation, step * -speed);
-}
-
-void PaneMouse::EndAutoPan()
-{
-    FinishDrag(false);
 }
 
 void PaneMouse::SetLock(Gesture gesture)

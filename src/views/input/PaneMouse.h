@@ -3,6 +3,7 @@
 #include "views/PaneEditor.h"
 #include "views/input/Gesture.h"
 #include "views/input/PaneCursor.h"
+#include "views/projection/WorldWindow.h"
 
 #include <QObject>
 
@@ -25,6 +26,8 @@ public:
     /// True for the events that are the mouse's alone.
     bool HandleEvent(QEvent& event);
     bool IsDragging() const { return m_drag.has_value(); }
+    /// Ends a drag where it is; a rubber band is dropped.
+    void EndDrag();
     /// Ends a drag as Escape does.
     void CancelDrag();
 
@@ -35,10 +38,9 @@ public:
     /// The mouse mode or the edit mode may have changed.
     void SetHoverCursor();
 
-    /// For a device that steers without dragging: the navigation of the keys now held, step by step.
+    /// For a device that steers without dragging: the navigation of the keys now held, step by step until `EndDrag`.
     void StartAutoPan(Qt::KeyboardModifiers keys);
     void OnAutoPan(QPoint step);
-    void EndAutoPan();
 
 private:
     enum class DragKind {
@@ -55,6 +57,7 @@ private:
         QPoint start;
         QPoint last;
         Navigation navigation = Navigation::Pan;
+        WorldWindow windowBefore = {};
         bool moved = false;
     };
 
@@ -74,6 +77,8 @@ private:
     bool StartNavigation(Navigation navigation);
     void Navigate(Navigation navigation, QPoint delta);
     void EndNavigation(Navigation navigation);
+    void CancelNavigation(const Drag& drag);
+    void ShowWindow(const WorldWindow& window);
 
     Gesture GetGesture() const;
     PaneCursor GetCursor(Gesture gesture) const;

@@ -25,7 +25,8 @@ MeshRenderer::MeshRenderer() : m_gl(QOpenGLContext::currentContext())
 void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& view, TextureCache& textures,
                            FrameStatistics& statistics)
 {
-    std::erase_if(m_wires, [](const auto& wire) { return wire.second.IsStale(); });
+    const double normalLength = view.document.GetContext().state.NormalLength;
+    std::erase_if(m_wires, [&](const auto& wire) { return wire.second.IsStale(normalLength); });
     m_batches.clear();
     m_batchOfItem.clear();
     auto last = m_batches.end();
@@ -40,8 +41,8 @@ void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& vi
 
     int first = 0;
     for (auto& [key, batch] : m_batches) {
-        const auto [wire, isNew] = m_wires.try_emplace({key.geometry, key.shape}, *key.geometry, key.shape,
-                                                       view.document.GetContext().state.NormalLength);
+        const auto [wire, isNew] =
+            m_wires.try_emplace({key.geometry, key.shape}, *key.geometry, key.shape, normalLength);
         statistics.uploadedWires += isNew;
         batch.buffers = &wire->second;
         batch.firstInstance = first;

@@ -2,6 +2,7 @@
 
 #include "foundation/TraceScope.h"
 #include "foundation/files/FileSelector.h"
+#include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "views/overlay/Pictures.h"
@@ -14,6 +15,18 @@
 namespace zelto {
 namespace {
 
+/// Takes the first of several files of that name: nobody can be asked in the middle of a frame.
+std::string FindOnSearchPath(const std::string& name, const FileSelector& files)
+{
+    if (!GetFolder(name).empty())
+        return name;
+    for (const std::string& folder : files.GetType(FileKind::ImageMap)->SearchFolders()) {
+        if (std::string path = FindFileNoCase(folder, name); !path.empty())
+            return path;
+    }
+    return name;
+}
+
 std::string FindImageMap(const std::string& material, const CZeltoDoc& document)
 {
     ResourceTable files;
@@ -21,7 +34,7 @@ std::string FindImageMap(const std::string& material, const CZeltoDoc& document)
         document.GetMaterials()->CollectMaterialFiles(material, files);
     for (const auto& [name, kind] : files) {
         if (kind == FileKind::ImageMap)
-            return document.GetContext().files.ResolveFile(kind, name);
+            return FindOnSearchPath(name, document.GetContext().files);
     }
     return {};
 }

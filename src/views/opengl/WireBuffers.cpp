@@ -35,7 +35,7 @@ const void* Offset(size_t bytes)
 } // namespace
 
 WireBuffers::WireBuffers(const WireGeometry& geometry, PaintShape shape, double normalLength)
-    : m_geometry(geometry.weak_from_this()), m_shape(shape)
+    : m_geometry(geometry.weak_from_this()), m_shape(shape), m_normalLength(normalLength)
 {
     switch (shape) {
     case PaintShape::Faces:

@@ -15,14 +15,18 @@ class WireBuffers {
 public:
     WireBuffers(const WireGeometry& geometry, PaintShape shape, double normalLength);
 
-    /// Its geometry is gone, and another may have taken the address.
-    bool IsStale() const { return m_geometry.expired(); }
+    /// Its geometry is gone, and another may have taken the address; or its normals have another length.
+    bool IsStale(double normalLength) const
+    {
+        return m_geometry.expired() || (m_shape == PaintShape::Normals && m_normalLength != normalLength);
+    }
     /// Draws with the bound program and instance attributes.
     void Draw(QOpenGLExtraFunctions& gl, int part, int instanceCount);
 
 private:
     std::weak_ptr<const WireGeometry> m_geometry;
     PaintShape m_shape;
+    double m_normalLength;
     QOpenGLBuffer m_vertices{QOpenGLBuffer::VertexBuffer};
     QOpenGLBuffer m_indices{QOpenGLBuffer::IndexBuffer};
     int m_count = 0; ///< of the indices, or of the vertices where there are none

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "views/backdrop/BackdropSettings.h"
 #include "views/projection/WorldWindow.h"
-#include "views/settings/BackdropSettings.h"
 #include "views/settings/ViewSettings.h"
 
 namespace zelto {

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "views/settings/BackdropSettings.h"
+#include "views/backdrop/BackdropSettings.h"
 
 #include <QImage>
 
+#include <optional>
 #include <span>
 
 class QPainter;
@@ -31,17 +32,16 @@ public:
     /// Takes the user's choice: another name is looked for along the backdrops' search path, and with `keepAspect`
     /// the height follows from the width. A picture that cannot be loaded is reported to the user.
     void Choose(const BackdropSettings& settings);
-    /// Takes what a scene file holds. A picture that cannot be loaded is reported to the error log.
-    void Restore(const BackdropSettings& settings);
-    /// Replaces the picture; by none when the file cannot be read.
-    bool LoadBackdropImage(const std::string& path);
+    /// Takes what a scene file holds. Its bare name is looked for along the search path, beside the scene, and where
+    /// the user last chose a backdrop. A picture that cannot be loaded is reported to the error log.
+    void Restore(const BackdropSettings& settings, const std::string& scenePath);
     void ReleaseBackdrop();
 
-    /// Drops the picture and, unless renders are not to be shown, starts an empty one.
-    void CreateRenderBackdrop(int width, int height);
+    /// Drops the picture and, unless renders are not to be shown, starts an empty one for that region's lines.
+    void CreateRenderBackdrop(int width, int height, const RenderRegion& region);
     bool IsRender() const { return m_settings.fileName == kRenderedName; }
     /// Three bytes a pixel; lines count from the top of the region. Every so many of them the picture is `Shown`.
-    LineResult LineRendered(int line, std::span<const uint8_t> pixels, const RenderRegion& region);
+    LineResult LineRendered(int line, std::span<const uint8_t> pixels);
     void PixelRendered(int x, int y, QRgb color);
     /// Makes all that was rendered show; a render that gave nothing leaves no picture.
     void FinishRenderBackdrop();
@@ -49,12 +49,14 @@ public:
     void Draw(QPainter& painter, const PaneProjection& pane) const;
 
 private:
+    /// Replaces the picture; by none when the file cannot be read.
+    bool LoadBackdropImage(const std::string& path);
     void RefreshBackdropTexture(bool antialias);
-    bool LoadAlongSearchPath(const std::string& name, std::string& path);
 
     const SceneContext& m_context;
     BackdropSettings m_settings;
     QImage m_picture;
+    std::optional<int> m_regionRow; ///< where the lines of a render start; none when it is of the whole picture
     bool m_anythingRendered = false;
     QImage m_texture; ///< the picture as last refreshed, no larger than the preferences allow
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QSize>
+
 #include <string>
 
 namespace zelto {
@@ -11,6 +13,13 @@ struct BackdropSettings {
     bool keepAspect = true;    ///< in the perspective view it covers only the camera's picture
     double halfWidth = 1.0;    ///< in the world, about the origin
     double halfHeight = 1.0;
+
+    /// With `keepAspect`, gives the backdrop the proportions of that picture.
+    void FitHeightTo(QSize picture)
+    {
+        if (keepAspect && !picture.isEmpty())
+            halfHeight = halfWidth / picture.width() * picture.height();
+    }
 
     bool operator==(const BackdropSettings&) const = default;
 };

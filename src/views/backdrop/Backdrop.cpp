@@ -1,4 +1,4 @@
-#include "views/overlay/Backdrop.h"
+#include "views/backdrop/Backdrop.h"
 
 #include "controls/user/ApplicationCursors.h"
 #include "foundation/Log.h"
@@ -31,38 +31,40 @@ QRectF GetPlace(const BackdropSettings& settings, const PaneProjection& pane)
     return {centre - half, centre + half};
 }
 
+std::string FindPicture(const std::string& name, const FileSelector& files, const std::string& scenePath)
+{
+    if (std::string path = files.ResolveFile(FileKind::Backdrop, name); path != name)
+        return path;
+    for (const std::string& folder : {GetFolder(scenePath), files.GetType(FileKind::Backdrop)->lastFolder}) {
+        if (std::string path = folder.empty() ? "" : FindFileNoCase(folder, name); !path.empty())
+            return path;
+    }
+    return name;
+}
+
 } // namespace
 
 void Backdrop::Choose(const BackdropSettings& settings)
 {
-    const std::string shown = m_settings.fileName;
-    m_settings = settings;
-    m_settings.fileName = shown;
+    const std::string shown = std::exchange(m_settings, settings).fileName;
     if (settings.fileName.empty()) {
         ReleaseBackdrop();
-    } else if (std::string path;
-               !EqualNoCase(settings.fileName, shown) && !LoadAlongSearchPath(settings.fileName, path)) {
-        m_context.user.ShowMessage(MessageIcon::Warning, MessageButtons::Ok,
-                                   fmt::format("Cannot load {}. Is it a valid image file?", path));
+    } else if (settings.fileName != shown) {
+        const std::string path = m_context.files.ResolveFile(FileKind::Backdrop, settings.fileName);
+        if (!LoadBackdropImage(path))
+            m_context.user.Tell(fmt::format("Cannot load {}. Is it a valid image file?", path), MessageIcon::Warning);
     }
-    if (m_settings.keepAspect && HasBackdrop())
-        m_settings.halfHeight = m_settings.halfWidth / m_picture.width() * m_picture.height();
+    m_settings.FitHeightTo(m_picture.size());
 }
 
-void Backdrop::Restore(const BackdropSettings& settings)
+void Backdrop::Restore(const BackdropSettings& settings, const std::string& scenePath)
 {
     m_settings = settings;
     ReleaseBackdrop();
     if (settings.fileName.empty() || EqualNoCase(settings.fileName, kRenderedName))
         return;
-    if (std::string path; !LoadAlongSearchPath(settings.fileName, path))
+    if (!LoadBackdropImage(FindPicture(settings.fileName, m_context.files, scenePath)))
         ErrorLog("VIEW: Cannot open backdrop file [{}]", settings.fileName);
-}
-
-bool Backdrop::LoadAlongSearchPath(const std::string& name, std::string& path)
-{
-    path = m_context.files.ResolveFile(FileKind::Backdrop, name);
-    return LoadBackdropImage(path);
 }
 
 bool Backdrop::LoadBackdropImage(const std::string& path)
@@ -84,7 +86,7 @@ void Backdrop::ReleaseBackdrop()
     m_settings.fileName.clear();
 }
 
-void Backdrop::CreateRenderBackdrop(int width, int height)
+void Backdrop::CreateRenderBackdrop(int width, int height, const RenderRegion& region)
 {
     ReleaseBackdrop();
     if (!m_context.state.RaytraceToOpenGLBackdrop)
@@ -96,15 +98,18 @@ void Backdrop::CreateRenderBackdrop(int width, int height)
     }
     m_picture.fill(QColor::fromRgb(m_context.state.GetColor("Viewports", "Background")));
     m_settings.fileName = kRenderedName;
+    m_regionRow.reset();
+    if (region != RenderRegion{})
+        m_regionRow = int(int64_t(RenderRegion::kFull - region.top) * height / RenderRegion::kFull);
 }
 
-Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> pixels, const RenderRegion& region)
+Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> pixels)
 {
     if (!IsRender())
         return LineResult::Taken;
     const int count = int(pixels.size() / 3);
-    const int64_t row = line + int64_t(RenderRegion::kFull - region.top) * m_picture.height() / RenderRegion::kFull;
-    if ((region == RenderRegion{} && count != m_picture.width()) || row < 0 || row >= m_picture.height())
+    const int64_t row = int64_t(line) + m_regionRow.value_or(0);
+    if ((!m_regionRow && count != m_picture.width()) || row < 0 || row >= m_picture.height())
         return LineResult::Rejected;
 
     auto* target = reinterpret_cast<QRgb*>(m_picture.scanLine(int(row)));
@@ -144,8 +149,14 @@ void Backdrop::Draw(QPainter& painter, const PaneProjection& pane) const
 {
     if (m_texture.isNull())
         return;
+    // A negative scale mirrors the picture, which a target rectangle would not.
+    const QRectF place = GetPlace(m_settings, pane);
+    painter.save();
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(GetPlace(m_settings, pane), m_texture);
+    painter.translate(place.topLeft());
+    painter.scale(place.width() / m_texture.width(), place.height() / m_texture.height());
+    painter.drawImage(0, 0, m_texture);
+    painter.restore();
 }
 
 } // namespace zelto

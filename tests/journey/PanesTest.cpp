@@ -1,0 +1,219 @@
+// The four panes of the real window, judged by their pixels.
+
+#include "support/AppDriver.h"
+#include "support/FormDriver.h"
+#include "support/VectorMatchers.h"
+
+#include <QMenu>
+
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+namespace {
+
+using enum CommandId;
+using enum ViewType;
+
+constexpr QSize kPaneSize(400, 300);
+constexpr QRgb kGreen = 0xff00ff00;
+/// Where a new cube shows in every flat pane of a new scene but the side's.
+constexpr QRect kCube(QPoint(180, 157), QPoint(196, 173));
+
+/// The box around the pixels that pass the test, below the line of title and frame rate.
+QRect BoxOf(const std::function<bool(QPoint)>& counts)
+{
+    QRect box;
+    for (int y = 25; y < kPaneSize.height(); ++y) {
+        for (int x = 0; x < kPaneSize.width(); ++x) {
+            if (counts({x, y}))
+                box |= QRect(x, y, 1, 1);
+        }
+    }
+    return box;
+}
+
+QRect Difference(const QImage& a, const QImage& b)
+{
+    return BoxOf([&](QPoint at) { return a.pixel(at) != b.pixel(at); });
+}
+
+MATCHER_P(IsAbout, box, "lies within a pixel of " + testing::PrintToString(box))
+{
+    return box.adjusted(-1, -1, 1, 1).contains(arg) && arg.contains(box.adjusted(1, 1, -1, -1));
+}
+
+class FourPanes : public testing::Test {
+protected:
+    FourPanes()
+    {
+        app.ChangeOptions([](GlobalState& state) { state.ShowLocalAxis = LocalAxes::None; });
+        SizePanes();
+    }
+
+    void SizePanes()
+    {
+        app.Frame().GetZeltoView().GetPanes().setFixedSize(kPaneSize * 2 + QSize(1, 1));
+        app.Settle();
+    }
+
+    QImage Grab(ViewType type) { return app.Pane(type).grabFramebuffer(); }
+
+    QRect BoxOfColour(ViewType type, std::string_view entry)
+    {
+        const QImage picture = Grab(type);
+        const QRgb colour = 0xff000000 | app.Editor().GetState().GetColor("Wireframe", entry);
+        return BoxOf([&](QPoint at) { return picture.pixel(at) == colour; });
+    }
+
+    void ShiftClick(QPoint point) { app.DragPixels(app.Pane(Top), point, point, Qt::ShiftModifier); }
+
+    void ChooseFromTitleMenu(ViewType type, const QString& text)
+    {
+        app.DragPixels(app.Pane(type), {20, 8}, {20, 8}, {}, Qt::RightButton);
+        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        for (QAction* action : menu->actions()) {
+            if (action->text().startsWith(text))
+                menu->setActiveAction(action);
+        }
+        QTest::keyClick(menu, Qt::Key_Return);
+        app.Settle();
+    }
+
+    /// 40 x 30 green pixels, in a folder that is on no search path.
+    std::string WritePlan()
+    {
+        QImage image(40, 30, QImage::Format_RGB888);
+        image.fill(kGreen);
+        EXPECT_TRUE(image.save(QString::fromStdString(elsewhere.File("plan.png"))));
+        return elsewhere.File("plan.png");
+    }
+
+    TempFolder elsewhere;
+    AppDriver app;
+};
+
+TEST_F(FourPanes, ShowACubeThatIsPickedDraggedAndPutBack)
+{
+    const QImage emptyTop = Grab(Top), emptyFront = Grab(Front);
+    Object& cube = app.Create(CreateCube);
+    EXPECT_THAT(Difference(Grab(Top), emptyTop), IsAbout(kCube));
+    EXPECT_THAT(Difference(Grab(Front), emptyFront), IsAbout(kCube));
+
+    for (const ViewType type : {Top, Front, Side})
+        app.Pane(type).ViewPopupPress(PaneWireframe);
+    ShiftClick({30, 260});
+    EXPECT_EQ(app.Editor().GetSelectedObject(), nullptr);
+    EXPECT_THAT(BoxOfColour(Top, "Default"), IsAbout(kCube));
+    ShiftClick(kCube.topLeft());
+    ASSERT_EQ(app.Editor().GetSelectedObject(), &cube);
+    EXPECT_THAT(BoxOfColour(Top, "Selected"), IsAbout(kCube));
+
+    const QRect inSide = BoxOfColour(Side, "Selected");
+    app.DragPixels(app.Pane(Top), {188, 165}, {288, 125});
+    EXPECT_THAT(cube.GetTranslate(), IsAt(12.75, 5.1, 0));
+    EXPECT_THAT(BoxOfColour(Top, "Selected"), IsAbout(kCube.translated(100, -40)));
+    EXPECT_THAT(BoxOfColour(Front, "Selected"), IsAbout(kCube.translated(100, 0)));
+    EXPECT_THAT(BoxOfColour(Side, "Selected"), IsAbout(inSide.translated(-40, 0)));
+
+    app.Run(Undo);
+    EXPECT_EQ(cube.GetTranslate(), Vector3());
+    EXPECT_THAT(BoxOfColour(Top, "Selected"), IsAbout(kCube));
+}
+
+TEST_F(FourPanes, ALightChangesTheShadingAndTheCameraShowsInAllButItsOwn)
+{
+    app.Create(CreateCube);
+    app.Create(CreateCamera);
+    for (const ViewType type : {Top, Front, Side})
+        app.Pane(type).ViewPopupPress(PaneWireframe);
+    for (const ViewType type : {Top, Front, Side, Perspective})
+        EXPECT_EQ(BoxOfColour(type, "CameraSelected").isEmpty(), type == Perspective) << int(type);
+
+    const QPoint onCube = app.Pane(Perspective).GetProjection().Project({0.5, -1, 0.3})->toPoint();
+    const int underHeadLight = qGray(Grab(Perspective).pixel(onCube));
+    app.Create(CreatePointLight);
+    app.Type("translateY", "30");
+    EXPECT_LT(qGray(Grab(Perspective).pixel(onCube)), underHeadLight - 30) << "the light stands behind the cube";
+}
+
+TEST_F(FourPanes, ARightClickOpensTheMenuAndARightDragIsOneStepOfUndo)
+{
+    const Camera& camera = static_cast<Camera&>(app.Create(CreateCamera));
+    const Vector3 eye = camera.GetPosition();
+    const int records = app.Editor().GetUndoStack().GetCount();
+    app.DragPixels(app.Pane(Perspective), {100, 100}, {100, 100}, {}, Qt::RightButton);
+    ASSERT_TRUE(QApplication::activePopupWidget());
+    QApplication::activePopupWidget()->close();
+    EXPECT_EQ(app.Editor().GetUndoStack().GetCount(), records);
+
+    app.DragPixels(app.Pane(Perspective), {100, 100}, {110, 100}, {}, Qt::RightButton);
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    EXPECT_NE(camera.GetPosition(), eye);
+    app.Run(Undo);
+    EXPECT_EQ(camera.GetPosition(), eye);
+}
+
+TEST_F(FourPanes, ABackdropIsChosenComesBackWithTheSceneAndIsCleared)
+{
+    const auto green = [&] {
+        const QImage picture = Grab(Top);
+        return BoxOf([&](QPoint at) { return picture.pixel(at) == kGreen; });
+    };
+    const QRect twentyByFifteen(QPoint(110, 106), QPoint(266, 223));
+
+    app.AnswerFile(WritePlan());
+    app.AnswerDialog([](QDialog& dialog) {
+        EXPECT_FALSE(IsEnabled(dialog, "scaleX") || IsEnabled(dialog, "fixedInView"));
+        Click(dialog, "browse");
+        EXPECT_EQ(TextOf(dialog, "size"), "40 x 30");
+        Fill(dialog, "scaleX", "10");
+        EXPECT_EQ(TextOf(dialog, "scaleY"), "7.5");
+        EXPECT_FALSE(IsEnabled(dialog, "scaleY"));
+        dialog.accept();
+    });
+    ChooseFromTitleMenu(Top, "Backdrop");
+    EXPECT_THAT(green(), IsAbout(twentyByFifteen));
+
+    // Beside the scene it is found even when other pictures have been chosen since.
+    app.AnswerFile(elsewhere.File("house.mdl"));
+    app.Run(FileSaveAs);
+    app.Services().files.GetType(FileKind::Backdrop)->lastFolder = app.Home().File("Maps/");
+    app.Restart();
+    SizePanes();
+    app.AnswerFile(elsewhere.File("house.mdl"));
+    app.Run(FileOpen);
+    EXPECT_THAT(green(), IsAbout(twentyByFifteen));
+
+    app.AnswerDialog([](QDialog& dialog) {
+        Click(dialog, "fixedInView");
+        EXPECT_FALSE(IsChecked(dialog, "keepAspect") || IsEnabled(dialog, "keepAspect") || IsEnabled(dialog, "scaleX"));
+        dialog.reject();
+    });
+    ChooseFromTitleMenu(Top, "Backdrop");
+    EXPECT_THAT(green(), IsAbout(twentyByFifteen));
+
+    app.AnswerDialog([](QDialog& dialog) { Click(dialog, "clear"); });
+    ChooseFromTitleMenu(Top, "Backdrop");
+    EXPECT_TRUE(green().isEmpty());
+}
+
+TEST_F(FourPanes, TheBackdropKeyAsksForThePaneUnderTheMouse)
+{
+    BaseView& pane = app.Pane(Perspective);
+    QCursor::setPos(pane.mapToGlobal(pane.rect().center()));
+    app.AnswerFile(WritePlan());
+    app.AnswerDialog([](QDialog& dialog) {
+        Click(dialog, "browse");
+        EXPECT_TRUE(IsChecked(dialog, "fixedInView") && !IsEnabled(dialog, "fixedInView"));
+        EXPECT_TRUE(IsChecked(dialog, "keepAspect") && IsEnabled(dialog, "keepAspect"));
+        dialog.accept();
+    });
+    pane.setFocus();
+    app.PressKey(Qt::Key_B, Qt::ControlModifier);
+    EXPECT_EQ(Grab(Perspective).pixel(5, 295), kGreen);
+    EXPECT_FALSE(app.Pane(Top).HasBackdrop());
+}
+
+} // namespace
+} // namespace zelto::test
