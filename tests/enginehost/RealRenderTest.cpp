@@ -151,7 +151,7 @@ TEST_F(RealRender, TheLinesAreThePictureByteForByte)
          }) {
         SCOPED_TRACE(std::string(head) + settings);
         const RenderOutcome result = Render(head + kBall, settings);
-        EXPECT_EQ(result.status, Status::Done);
+        EXPECT_EQ(result.status, Status::Done) << result.message;
         EXPECT_EQ(result.picture, folder + "demo.png");
         EXPECT_EQ(starts, 1);
         ExpectLinesEqual(result.picture, region);
@@ -210,6 +210,22 @@ TEST_F(RealRender, AMissingPovrayIsToldWithTheCommandThatInstallsIt)
 
     EXPECT_EQ(result.status, Status::Failed);
     EXPECT_THAT(result.message, HasSubstr("apt install povray"));
+}
+
+TEST_F(RealRender, AFalseStartOfPovrayIsRepeated)
+{
+    // Fails once, and then gives way to the real one.
+    WriteFile(root.File("povray"), "#!/bin/sh\n[ -e tried ] && PATH=${PATH#*:} exec povray \"$@\"\n"
+                                   ": > tried; echo 'Timed out waiting for worker thread startup' >&2; exit 1\n");
+    QFile::setPermissions(ToQString(root.File("povray")), QFile::ReadOwner | QFile::ExeOwner);
+    const std::string path = getenv("PATH");
+    setenv("PATH", (root.Path() + ':' + path).c_str(), true);
+    const RenderOutcome result = Render(kBall);
+    setenv("PATH", path.c_str(), true);
+
+    EXPECT_TRUE(FileExists(folder + "tried"));
+    EXPECT_EQ(result.status, Status::Done) << result.message;
+    EXPECT_EQ(lines.size(), 48u);
 }
 
 TEST_F(RealRender, AStoppedRenderCanBeContinued)

@@ -45,6 +45,7 @@ bool ChildProcess::Start(const std::vector<std::string>& command, const std::str
         _exit(kCannotExecute);
     }
     m_id = child;
+    m_result.reset();
     return child > 0;
 }
 

@@ -25,6 +25,10 @@ constexpr auto kPollStep = 5ms;
 constexpr auto kStopLimit = 2s;
 constexpr qint64 kChunkSize = 1 << 18;
 
+/// On a machine under load povray may give up on its own threads before it has read anything.
+constexpr char kFalseStart[] = "Timed out waiting for worker thread startup";
+constexpr int kStartAttempts = 3;
+
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
 constexpr char kPictureStem[] = "picture";
@@ -123,11 +127,17 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     if (!WriteOptions(request, work) || !state.open(QIODevice::ReadWrite | QIODevice::Unbuffered) ||
         !output.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return Failure(QObject::tr("Cannot write into %1.").arg(work.PathOf({})));
-    if (!m_povray.Start(CommandLine(program, sceneFile, work, continues), request.folder.path().toStdString(),
-                        output.handle()))
-        return Failure(QObject::tr("Cannot start %1.").arg(program));
 
-    const Ending ending = Follow(log, state, scene, listener);
+    const std::vector<std::string> command = CommandLine(program, sceneFile, work, continues);
+    Ending ending{};
+    for (int attempt = 0; attempt < kStartAttempts; ++attempt) {
+        if (!m_povray.Start(command, request.folder.path().toStdString(), output.handle()))
+            return Failure(QObject::tr("Cannot start %1.").arg(program));
+        ending = Follow(log, state, scene, listener);
+        if (m_stopped || ending.messages.filter(kFalseStart).isEmpty())
+            break;
+    }
+
     if (ending.code == ZLT_EXIT_DONE) {
         // A stop that came too late keeps the picture, but the listener has not seen all of it.
         RenderResult result = DeliverPicture(request, work);

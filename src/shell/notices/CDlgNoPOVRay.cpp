@@ -8,7 +8,7 @@ CDlgNoPOVRay::CDlgNoPOVRay(Missing missing, QWidget* parent)
     : NoticeDialog(tr("POV-Ray not found"), QStyle::SP_MessageBoxWarning, parent)
 {
     if (missing == Missing::RayTracer) {
-        AddText(tr(engine::kPovrayMissing));
+        AddText(tr(engine::kPovrayMissing) + '\n');
     } else {
         AddText(tr("POV-Ray is not installed correctly or not installed at all (cannot find Registry entries).\n"
                    "Zelto V3.5 requires POV-Ray 3.5 or later.\n"
