@@ -9,6 +9,7 @@
 #include <QKeyEvent>
 #include <QMessageBox>
 #include <QTextBrowser>
+#include <QToolTip>
 #include <QVBoxLayout>
 
 namespace zelto {
@@ -55,6 +56,13 @@ void HelpPages::ShowInOwnWindow(const QUrl& page, QWidget& owner)
     auto* text = new QTextBrowser;
     text->document()->setDocumentMargin(kPageMargin);
     text->setSource(page);
+    text->setOpenLinks(false);
+    connect(text, &QTextBrowser::anchorClicked, text, [text](const QUrl& link) {
+        if (link.hasFragment())
+            text->setSource(link);
+        else // a folder or a file to edit, and nothing here could open it
+            QToolTip::showText(QCursor::pos(), text->source().resolved(link).toLocalFile(), text);
+    });
     auto* layout = new QVBoxLayout(m_viewer);
     layout->setContentsMargins({});
     layout->addWidget(text);

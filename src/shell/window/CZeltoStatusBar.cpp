@@ -21,6 +21,7 @@ namespace {
 
 constexpr int kCoordinateDecimals = 4;
 constexpr int kNarrowestWithKeyPanes = 1000;
+constexpr int kRoomForArrow = 24;
 constexpr char kAxisLetters[] = "XYZ";
 
 QWidget* MakeRow(int spacing)
@@ -87,6 +88,7 @@ void CZeltoStatusBar::AddSwitches(CommandRouter& commands)
     m_visibility->setObjectName("visibilityLevel");
     m_visibility->setToolTip(tr("Visibility level: objects of a higher level are not drawn"));
     m_visibility->setAutoRaise(true);
+    m_visibility->setMinimumWidth(fontMetrics().horizontalAdvance(tr("Level %1").arg(999)) + kRoomForArrow);
     m_visibility->setFocusPolicy(Qt::NoFocus);
     m_visibility->setPopupMode(QToolButton::InstantPopup);
     m_visibility->setMenu(new QMenu(m_visibility));

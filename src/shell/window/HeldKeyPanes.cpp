@@ -41,8 +41,9 @@ bool HeldKeyPanes::eventFilter(QObject*, QEvent* event)
     switch (event->type()) {
     case QEvent::KeyPress:
     case QEvent::KeyRelease: ShowKeys(KeysAfter(static_cast<const QKeyEvent&>(*event))); break;
-    // The desktop may have taken the release of a key.
+    // The desktop, or a dialog that is coming up, may have taken the release of a key.
     case QEvent::MouseMove: ShowKeys(static_cast<const QMouseEvent&>(*event).modifiers()); break;
+    case QEvent::WindowBlocked:
     case QEvent::ApplicationStateChange: ShowKeys(Qt::NoModifier); break;
     default: break;
     }
