@@ -33,6 +33,7 @@ constexpr QSize kToolIconSize(22, 22);
 constexpr int kPanelWidthInLetters = 44;
 constexpr char kMainToolBar[] = "Toolbar";
 constexpr char kObjectToolBar[] = "Objectbar";
+constexpr char kPaneArrangement[] = "PaneArrangement";
 
 bool IsMouseOverCameraPane(const ViewController& panes)
 {
@@ -46,7 +47,8 @@ bool IsMouseOverCameraPane(const ViewController& panes)
 } // namespace
 
 CMainFrame::CMainFrame(ProgramServices& services)
-    : m_commands(services.commandList), m_view(std::make_unique<CZeltoView>(*this, services, m_commands))
+    : m_commands(services.commandList), m_view(std::make_unique<CZeltoView>(*this, services, m_commands)),
+      m_defaultArrangement(m_view->GetPanes().GetArrangement())
 {
     setWindowIcon(Icon("zelto"));
     setMinimumSize(kMinimumSize);
@@ -163,6 +165,9 @@ void CMainFrame::SaveBarVisibility(RegistryKey& key) const
 {
     key.WriteBool(kMainToolBar, !m_mainToolBar->isHidden());
     key.WriteBool(kObjectToolBar, !m_objectToolBar->isHidden());
+    // Untouched panes leave the choice to the layout file's default.
+    const QString panes = m_view->GetPanes().GetArrangement();
+    key.WriteString(kPaneArrangement, panes == m_defaultArrangement ? std::string() : panes.toStdString());
 }
 
 void CMainFrame::RestoreBarVisibility(const RegistryKey& key)
@@ -172,6 +177,8 @@ void CMainFrame::RestoreBarVisibility(const RegistryKey& key)
         key.ReadBool(bar->objectName().toStdString(), shown);
         bar->setVisible(shown);
     }
+    if (std::string panes; key.ReadString(kPaneArrangement, panes))
+        m_view->GetPanes().SetArrangement(ToQString(panes));
     m_commands.UpdateActions();
 }
 

@@ -42,6 +42,7 @@ private:
     CommandRouter m_commands;
     CommandSet m_ownCommands;
     std::unique_ptr<CZeltoView> m_view; // holds the scene: the widgets that show it go first
+    const QString m_defaultArrangement;
     std::unique_ptr<CPropertySheetMain> m_toolPanel;
     std::unique_ptr<CZeltoStatusBar> m_statusBar;
     std::unique_ptr<HelpPages> m_help;

@@ -177,6 +177,30 @@ void ViewController::RestoreViews()
     PlaceViews(Keep::Centre);
 }
 
+QString ViewController::GetArrangement() const
+{
+    const ViewLayout& layout = m_layouts[m_currentLayout];
+    QStringList places;
+    for (const ViewDivider& divider : layout.GetDividers())
+        places << QString::number(divider.position);
+    return places.join(' ') + ':' + QString::fromStdString(layout.GetName());
+}
+
+void ViewController::SetArrangement(const QString& arrangement)
+{
+    const auto layout = std::ranges::find(m_layouts, arrangement.section(':', 1).toStdString(), &ViewLayout::GetName);
+    if (!arrangement.contains(':') || layout == m_layouts.end())
+        return;
+    const QStringList places = arrangement.section(':', 0, 0).split(' ');
+    const int count = int(std::min(places.size(), qsizetype(layout->GetDividers().size())));
+    // Several rounds: a divider may have to wait for the one that limits it.
+    for (int round = 0; round < count; ++round) {
+        for (int i = 0; i < count; ++i)
+            layout->SetValue(i, places[i].toInt());
+    }
+    SelectViewSet(int(layout - m_layouts.begin()));
+}
+
 void ViewController::SelectViewSet(int index)
 {
     if (index < 0 || index >= int(m_layouts.size()))

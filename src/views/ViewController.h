@@ -69,6 +69,10 @@ public:
     const std::vector<ViewLayout>& GetLayouts() const { return m_layouts; }
     int GetCurrentLayout() const { return m_currentLayout; }
     void SelectViewSet(int index);
+    /// The present layout and the places of its dividers, as a line of text for the settings.
+    QString GetArrangement() const;
+    /// Takes what `GetArrangement` gave. An unknown layout, or a place outside a divider's limits, is passed over.
+    void SetArrangement(const QString& arrangement);
 
     /// The panes' section of a scene file; the stream carries the file's version.
     void SaveState(Stream& stream) const;

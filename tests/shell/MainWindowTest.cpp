@@ -3,6 +3,7 @@
 #include "shell/window/CZeltoStatusBar.h"
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
+#include "views/layout/DividerHandle.h"
 
 #include <QMenuBar>
 #include <QToolBar>
@@ -194,17 +195,26 @@ TEST_F(MainWindow, TheLevelOfLocalAxesGoesRound)
     }
 }
 
-TEST_F(MainWindow, TheChosenLayoutIsApplied)
+TEST_F(MainWindow, TheChosenLayoutAndItsDividersOutliveARestart)
 {
-    const ViewController& panes = app.Frame().GetZeltoView().GetPanes();
-    const int other = panes.GetCurrentLayout() == 1 ? 0 : 1;
+    const auto panes = [&]() -> ViewController& { return app.Frame().GetZeltoView().GetPanes(); };
     app.AnswerDialog([&](QDialog& dialog) {
         auto& list = test::FindEditor<QTreeWidget>(dialog, "layouts");
-        list.setCurrentItem(list.topLevelItem(other));
+        list.setCurrentItem(list.findItems("Two Columns", Qt::MatchExactly, 1).value(0));
         dialog.accept();
     });
     app.Run(WindowLayout);
-    EXPECT_EQ(panes.GetCurrentLayout(), other);
+    auto& divider = *panes().findChild<DividerHandle*>();
+    emit divider.draggedTo(25);
+
+    app.Restart();
+    EXPECT_FALSE(app.Pane(ViewType::Front).isVisible());
+    EXPECT_NEAR(app.Pane(ViewType::Top).width(), panes().width() / 4, 2);
+
+    for (const char* unusable : {"", "50:No Such Layout", "500 x:Two Columns"}) {
+        panes().SetArrangement(unusable);
+        EXPECT_NEAR(app.Pane(ViewType::Top).width(), panes().width() / 4, 2) << unusable;
+    }
 }
 
 TEST_F(MainWindow, ComesBackAsItWasLeft)

@@ -1,3 +1,5 @@
+#include "foundation/UserInterface.h"
+#include "shell/ProgramServices.h"
 #include "shell/app/CZeltoCommandLineInfo.h"
 #include "shell/app/Platform.h"
 #include "shell/app/SingleInstance.h"
@@ -63,6 +65,21 @@ TEST(Platform, IsNamedAndAcceptedOrRefused)
         EXPECT_EQ(ClassifyPlatform(id, major, minor).name, name);
         EXPECT_EQ(ClassifyPlatform(id, major, minor).accepted, accepted) << name;
     }
+}
+
+TEST(ProgramServices, PathsFollowAHomeFolderThatIsGone)
+{
+    UserInterface user;
+    {
+        const test::TempHome old;
+        ProgramServices services(old.Path(), "", user);
+        services.preferences.Change([](GlobalState& state) { state.PrintPathPOV = "/exports/"; });
+    }
+    const test::TempHome home;
+    const ProgramServices services(home.Path(), "", user);
+    EXPECT_EQ(services.preferences.Get().StartupScene, home.File("MDL/ZeltoStart.mdl"));
+    EXPECT_EQ(services.preferences.Get().IncludeFilePOV, home.File("ZeltoPOV.INC"));
+    EXPECT_EQ(services.preferences.Get().PrintPathPOV, "/exports/");
 }
 
 TEST(SingleInstance, TheLockIsFreeAgainDespiteASocketLeftBehind)

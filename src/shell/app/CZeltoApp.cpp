@@ -221,10 +221,6 @@ void CZeltoApp::NoteInstalledBuild() const
         config.WriteString("InstalledBuild", kBuildNumber);
         CDlgTips::StartOver();
     }
-
-    RegistryKey machine("Modeller", RegistryKey::Root::Machine);
-    machine.Create(RegistryKeyPath());
-    machine.WriteString("HomePath", m_homeFolder);
 }
 
 void CZeltoApp::OnLoadInitialScene()
