@@ -6,6 +6,7 @@
 #include "foundation/settings/GlobalState.h"
 #include "model/AllObjects.h"
 #include "model/CZeltoDoc.h"
+#include "views/backdrop/Backdrop.h"
 #include "views/opengl/FramePainter.h"
 #include "views/opengl/OpenGLSetup.h"
 #include "views/paint/GeometryCache.h"
@@ -125,6 +126,20 @@ void Measure(std::string_view what, void (*fill)(Scene&, int), int count, Render
                fmt::format("{} + {}", last.uploadedWires, last.uploadedInstances));
 }
 
+void MeasureBackdrop()
+{
+    constexpr QSize kPicture(1920, 1080);
+
+    Scene scene;
+    scene.state.RaytraceToOpenGLBackdrop = true;
+    scene.state.RefreshRateOpenGLBackdrop = 1;
+    Backdrop backdrop(scene.document.GetContext());
+    backdrop.CreateRenderBackdrop(kPicture.width(), kPicture.height(), {});
+    const std::vector<uint8_t> line(3 * kPicture.width());
+    fmt::print("Refreshing a backdrop of side {} from a render of {} x {}: {:.2f} ms\n", scene.state.OpenGLBackdropSize,
+               kPicture.width(), kPicture.height(), Time([&] { backdrop.LineRendered(0, line); }));
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -144,6 +159,7 @@ int main(int argc, char** argv)
     QOpenGLFramebufferObject frame(kPaneSize, format);
     frame.bind();
 
+    MeasureBackdrop();
     fmt::print("Draw calls and uploads (wires + placements) are those of one pane in one frame.\n");
     fmt::print("{:25}{:>9}{:>9}{:>9}{:>7}{:>11}{:>11}\n", "", "4 panes", "a pane", "pick", "draw", "uploads",
                "uploads");

@@ -167,6 +167,8 @@ TEST_F(FourPanes, ABackdropIsChosenComesBackWithTheSceneAndIsCleared)
         EXPECT_FALSE(IsEnabled(dialog, "scaleX") || IsEnabled(dialog, "fixedInView"));
         Click(dialog, "browse");
         EXPECT_EQ(TextOf(dialog, "size"), "40 x 30");
+        QTest::keyClick(&dialog, Qt::Key_S, Qt::AltModifier);
+        EXPECT_TRUE(FindEditor(dialog, "scaleX").hasFocus());
         Fill(dialog, "scaleX", "10");
         EXPECT_EQ(TextOf(dialog, "scaleY"), "7.5");
         EXPECT_FALSE(IsEnabled(dialog, "scaleY"));

@@ -66,7 +66,7 @@ TEST_F(Backdrops, LinesMustFitThePictureOrItsRegion)
     EXPECT_FALSE(SendGreenLine(-1, 40));
 
     // The region counts as it was when the render started.
-    scene.doc.SetRenderRegion({0, 500, 0, 500});
+    scene.doc.SetRenderRegion({250, 500, 0, 500});
     views.OnRenderStarted(40, 30);
     scene.doc.SetRenderRegion({});
     EXPECT_TRUE(SendGreenLine(0, 20));
@@ -74,6 +74,8 @@ TEST_F(Backdrops, LinesMustFitThePictureOrItsRegion)
     const QImage& picture = perspective.GetBackdrop().GetPicture();
     EXPECT_EQ(ColorAt(picture, 19, 15), kGreen);
     EXPECT_EQ(ColorAt(picture, 19, 14), Background());
+    EXPECT_EQ(ColorAt(picture, 10, 15), kGreen);
+    EXPECT_EQ(ColorAt(picture, 9, 15), Background());
 }
 
 TEST_F(Backdrops, RenderThatFailsAtOnceLeavesTheSceneInSight)

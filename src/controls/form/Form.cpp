@@ -186,8 +186,12 @@ Form::Row<QWidget> Form::Grid(const QString& caption, int columns, const std::fu
     Cells* outer = std::exchange(m_cells, &cells);
     const QWidgetList widgets = Collect(frame, addRows);
     m_cells = outer;
-    if (widgets.size() > frame.size())
-        box->setFocusProxy(widgets[frame.size()]); // for the caption's key
+
+    // The caption's key goes to the first editor that takes the keyboard.
+    const auto takesKeys = [](const QWidget* widget) { return widget->focusPolicy() != Qt::NoFocus; };
+    const auto first = std::find_if(widgets.begin() + frame.size(), widgets.end(), takesKeys);
+    if (auto* label = qobject_cast<QLabel*>(frame.last()); label && first != widgets.end())
+        label->setBuddy(*first);
     return {*this, box, widgets};
 }
 

@@ -31,6 +31,11 @@ QRectF GetPlace(const BackdropSettings& settings, const PaneProjection& pane)
     return {centre - half, centre + half};
 }
 
+int PixelAt(int thousandths, int side)
+{
+    return int(int64_t(std::clamp(thousandths, 0, RenderRegion::kFull)) * side / RenderRegion::kFull);
+}
+
 std::string FindPicture(const std::string& name, const FileSelector& files, const std::string& scenePath)
 {
     if (std::string path = files.ResolveFile(FileKind::Backdrop, name); path != name)
@@ -98,9 +103,9 @@ void Backdrop::CreateRenderBackdrop(int width, int height, const RenderRegion& r
     }
     m_picture.fill(QColor::fromRgb(m_context.state.GetColor("Viewports", "Background")));
     m_settings.fileName = kRenderedName;
-    m_regionRow.reset();
+    m_regionCorner.reset();
     if (region != RenderRegion{})
-        m_regionRow = int(int64_t(RenderRegion::kFull - region.top) * height / RenderRegion::kFull);
+        m_regionCorner = QPoint(PixelAt(region.left, width), PixelAt(RenderRegion::kFull - region.top, height));
 }
 
 Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> pixels)
@@ -108,12 +113,13 @@ Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> p
     if (!IsRender())
         return LineResult::Taken;
     const int count = int(pixels.size() / 3);
-    const int64_t row = int64_t(line) + m_regionRow.value_or(0);
-    if ((!m_regionRow && count != m_picture.width()) || row < 0 || row >= m_picture.height())
+    const QPoint corner = m_regionCorner.value_or(QPoint());
+    const int64_t row = int64_t(line) + corner.y();
+    if ((!m_regionCorner && count != m_picture.width()) || row < 0 || row >= m_picture.height())
         return LineResult::Rejected;
 
     auto* target = reinterpret_cast<QRgb*>(m_picture.scanLine(int(row)));
-    for (int x = 0; x < std::min(count, m_picture.width()); ++x)
+    for (int x = corner.x(); x < std::min(count, m_picture.width()); ++x)
         target[x] = qRgb(pixels[3 * x], pixels[3 * x + 1], pixels[3 * x + 2]);
     m_anythingRendered = true;
 

@@ -40,7 +40,8 @@ public:
     /// Drops the picture and, unless renders are not to be shown, starts an empty one for that region's lines.
     void CreateRenderBackdrop(int width, int height, const RenderRegion& region);
     bool IsRender() const { return m_settings.fileName == kRenderedName; }
-    /// Three bytes a pixel; lines count from the top of the region. Every so many of them the picture is `Shown`.
+    /// Three bytes a pixel, from the picture's left edge; those left of the region are not taken. Lines count from
+    /// the top of the region, and every so many of them the picture is `Shown`.
     LineResult LineRendered(int line, std::span<const uint8_t> pixels);
     void PixelRendered(int x, int y, QRgb color);
     /// Makes all that was rendered show; a render that gave nothing leaves no picture.
@@ -56,7 +57,7 @@ private:
     const SceneContext& m_context;
     BackdropSettings m_settings;
     QImage m_picture;
-    std::optional<int> m_regionRow; ///< where the lines of a render start; none when it is of the whole picture
+    std::optional<QPoint> m_regionCorner; ///< of a render, top left; none when it is of the whole picture
     bool m_anythingRendered = false;
     QImage m_texture; ///< the picture as last refreshed, no larger than the preferences allow
 };

@@ -41,12 +41,10 @@ void CDlgBackDrop::AddRows()
     form.setMinimumWidth(kFormWidth);
     const auto isScalable = [this] { return HasImage() && !m_settings.fixedInView; };
 
-    QPushButton* browse = nullptr;
-    const auto file = form.Line(tr("&Backdrop Image:"), [&] {
+    form.Line(tr("&Backdrop Image:"), [&] {
         form.Label("file", {}, [this] { return HasImage() ? ToQString(FileNameOf(m_settings.fileName)) : "-"; });
-        browse = form.Button("browse", tr("Browse..."), [this] { Browse(); }).Narrow().Get();
+        form.Button("browse", tr("Browse..."), [this] { Browse(); }).Narrow()->setFocus();
     });
-    file->setFocusProxy(browse);
     form.Label("size", tr("Image Size:"), [this] {
         return m_imageSize.isEmpty() ? "-" : tr("%1 x %2").arg(m_imageSize.width()).arg(m_imageSize.height());
     });

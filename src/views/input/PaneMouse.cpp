@@ -46,7 +46,7 @@ bool PaneMouse::HandleEvent(QEvent& event)
     case QEvent::MouseMove: OnMove(static_cast<QMouseEvent&>(event)); return true;
     case QEvent::MouseButtonRelease: OnRelease(static_cast<QMouseEvent&>(event)); return true;
     case QEvent::Wheel: OnWheel(static_cast<QWheelEvent&>(event)); return true;
-    case QEvent::WindowBlocked: FinishDrag(m_drag && m_drag->kind == DragKind::Menu); return false; // no release comes
+    case QEvent::WindowBlocked: EndDrag(); return false; // no release comes
     case QEvent::Enter: qApp->installEventFilter(this); return false;
     case QEvent::Leave:
         if (!m_drag && !m_pointHandler)
