@@ -1,6 +1,5 @@
 #include "shell/CMainFrame.h"
 
-#include "controls/Icons.h"
 #include "controls/commands/KeyFilter.h"
 #include "controls/user/StatusProgress.h"
 #include "foundation/AppClosing.h"
@@ -50,7 +49,6 @@ CMainFrame::CMainFrame(ProgramServices& services)
     : m_commands(services.commandList), m_view(std::make_unique<CZeltoView>(*this, services, m_commands)),
       m_defaultArrangement(m_view->GetPanes().GetArrangement())
 {
-    setWindowIcon(Icon("zelto"));
     setMinimumSize(kMinimumSize);
     setCentralWidget(m_view.get());
 

@@ -1,5 +1,6 @@
 #include "shell/app/CZeltoApp.h"
 
+#include "controls/Icons.h"
 #include "controls/user/DesktopUserInterface.h"
 #include "extension/link/LinkName.h"
 #include "foundation/Log.h"
@@ -79,6 +80,7 @@ CZeltoApp::CZeltoApp(int& argc, char** argv)
     : QApplication(argc, argv), m_commandLine(CZeltoCommandLineInfo::Parse(arguments().mid(1)))
 {
     std::setlocale(LC_NUMERIC, "C");
+    setWindowIcon(Icon("zelto"));
     ErrorLogEnabled = m_commandLine.errorLog;
     StartupTraceEnabled = m_commandLine.startLog;
     ShutdownTraceEnabled = m_commandLine.startLog;
