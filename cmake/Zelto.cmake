@@ -30,10 +30,17 @@ set(ZELTO_WIDGET_HEADERS ${ZELTO_CORE_HEADERS} <QApplication> <QBoxLayout> <QDia
 zelto_precompiled(core HEADERS ${ZELTO_CORE_HEADERS} LIBS Qt6::Core fmt::fmt)
 zelto_precompiled(widgets HEADERS ${ZELTO_WIDGET_HEADERS} LIBS Qt6::Widgets fmt::fmt)
 
-# The sources of the current folder and its sub-folders, without the main.cpp of programs.
+# The sources of the current folder and its sub-folders, without the main.cpp of programs and without the sub-folders
+# that have a CMakeLists.txt of their own.
 function(zelto_folder_sources out)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
     list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+    file(GLOB own_lists */CMakeLists.txt)
+    foreach(own_list IN LISTS own_lists)
+        cmake_path(GET own_list PARENT_PATH folder)
+        file(GLOB_RECURSE theirs ${folder}/*)
+        list(REMOVE_ITEM sources ${theirs})
+    endforeach()
     set(${out} ${sources} PARENT_SCOPE)
 endfunction()
 
@@ -68,9 +75,11 @@ endfunction()
 
 # zelto_tests(<module> [WINDOWS] [USES <modules>] [LIBS <targets>]): the current folder as the program <module>_tests.
 # With WINDOWS it has a display of its own. The others run a second time, sanitized and under a decimal-comma locale.
-function(zelto_tests module)
+# A module that has tests of both kinds keeps the first in a sub-folder: zelto_tests(<module>/windows WINDOWS).
+function(zelto_tests name)
     cmake_parse_arguments(ARG "WINDOWS" "" "USES;LIBS" ${ARGN})
-    set(target ${module}_tests)
+    string(REPLACE / _ target ${name}_tests)
+    string(REGEX REPLACE /.* "" module ${name})
     if(TARGET zelto_${module})
         list(APPEND ARG_USES ${module})
     endif()
@@ -92,14 +101,14 @@ function(zelto_tests module)
 
     set(discovery DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES)
     if(NOT ZELTO_SANITIZE)
-        gtest_discover_tests(${target} ${discovery} TEST_PREFIX ${module}/ PROPERTIES TIMEOUT 300)
+        gtest_discover_tests(${target} ${discovery} TEST_PREFIX ${name}/ PROPERTIES TIMEOUT 300)
     elseif(NOT ARG_WINDOWS)
-        gtest_discover_tests(${target} ${discovery} TEST_PREFIX sanitized/${module}/
+        gtest_discover_tests(${target} ${discovery} TEST_PREFIX sanitized/${name}/
                              PROPERTIES TIMEOUT 600 ENVIRONMENT ZELTO_TEST_COMMA_LOCALE=1)
     endif()
 endfunction()
 
-# zelto_bench(<name> <sources> [USES <modules>] [LIBS <targets>]): the program bench/<name>.
+# zelto_bench(<name> <sources> [USES <modules>] [LIBS <targets>]): the program bench/<module>/<name>.
 function(zelto_bench name)
     cmake_parse_arguments(ARG "" "" "USES;LIBS" ${ARGN})
     list(TRANSFORM ARG_USES PREPEND zelto_)

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "Timing.h"
 #include "renderer/vextral2.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdlib>
 #include <memory>
 #include <string>
@@ -21,14 +21,6 @@ inline SceneOwner MakeScene()
 inline void UseThreads(int count)
 {
     setenv("VEXTRAL_THREADS", std::to_string(count).c_str(), 1);
-}
-
-template <class Work>
-double Seconds(Work work)
-{
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
 /// What one render took.
@@ -58,8 +50,8 @@ inline Timing TimeTracer(VxHandle scene, VxHandle view, int flags)
         return 0;
     };
 
-    const double tree = Seconds([&] { SetupTracer(scene, view, flags); });
-    const double trace = Seconds([&] { Tracer(scene, view, 0, flags, nullptr, store, &picture); });
+    const double tree = timing::Seconds([&] { SetupTracer(scene, view, flags); });
+    const double trace = timing::Seconds([&] { Tracer(scene, view, 0, flags, nullptr, store, &picture); });
     int eye, shadow, reflected, transmitted;
     GetTraceStatistics(scene, view, nullptr, &eye, &shadow, &reflected, &transmitted, nullptr, nullptr, nullptr,
                        nullptr, nullptr);

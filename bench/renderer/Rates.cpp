@@ -22,15 +22,6 @@ Timing BestTiming(VxHandle scene, VxHandle view, int flags)
     return best;
 }
 
-template <class Work>
-double BestSeconds(Work work)
-{
-    double best = HUGE_VAL;
-    for (int run = 0; run < kRuns; ++run)
-        best = std::min(best, Seconds(work));
-    return best;
-}
-
 double NanosecondsPerRay(const Timing& t)
 {
     return t.trace * 1e9 / (t.rays + t.shadowRays);
@@ -78,7 +69,7 @@ void AreaLight()
 void Noise()
 {
     constexpr int kCalls = 200000;
-    const double seconds = BestSeconds([] {
+    const double seconds = timing::BestSeconds(kRuns, [] {
         double value = 0;
         for (int i = 0; i < kCalls; ++i) {
             const double point[3] = {i * 0.013, i * 0.007, 1};
@@ -105,7 +96,9 @@ void CreateAndDeleteSpheres(VxHandle scene, int count)
 
 void Growth(const char* name, void (*work)(VxHandle, int))
 {
-    const auto each = [&](int count) { return BestSeconds([&] { work(MakeScene().get(), count); }) * 1e9 / count; };
+    const auto each = [&](int count) {
+        return timing::BestSeconds(kRuns, [&] { work(MakeScene().get(), count); }) * 1e9 / count;
+    };
     std::printf("%s: %.0f ns each of 10,000, %.0f ns each of 100,000\n", name, each(10000), each(100000));
 }
 

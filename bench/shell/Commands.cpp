@@ -6,6 +6,7 @@
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/ProgramServices.h"
+#include "Timing.h"
 
 #include <QApplication>
 #include <QElapsedTimer>
@@ -22,15 +23,15 @@ namespace {
 double MillisecondsPerKey(QWidget& window)
 {
     constexpr int kStrokes = 1000;
-    QElapsedTimer timer;
-    timer.start();
+    const auto strike = [&] {
     for (int i = 0; i < kStrokes; ++i) {
         for (const QEvent::Type type : {QEvent::ShortcutOverride, QEvent::KeyPress}) {
             QKeyEvent event(type, i % 2 ? Qt::Key_T : Qt::Key_R, {});
             QApplication::sendEvent(&window, &event);
         }
     }
-    return static_cast<double>(timer.nsecsElapsed()) / 1e6 / kStrokes;
+    };
+    return timing::Milliseconds(strike) / kStrokes;
 }
 
 } // namespace

@@ -1,7 +1,7 @@
 // How the scene model and the export cope with large scenes. Each job is also run at a tenth of its size: a ratio
 // near 10 is linear, one near 100 quadratic.
 
-#include "foundation/ProfileTimer.h"
+#include "Timing.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Stream.h"
@@ -24,13 +24,6 @@ constexpr int kGroupSize = 100;
 /// Gives the milliseconds that the measured part took on a fresh document.
 using Job = std::function<double(CZeltoDoc&, int size)>;
 
-double Time(const std::function<void()>& work)
-{
-    ProfileTimer timer;
-    work();
-    return timer.ElapsedMilliseconds();
-}
-
 void Fill(CZeltoDoc& document, ObjectType type, int count)
 {
     Group* group = nullptr;
@@ -51,7 +44,7 @@ double SaveCubes(CZeltoDoc& document, int count)
     Fill(document, ObjectType::Cube, count);
     Stream stream;
     stream.SetFileName(document.GetContext().state.HomeFolder + "cubes.mdl");
-    return Time([&] { SaveScene(stream, document); });
+    return timing::Milliseconds([&] { SaveScene(stream, document); });
 }
 
 double OpenCubes(CZeltoDoc& document, int count)
@@ -61,14 +54,14 @@ double OpenCubes(CZeltoDoc& document, int count)
     LoadReport report;
     Stream stream;
     stream.SetFileName(document.GetContext().state.HomeFolder + "cubes.mdl");
-    return Time([&] { LoadScene(stream, loaded, report); });
+    return timing::Milliseconds([&] { LoadScene(stream, loaded, report); });
 }
 
 double NameCopies(CZeltoDoc& document, int count)
 {
     for (int index = 0; index < count; ++index)
         document.AddTail(document.MakeObject(ObjectType::Cube));
-    return Time([&] {
+    return timing::Milliseconds([&] {
         for (const auto& object : document.GetObjectList())
             document.GiveUniqueName(*object, "Cube", true);
     });
@@ -77,12 +70,12 @@ double NameCopies(CZeltoDoc& document, int count)
 double UpdateMatrices(CZeltoDoc& document, int count)
 {
     Fill(document, ObjectType::Cube, count);
-    return Time([&] { document.UpdateAllMatrices(); });
+    return timing::Milliseconds([&] { document.UpdateAllMatrices(); });
 }
 
 double MakeSpheres(CZeltoDoc& document, int count)
 {
-    return Time([&] { Fill(document, ObjectType::Sphere, count); });
+    return timing::Milliseconds([&] { Fill(document, ObjectType::Sphere, count); });
 }
 
 double PolygonizeBlob(CZeltoDoc& document, int components)
@@ -92,13 +85,13 @@ double PolygonizeBlob(CZeltoDoc& document, int components)
     Blob blob(document);
     for (int index = 0; index < components; ++index)
         blob.AddSphere(1, {any(random), any(random), any(random)}, 1);
-    return Time([&] { EvaluateBlob(blob, 60); });
+    return timing::Milliseconds([&] { EvaluateBlob(blob, 60); });
 }
 
 double ExportCubes(CZeltoDoc& document, int count)
 {
     Fill(document, ObjectType::Cube, count);
-    return Time([&] { ExportPovScene(document, "cubes.mdl", false); });
+    return timing::Milliseconds([&] { ExportPovScene(document, "cubes.mdl", false); });
 }
 
 } // namespace

@@ -3,10 +3,11 @@
 #include "extension/link/LinkName.h"
 #include "foundation/settings/GlobalState.h"
 #include "povray/render/SceneRender.h"
+#include "Timing.h"
+#include "foundation/ProfileTimer.h"
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QElapsedTimer>
 #include <QEventLoop>
 #include <QFile>
 #include <QProcess>
@@ -44,41 +45,33 @@ std::string Write(const QTemporaryDir& folder, const QString& name, const QByteA
     return file.fileName().toStdString();
 }
 
-double Seconds(const QElapsedTimer& timer)
-{
-    return double(timer.nsecsElapsed()) / 1e9;
-}
-
 Times ThroughLink(SceneRender& render, const std::string& ini, int holdFirstLineMs = 0)
 {
     Times times;
-    QElapsedTimer timer;
+    const ProfileTimer timer;
+    const auto seconds = [&] { return timer.ElapsedMilliseconds() / 1000; };
     QEventLoop loop;
     QObject::connect(&render, &SceneRender::ended, &loop, &QEventLoop::quit);
     QObject::connect(&render, &SceneRender::lineRendered, &loop, [&](int line) {
         if (line == 0)
             usleep(1000 * holdFirstLineMs);
-        (line == 0 ? times.firstLine : times.lastLine) = Seconds(timer);
+        (line == 0 ? times.firstLine : times.lastLine) = seconds();
     });
-    timer.start();
     if (!render.GetController().ReadState())
         render.GetController().LaunchPOVRay();
     if (render.Start(ini, true) == PovResult::Success)
         loop.exec();
-    times.total = Seconds(timer);
+    times.total = seconds();
     return times;
 }
 
 double Alone(const QTemporaryDir& folder)
 {
-    QElapsedTimer timer;
     QProcess povray;
     povray.setWorkingDirectory(folder.path());
     povray.setStandardErrorFile(QProcess::nullDevice());
-    timer.start();
-    povray.start("povray", {"scene.ini"});
-    povray.waitForFinished(-1);
-    return Seconds(timer);
+    return timing::Seconds([&] { povray.start("povray", {"scene.ini"});
+    povray.waitForFinished(-1); });
 }
 
 } // namespace
@@ -97,7 +90,7 @@ int main(int argc, char** argv)
     const std::string empty = Write(folder, "empty.ini", size + "Input_File_Name=empty.pov\n");
 
     const GlobalState options(folder.path().toStdString() + '/',
-                              QDir::cleanPath(application.applicationDirPath() + "/../ZeltoWin").toStdString());
+                              QDir::cleanPath(application.applicationDirPath() + "/../../ZeltoWin").toStdString());
     SceneRender render(options);
     fmt::print("first line, POV-Ray not yet running: {:.2f} s\n", ThroughLink(render, scene).firstLine);
 

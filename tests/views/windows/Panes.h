@@ -1,6 +1,6 @@
 #pragma once
 
-#include "support/StillEditor.h"
+#include "StillEditor.h"
 #include "support/TestScene.h"
 #include "support/VectorMatchers.h"
 

@@ -1,6 +1,6 @@
 // What four panes cost as scenes grow. Needs a display: without one, run it under xvfb-run.
 
-#include "foundation/ProfileTimer.h"
+#include "Timing.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/GlobalState.h"
@@ -70,18 +70,6 @@ void AddLandscape(Scene& scene, int faces)
     scene.Add<Cube>().GetCurrentWire().SetMesh(std::move(mesh));
 }
 
-/// The best of some rounds, in milliseconds.
-double Time(const std::function<void()>& work)
-{
-    double best = std::numeric_limits<double>::infinity();
-    for (int round = 0; round < kRounds; ++round) {
-        const ProfileTimer timer;
-        work();
-        best = std::min(best, timer.ElapsedMilliseconds());
-    }
-    return best;
-}
-
 void Measure(std::string_view what, void (*fill)(Scene&, int), int count, RenderMode mode)
 {
     Scene scene;
@@ -110,7 +98,7 @@ void Measure(std::string_view what, void (*fill)(Scene&, int), int count, Render
     };
     paintPanes();
 
-    const double frame = Time([&] {
+    const double frame = timing::BestMilliseconds(kRounds, [&] {
         NavigateCamera(camera, Navigation::Orbit, {2, 0}, kPaneSize);
         paintPanes();
     });
@@ -118,7 +106,7 @@ void Measure(std::string_view what, void (*fill)(Scene&, int), int count, Render
     dragged.SetTranslate(1.0, 0.0, 0.0);
     dragged.UpdateMatrix();
     paintPanes();
-    const double pick = Time([&] { PickObject(viewOf(ViewType::Top), geometry, {230, 200, 238, 208}); });
+    const double pick = timing::BestMilliseconds(kRounds, [&] { PickObject(viewOf(ViewType::Top), geometry, {230, 200, 238, 208}); });
 
     fmt::print("{:>7} {:<6}{:<11}{:9.1f}{:9.1f}{:9.2f}{:7}{:>11}{:>11}\n", count, what,
                mode == RenderMode::Wireframe ? "wireframe" : "textured", frame, 4000.0 / frame, pick, last.drawCalls,

@@ -2,8 +2,8 @@
 
 #include "imaging/CResampledBitmap.h"
 #include "imaging/ImageFile.h"
+#include "Timing.h"
 
-#include <QElapsedTimer>
 #include <QTemporaryDir>
 
 #include <fmt/format.h>
@@ -12,17 +12,11 @@ using namespace zelto;
 
 namespace {
 
-/// Prints the best of a few rounds.
+constexpr int kRounds = 5;
+
 void Measure(std::string_view what, const std::function<void()>& round)
 {
-    qint64 best = std::numeric_limits<qint64>::max();
-    for (int i = 0; i < 5; ++i) {
-        QElapsedTimer timer;
-        timer.start();
-        round();
-        best = std::min(best, timer.nsecsElapsed());
-    }
-    fmt::print("{:45} {:6.1f} ms\n", what, double(best) / 1e6);
+    fmt::print("{:45} {:6.1f} ms\n", what, timing::BestMilliseconds(kRounds, round));
 }
 
 } // namespace

@@ -11,9 +11,9 @@
 #include "foundation/settings/Preferences.h"
 #include "model/CZeltoDoc.h"
 #include "views/projection/PaneProjection.h"
+#include "Timing.h"
 
 #include <QApplication>
-#include <QElapsedTimer>
 #include <QTemporaryDir>
 
 #include <fmt/format.h>
@@ -25,13 +25,13 @@ namespace {
 /// Milliseconds for one round, with everything that it posts.
 double Measure(const std::function<void(int)>& round, int rounds = 100)
 {
-    QElapsedTimer timer;
-    timer.start();
+    const auto allRounds = [&] {
     for (int i = 0; i < rounds; ++i) {
         round(i);
         QCoreApplication::processEvents();
     }
-    return static_cast<double>(timer.nsecsElapsed()) / 1e6 / rounds;
+    };
+    return timing::Milliseconds(allRounds) / rounds;
 }
 
 void Run(EditSession& session, int count, const std::string& file)

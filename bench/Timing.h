@@ -1,0 +1,41 @@
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <limits>
+
+// Plain C++, so that it serves the renderer's programs as well as the modeller's.
+
+namespace timing {
+
+template <class Work>
+double Seconds(Work&& work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+template <class Work>
+double Milliseconds(Work&& work)
+{
+    return 1000 * Seconds(work);
+}
+
+/// The fastest round is the one that other programs disturbed least.
+template <class Work>
+double BestSeconds(int rounds, Work&& work)
+{
+    double best = std::numeric_limits<double>::infinity();
+    for (int round = 0; round < rounds; ++round)
+        best = std::min(best, Seconds(work));
+    return best;
+}
+
+template <class Work>
+double BestMilliseconds(int rounds, Work&& work)
+{
+    return 1000 * BestSeconds(rounds, work);
+}
+
+} // namespace timing
