@@ -37,7 +37,6 @@
 #define ID_PANE_FRONT                    5042
 #define ID_PANE_SIDE                     5043
 #define ID_SNAP                          5046
-#define ID_PANE_OPEN_GL_SETTINGS         5047
 #define ID_PANE_TEXTURED                 5050
 #define ID_PANE_SOLID                    5051
 #define ID_PANE_WIREFRAME                5052

@@ -3,6 +3,7 @@
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
 #include "support/VectorMatchers.h"
+#include "views/input/PaneMenu.h"
 
 #include <QMenu>
 
@@ -152,6 +153,30 @@ TEST_F(FourPanes, ARightClickOpensTheMenuAndARightDragIsOneStepOfUndo)
     EXPECT_NE(camera.GetPosition(), eye);
     app.Run(Undo);
     EXPECT_EQ(camera.GetPosition(), eye);
+}
+
+TEST_F(FourPanes, EveryKeyAndMenuItemOfThePanesIsAnswered)
+{
+    ViewController& panes = app.Frame().GetZeltoView().GetPanes();
+    for (CommandId id = PaneBackdrop; id <= PanePoints; id = id + 1) {
+        const bool heldWhileDragging = id >= PanePan && id <= PaneRegion;
+        if (app.Services().commandList.FindCommand(id) && !heldWhileDragging) {
+            EXPECT_TRUE(panes.Query(id)) << int(id);
+        }
+    }
+
+    app.Create(CreateCamera);
+    app.Create(CreateCube);
+    for (const auto& [type, titleClick] : {std::pair(Top, false), {Perspective, false}, {Front, true}}) {
+        BaseView& pane = app.Pane(type);
+        for (const CPopupItemList menu = BuildPaneMenu(pane, titleClick); const PopupItem& item : menu.GetItems()) {
+            if (item.command == PaneBackdrop)
+                app.AnswerDialog([](QDialog&) {});
+            EXPECT_TRUE(item.command == PopupItem::kSeparator ||
+                        panes.GetPaneEditor().ViewPopupPress(pane, item.command) || pane.ViewPopupPress(item.command))
+                << item.text.toStdString();
+        }
+    }
 }
 
 TEST_F(FourPanes, ABackdropIsChosenComesBackWithTheSceneAndIsCleared)

@@ -49,7 +49,6 @@ constexpr CommandInfo kCommands[] = {
     {PaneFront, "ID_PANE_FRONT", "Front (XZ)", "Look at the scene from the front"},
     {PaneSide, "ID_PANE_SIDE", "Side  (YZ)", "Look at the scene from the side"},
     {Snap, "ID_SNAP", "Snap", "Move, rotate and scale in fixed steps", "snap", kCheckable},
-    {PaneOpenGLSettings, "ID_PANE_OPEN_GL_SETTINGS", "OpenGL Settings", "Change how this pane draws"},
     {PaneTextured, "ID_PANE_TEXTURED", "Textured", "Draw shaded surfaces with their image maps", "", kCheckable},
     {PaneSolid, "ID_PANE_SOLID", "Solid", "Draw shaded surfaces", "", kCheckable},
     {PaneWireframe, "ID_PANE_WIREFRAME", "Wireframe", "Draw edges only", "", kCheckable},

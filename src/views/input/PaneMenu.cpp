@@ -37,7 +37,6 @@ constexpr CommandId kViewOrder[] = {
 constexpr CommandId kDisplayOrder[] = {
     PaneEnable, PaneDisable, kGap,
     PaneTextured, PaneSolid, PaneWireframe, PaneHiddenLine, PaneSmoothWireframe, PanePoints, kGap,
-    PaneOpenGLSettings, kGap,
     PaneClearBackdrop, PaneBackdrop, kGap,
     PaneTop, PaneFront, PaneSide,
 };
