@@ -106,7 +106,9 @@ void Measure(std::string_view what, void (*fill)(Scene&, int), int count, Render
     dragged.SetTranslate(1.0, 0.0, 0.0);
     dragged.UpdateMatrix();
     paintPanes();
-    const double pick = timing::BestMilliseconds(kRounds, [&] { PickObject(viewOf(ViewType::Top), geometry, {230, 200, 238, 208}); });
+    const double pick = timing::BestMilliseconds(kRounds, [&] {
+        PickObject(viewOf(ViewType::Top), geometry, {230, 200, 238, 208});
+    });
 
     fmt::print("{:>7} {:<6}{:<11}{:9.1f}{:9.1f}{:9.2f}{:7}{:>11}{:>11}\n", count, what,
                mode == RenderMode::Wireframe ? "wireframe" : "textured", frame, 4000.0 / frame, pick, last.drawCalls,
@@ -125,7 +127,8 @@ void MeasureBackdrop()
     backdrop.CreateRenderBackdrop(kPicture.width(), kPicture.height(), {});
     const std::vector<uint8_t> line(3 * kPicture.width());
     fmt::print("Refreshing a backdrop of side {} from a render of {} x {}: {:.2f} ms\n", scene.state.OpenGLBackdropSize,
-               kPicture.width(), kPicture.height(), Time([&] { backdrop.LineRendered(0, line); }));
+               kPicture.width(), kPicture.height(),
+               timing::BestMilliseconds(kRounds, [&] { backdrop.LineRendered(0, line); }));
 }
 
 } // namespace
