@@ -8,8 +8,7 @@
 
 namespace zelto {
 
-InstanceServer::InstanceServer(std::function<QString()> getTitle)
-    : m_getTitle(std::move(getTitle)), m_listener(LocalSocket::Listen(engine::InstanceSocketName()))
+InstanceServer::InstanceServer() : m_listener(LocalSocket::Listen(engine::InstanceSocketName()))
 {
     if (m_listener) {
         auto* notifier = new QSocketNotifier(m_listener.GetDescriptor(), QSocketNotifier::Read, this);
@@ -20,6 +19,12 @@ InstanceServer::InstanceServer(std::function<QString()> getTitle)
 InstanceServer::~InstanceServer()
 {
     qDeleteAll(findChildren<QSocketNotifier*>()); // before their sockets close
+}
+
+bool InstanceServer::IsFirst() const
+{
+    // Any user can take the name; that must not keep this one from rendering.
+    return m_listener || !LocalSocket::Connect(engine::InstanceSocketName());
 }
 
 void InstanceServer::RaiseFirst()

@@ -13,13 +13,16 @@ class InstanceServer : public QObject {
     Q_OBJECT
 
 public:
-    explicit InstanceServer(std::function<QString()> getTitle);
+    InstanceServer();
     ~InstanceServer() override;
 
-    /// False when another instance was there before.
-    bool IsFirst() const { return bool(m_listener); }
+    /// False when another instance of this user was there before.
+    bool IsFirst() const;
     /// Asks that one to show its window.
     static void RaiseFirst();
+
+    /// What callers are greeted with. It is asked for in the event loop only.
+    void SetTitleSource(std::function<QString()> getTitle) { m_getTitle = std::move(getTitle); }
 
 signals:
     void raiseRequested();

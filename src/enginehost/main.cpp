@@ -76,9 +76,11 @@ int main(int argc, char** argv)
     const QFileInfo settingsFile(QApplication::applicationDirPath() + "/../" + engine::kSettingsFile);
     const ProfileFile settings(settingsFile.absoluteFilePath().toStdString());
 
+    // Outlives the engine: a successor that came before the extensions are unloaded would get no requests.
+    InstanceServer instance;
     Engine engine;
     EngineWindow window(engine);
-    InstanceServer instance([&] { return engine.GetTitle(); });
+    instance.SetTitleSource([&] { return engine.GetTitle(); });
     QObject::connect(&instance, &InstanceServer::raiseRequested, &window, &EngineWindow::BringToFront);
 
     // A single render may run beside the one instance, but leaves the extensions to it.

@@ -245,6 +245,18 @@ TEST_F(RealRender, AStoppedRenderCanBeContinued)
     EXPECT_FALSE(FileExists(folder + "demo.pov-state"));
 }
 
+TEST_F(RealRender, ARenderOfAnotherSizeBeginsAnewInsteadOfContinuing)
+{
+    StartEndless();
+    render->Stop();
+    ASSERT_EQ(Finish().status, Status::Stopped);
+
+    const RenderOutcome result = Render("background { rgb x }", "Continue_Trace=On\nWidth=16\nHeight=8");
+    ASSERT_EQ(result.status, Status::Done) << result.message;
+    ExpectLinesEqual(result.picture, QRect(0, 0, 16, 8));
+    EXPECT_EQ(QImage(ToQString(result.picture)).pixel(0, 0), qRgb(255, 0, 0));
+}
+
 TEST_F(RealRender, AStopRightAfterTheRequestCountsForThatRenderOnly)
 {
     Start(kEndless);

@@ -7,6 +7,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 namespace zelto::test {
 namespace {
 
@@ -48,6 +50,23 @@ TEST(RenderRequest, NamesThePictureAsPovrayWould)
         EXPECT_EQ(request.PicturePath("png").toStdString(), picture);
         EXPECT_EQ(request.StatePath().toStdString(), state);
     }
+}
+
+TEST(WorkFolder, RemovesOnlyWhatItsOwnerAbandoned)
+{
+    const TempFolder temporary;
+    const TempFolder precious;
+    setenv("TMPDIR", temporary.Path().c_str(), true);
+    WriteFile(temporary.File("pvengine-render-killed/locked"), "");
+    WriteFile(precious.File("locked"), "");
+    std::filesystem::create_directory_symlink(precious.Path(), temporary.File("pvengine-render-link"));
+
+    const WorkFolder inUse;
+    const WorkFolder next;
+    unsetenv("TMPDIR");
+    EXPECT_FALSE(std::filesystem::exists(temporary.File("pvengine-render-killed")));
+    EXPECT_TRUE(std::filesystem::exists(precious.File("locked")));
+    EXPECT_TRUE(QFile::exists(inUse.PathOf({})));
 }
 
 class Translation : public testing::Test {

@@ -134,6 +134,18 @@ TEST(State, ALateAnswerIsTakenUnlessItIsForgotten)
     }
 }
 
+TEST(State, AStopRaisedWhileAnotherIsServedIsNotLost)
+{
+    Modeller modeller;
+    FakeHost host;
+    host.Do("hold");
+    modeller.Command(ZLT_STOP_RENDER);
+    EXPECT_TRUE(WaitUntil([&] { return host.Do("services") == "4"; }));
+    modeller.Command(ZLT_STOP_RENDER);
+    host.Do("release");
+    EXPECT_TRUE(WaitUntil([&] { return host.Do("services") == "44"; }));
+}
+
 TEST(State, PendingRequestsAreServedAsSetThenStopThenStart)
 {
     Modeller modeller;

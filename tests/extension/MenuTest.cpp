@@ -41,15 +41,19 @@ TEST(Menu, LaunchStartsTheModellerOfTheHomeFolder)
 {
     const TempFolder folder;
     const std::string home = folder.File(std::string(250, 'h') + "/" + std::string(250, 'h') + " $x/");
-    WriteFile(home + "ZeltoWin", "#!/bin/sh\n: > \"$0.ran\"\n");
+    // Replaces itself with its own status. A shell would unblock the signals.
+    WriteFile(home + "ZeltoWin", "#!/usr/bin/env -S cp /proc/self/status\n");
     std::filesystem::permissions(home + "ZeltoWin", std::filesystem::perms::owner_all);
     {
         RegistryKey key("Modeller", RegistryKey::Root::Machine);
         key.Create(RegistryKeyPath());
         key.WriteString("HomePath", home);
     }
-    FakeHost().Do("select 2");
-    EXPECT_TRUE(WaitUntil([&] { return FileExists(home + "ZeltoWin.ran"); }));
+    FakeHost host;
+    host.Do("block");
+    host.Do("select 2");
+    ASSERT_TRUE(WaitUntil([&] { return ReadFile(home + "ZeltoWin").find("SigIgn") != std::string::npos; }));
+    EXPECT_THAT(ReadFile(home + "ZeltoWin"), HasSubstr("SigBlk:\t0000000000000000"));
 }
 
 TEST(Trace, TheFirstProcessBeginsTheFileAndOthersAddToIt)

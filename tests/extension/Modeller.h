@@ -50,7 +50,7 @@ public:
     int GetPatiently()
     {
         int result = ZLT_NO_ANSWER;
-        for (int i = 0; i < 1000 && result == ZLT_NO_ANSWER; ++i)
+        for (int i = 0; i < 1000 && (result == ZLT_NO_ANSWER || result == ZLT_FLAG_NOT_RESET); ++i)
             result = Get();
         return result;
     }

@@ -4,6 +4,7 @@
 #include "enginehost/render/RowAssembler.h"
 #include "enginehost/render/SceneTranslator.h"
 #include "enginehost/render/StateFileDecoder.h"
+#include "enginehost/render/StoppedState.h"
 #include "enginehost/render/WorkFolder.h"
 #include "extension/link/EngineContract.h"
 
@@ -118,7 +119,8 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         return Failure(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()));
     SceneTranslator scene(request.folder, work);
     const QString sceneFile = scene.Translate(request.scene);
-    const bool continues = request.continues && QFile::copy(request.StatePath(), work.PathOf(kStateFile));
+    const bool continues =
+        request.continues && StoppedStateFits(request) && QFile::copy(request.StatePath(), work.PathOf(kStateFile));
 
     // povray removes the state file when it is done. Held open from the start, it is never missed.
     QFile state(work.PathOf(kStateFile));
@@ -146,7 +148,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         return result;
     }
     if (m_stopped || ending.code == ZLT_EXIT_STOPPED) {
-        if (request.writesPicture && state.size() > 0)
+        if (request.writesPicture && MarkStoppedState(state, request))
             MoveOver(state.fileName(), request.StatePath());
         return {ZLT_EXIT_STOPPED};
     }

@@ -24,6 +24,7 @@ struct RenderRequest {
     bool continues = false;
     int width = 0; ///< 0: not given.
     int height = 0;
+    QString layout;      ///< The options that decide which blocks the picture is made of.
     QStringList options; ///< The lines to pass on.
 };
 

@@ -4,6 +4,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 
 #include <algorithm>
 
@@ -19,10 +20,13 @@ QDir TemporaryRoot()
     return IsPlainFileName(QDir::tempPath()) ? QDir::temp() : QDir("/tmp");
 }
 
+/// Invalid for a link, for the folder of another user, and for one that is locked already.
 FileDescriptor Lock(const QString& folder)
 {
     FileDescriptor lock(open(QFile::encodeName(folder), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC));
-    if (!lock || flock(lock.Get(), LOCK_EX | LOCK_NB) != 0)
+    struct stat status {};
+    if (!lock || fstat(lock.Get(), &status) != 0 || status.st_uid != geteuid() ||
+        flock(lock.Get(), LOCK_EX | LOCK_NB) != 0)
         return {};
     return lock;
 }
@@ -31,7 +35,7 @@ void RemoveAbandonedFolders()
 {
     for (const QFileInfo& entry : TemporaryRoot().entryInfoList({QString(kPrefix) + '*'}, QDir::Dirs)) {
         QDir folder(entry.filePath());
-        if (entry.ownerId() == geteuid() && folder.exists(kLockedMark) && Lock(folder.path()))
+        if (folder.exists(kLockedMark) && Lock(folder.path()))
             folder.removeRecursively();
     }
 }

@@ -13,6 +13,8 @@
 
 #include <dlfcn.h>
 
+#include <csignal>
+
 namespace zelto {
 namespace {
 
@@ -60,7 +62,13 @@ void LaunchModeller()
     QString program = QString::fromStdString(home) + kModellerProgram;
     if (Dl_info library{}; !QFileInfo::exists(program) && dladdr(kTips, &library))
         program = QFileInfo(QString::fromUtf8(library.dli_fname)).absolutePath() + '/' + kModellerProgram;
+
+    // A child inherits the signals that the host blocks, and could then not be asked to end.
+    sigset_t none, blocked;
+    sigemptyset(&none);
+    pthread_sigmask(SIG_SETMASK, &none, &blocked);
     QProcess::startDetached(program, {});
+    pthread_sigmask(SIG_SETMASK, &blocked, nullptr);
 }
 
 } // namespace

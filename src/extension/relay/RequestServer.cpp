@@ -110,10 +110,10 @@ void RequestServer::ServeSet()
 void RequestServer::ServeStop()
 {
     ExtTraceLog("POVDLL:Thread2: Stop Render ...\n");
+    m_shared.StopVar = 0; // first, or a stop raised meanwhile would be wiped out
     m_instance.HostService(GUIEXT_STOP, nullptr);
     m_instance.relay.Interrupt();
     ExtTraceLog("POVDLL:Thread2: Stop Render OK\n");
-    m_shared.StopVar = 0;
 }
 
 void RequestServer::ServeStart()

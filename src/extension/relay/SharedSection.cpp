@@ -154,7 +154,8 @@ SharedSection::~SharedSection()
         for (Role role : {Role::Zelto, Role::Pov, Role::Unbound, Role::Attached})
             SetRole(role, false);
         Recount();
-        if (Shared().AttachCount == 0)
+        // A process that was refused may outlive the name, which then is that of newer memory.
+        if (Shared().AttachCount == 0 && StillHasName(m_file))
             shm_unlink(m_name.c_str());
     }
     munmap(m_memory, sizeof(Memory));

@@ -27,6 +27,12 @@ constexpr auto kLaunchLimit = 11s;
 constexpr auto kTitleLimit = 2s;
 constexpr auto kPause = 10ms;
 
+/// What a POV-Ray that is merely slow causes: no answer yet, or a late one that crossed the next request.
+bool IsWorthRepeating(PovResult result)
+{
+    return result == PovResult::NoAnswer || result == PovResult::FlagNotReset;
+}
+
 } // namespace
 
 POVController::POVController(const GlobalState& options, EngineProcess& engine)
@@ -58,9 +64,7 @@ PovResult POVController::LaunchPOVRay()
     for (bool busy = false;;) {
         Pause();
         const PovResult result = AskUntil(limit, busy);
-        const bool mayStillAnswer =
-            result == PovResult::FlagNotReset || (result == PovResult::NotLoaded && m_engine.IsRunning());
-        if (!mayStillAnswer || limit.hasExpired())
+        if (result != PovResult::NotLoaded || !m_engine.IsRunning() || limit.hasExpired())
             return result;
     }
 }
@@ -75,12 +79,11 @@ PovResult POVController::StartRender(WindowToken window, const std::string& iniP
     m_state.Window = window;
     WriteField(m_state.Request, iniPath);
     WriteField(m_state.SpareText, {});
-    // On a machine under load a single try can time out.
+    Command(ZLT_FORGET_GET); // its answer would overwrite the request
     const ZeltoPointerBlock& table = m_binding->GetTable();
     for (const QDeadlineTimer limit(kStateLimit);; Pause()) {
         m_lastResult = PovResult(table.SetPOVRayState(table.Instance, sizeof m_state, &m_state));
-        const bool late = m_lastResult == PovResult::NoAnswer || m_lastResult == PovResult::FlagNotReset;
-        if (!late || limit.hasExpired())
+        if (!IsWorthRepeating(m_lastResult) || limit.hasExpired())
             break;
     }
     if (m_lastResult == PovResult::Success)
@@ -93,7 +96,7 @@ PovResult POVController::StopRender()
     if (!IsReady())
         return m_lastResult = PovResult::NotReady;
 
-    Command(ZLT_STOP_RENDER);
+    RequestStop();
     const QDeadlineTimer limit(kStopLimit);
     bool busy = true;
     while (busy && !limit.hasExpired()) {
@@ -103,6 +106,12 @@ PovResult POVController::StopRender()
             busy = false;
     }
     return m_lastResult = busy ? PovResult::DidNotStop : PovResult::Success;
+}
+
+void POVController::RequestStop()
+{
+    if (IsReady())
+        Command(ZLT_STOP_RENDER);
 }
 
 void POVController::SetPixelTarget(WindowToken window, bool on)
@@ -160,7 +169,7 @@ PovResult POVController::AskUntil(const QDeadlineTimer& limit, bool& busy)
         return m_lastResult = PovResult::NotReady;
 
     Command(ZLT_FORGET_GET);
-    while (AskState() == PovResult::NoAnswer && !limit.hasExpired())
+    while (IsWorthRepeating(AskState()) && !limit.hasExpired())
         Pause();
     if (m_lastResult == PovResult::Success)
         busy = m_state.Busy != 0;

@@ -64,6 +64,8 @@ public:
     PovResult StartRender(WindowToken window, const std::string& iniPath);
     /// Waits up to 4 seconds for POV-Ray to be idle.
     PovResult StopRender();
+    /// Does not wait.
+    void RequestStop();
 
     /// Switches the relay of rendered lines to that window on or off.
     void SetPixelTarget(WindowToken window, bool on);

@@ -78,6 +78,7 @@ PovResult SceneRender::Start(const std::string& iniPath, bool relayLines)
 
     m_phase = Phase::Pending;
     m_relaysLines = relayLines;
+    m_stopsAtStart = false;
     m_firstRow.reset();
     m_folder = GetFolder(request);
     m_watch.start(kWatchStep);
@@ -100,6 +101,8 @@ PovResult SceneRender::Stop()
     const QDeadlineTimer limit(kStartLimit);
     while (m_phase == Phase::Pending && !limit.hasExpired())
         m_controller->Pause();
+    if (m_phase == Phase::Pending)
+        m_stopsAtStart = true;
 
     m_relaysLines = false; // ZeltoCtrl drops pixels from now on, so no line is sure to be whole
     const PovResult result = m_controller->StopRender();
@@ -131,11 +134,20 @@ void SceneRender::OnPOVRayEvent(const WindowMessage& message)
         return;
     if (message.wParam == PostPixelLine) {
         TakeLine(message.lParam);
-    } else if (message.wParam == EventStartRendering && m_phase == Phase::Pending && !IsAppClosing()) {
-        m_phase = Phase::Running;
-        emit started();
+    } else if (message.wParam == EventStartRendering) {
+        TakeStart();
     } else if (message.wParam == EventStopRendering && m_phase == Phase::Running) {
         m_watch.start(kEndStep);
+    }
+}
+
+void SceneRender::TakeStart()
+{
+    if (std::exchange(m_stopsAtStart, false))
+        m_controller->RequestStop();
+    if (m_phase == Phase::Pending && !IsAppClosing()) {
+        m_phase = Phase::Running;
+        emit started();
     }
 }
 

@@ -50,6 +50,7 @@ private:
     enum class Phase { Idle, Pending, Running, Alone };
 
     void OnPOVRayEvent(const WindowMessage& message);
+    void TakeStart();
     void TakeLine(int nextRow);
     void ShowEngineWindowNextTime() const;
     RenderOutcome ReadOutcome() const;
@@ -65,6 +66,7 @@ private:
     QTimer m_watch;
     Phase m_phase = Phase::Idle;
     bool m_relaysLines = false;
+    bool m_stopsAtStart = false; // the render was given up before it began
     std::optional<int> m_firstRow;
     std::string m_folder;
 };

@@ -143,7 +143,7 @@ void COptPOVRayPage::AddProgressRows()
     Check("display", tr("&Display image while rendering"), m_options.Display)
         .Tip(tr("For running POV-Ray on the exported files yourself. The camera's pane shows the picture either way."));
     Check("continue", tr("&Continue previous render"), m_options.Continue)
-        .Tip(tr("Goes on where a render of this scene was stopped"));
+        .Tip(tr("Goes on where a render of this scene and size was stopped"));
     Check("mosaic", tr("&Mosaic"), m_options.MosaicInUse)
         .Tip(tr("Renders coarse blocks first. The camera's pane does not show such a render."));
     Line(tr("Start:"), [this] {

@@ -12,6 +12,7 @@
 #include "model/SceneContext.h"
 #include "model/objects/Camera.h"
 #include "povray/export/SceneExport.h"
+#include "povray/render/PovrayPaths.h"
 #include "povray/render/SceneRender.h"
 #include "shell/notices/CDlgPOVBusy.h"
 #include "shell/render/COptionsSheet.h"
@@ -32,6 +33,19 @@ QString BusyText(PovResult found)
     return (found == PovResult::RenderingThis ? RenderCommands::tr("POV-Ray is currently rendering this scene.")
                                               : RenderCommands::tr("POV-Ray is currently rendering.")) +
            '\n' + RenderCommands::tr(kPleaseWait);
+}
+
+QString CannotStartText(PovResult result, const GlobalState& options)
+{
+    const QString text = RenderCommands::tr(kCannotStart);
+    if (result == PovResult::Disabled)
+        return text + RenderCommands::tr("\n\nThe Zelto Communications DLL is switched off in POV-Ray's window.");
+    if (const std::string own = OwnEnginePath(options); FileNameOf(options.POVRayEXE) != FileNameOf(own)) {
+        return text + RenderCommands::tr("\n\nThe POV-Ray executable in the Render Options should be %1, which runs "
+                                         "the installed povray.")
+                          .arg(ToQString(own));
+    }
+    return text;
 }
 
 std::string PovFileNameOf(const std::string& path)
@@ -205,9 +219,7 @@ std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& p
 
     const WaitCursor wait;
     if (!controller.ReadState() && controller.LaunchPOVRay() != PovResult::Success) {
-        const bool disabled = controller.GetLastResult() == PovResult::Disabled;
-        TellError(tr(kCannotStart) +
-                  (disabled ? tr("\n\nThe Zelto Communications DLL is switched off in POV-Ray's window.") : QString()));
+        TellError(CannotStartText(controller.GetLastResult(), m_editor.GetState()));
         return RaytraceResult::NotStarted;
     }
     bool busy = true;

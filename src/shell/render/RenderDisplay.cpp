@@ -3,12 +3,16 @@
 #include "views/ViewController.h"
 
 namespace zelto {
+namespace {
+
+constexpr std::chrono::milliseconds kFirstBatchTime(20);
+constexpr std::chrono::milliseconds kBatchTime(200);
+
+} // namespace
 
 RenderDisplay::RenderDisplay(ViewController& panes) : m_panes(panes)
 {
-    constexpr std::chrono::milliseconds kBatchTime(200);
     m_batchTimer.setSingleShot(true);
-    m_batchTimer.setInterval(kBatchTime);
     connect(&m_batchTimer, &QTimer::timeout, this, &RenderDisplay::ShowBatch);
 }
 
@@ -23,6 +27,7 @@ void RenderDisplay::Abandon()
 {
     m_receiving = false;
     m_batch.clear();
+    m_batchTimer.stop();
 }
 
 void RenderDisplay::Begin()
@@ -35,10 +40,10 @@ void RenderDisplay::AddLine(int line, std::span<const std::uint8_t> pixels)
 {
     if (!m_receiving)
         return;
-    m_hasLines = true;
     m_batch.push_back({line, {pixels.begin(), pixels.end()}});
     if (!m_batchTimer.isActive())
-        m_batchTimer.start();
+        m_batchTimer.start(m_hasLines ? kBatchTime : kFirstBatchTime);
+    m_hasLines = true;
 }
 
 void RenderDisplay::End()

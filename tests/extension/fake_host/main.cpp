@@ -13,6 +13,8 @@
 
 #include <dlfcn.h>
 
+#include <condition_variable>
+#include <csignal>
 #include <iostream>
 #include <mutex>
 #include <sstream>
@@ -25,10 +27,12 @@ std::mutex g_mutex;
 GuiExtVariables g_variables{};
 std::string g_services; // the commands other than "get", as digits
 bool g_obeysStop = true;
+bool g_held = false; // keeps those commands from returning
+std::condition_variable g_released;
 
 int HostService(int command, void* data)
 {
-    const std::lock_guard lock(g_mutex);
+    std::unique_lock lock(g_mutex);
     auto* variables = static_cast<GuiExtVariables*>(data);
     if (command == GUIEXT_GET_VARIABLES) {
         *variables = g_variables;
@@ -39,6 +43,7 @@ int HostService(int command, void* data)
         zelto::WriteField(g_variables.Request, variables->Request);
     if (command == GUIEXT_STOP && g_obeysStop)
         g_variables.Busy = 0;
+    g_released.wait(lock, [] { return !g_held; });
     return 0;
 }
 
@@ -54,6 +59,9 @@ std::string ChangeVariables(const std::string& command, std::istream& words)
     } else if (command == "message") {
         words >> text;
         zelto::WriteField(g_variables.Messages[g_variables.MessageCount++], text);
+    } else if (command == "hold" || command == "release") {
+        g_held = command == "hold";
+        g_released.notify_all();
     } else if (command == "services") {
         return g_services;
     }
@@ -88,6 +96,11 @@ std::string Obey(const std::string& line, const GuiExtPointerBlock& table, GuiEx
         closer.start(1);
         table.MenuSelect(&record, a);
         return status;
+    } else if (command == "block") { // as pvengine does
+        sigset_t signal;
+        sigemptyset(&signal);
+        sigaddset(&signal, SIGTERM);
+        pthread_sigmask(SIG_BLOCK, &signal, nullptr);
     } else if (command == "menu") {
         QString items;
         for (const QAction* action : static_cast<QMenu*>(record.Menu)->actions())

@@ -144,6 +144,19 @@ TEST_F(Rendering, APOVRayThatDoesNotStopGetsNoRequest)
     EXPECT_FALSE(reentered);
 }
 
+TEST_F(Rendering, AStopCountsHoweverLateTheRenderBegins)
+{
+    FakeHost host;
+    ASSERT_EQ(Commands().OnRaytrace(), RaytraceResult::Submitted);
+    ASSERT_TRUE(app.WaitUntil([&] { return host.Do("services") == "23"; }));
+    app.Run(CommandId::StopRendering);
+    EXPECT_FALSE(Commands().IsRendering());
+    ASSERT_TRUE(app.WaitUntil([&] { return host.Do("services") == "234"; }));
+
+    host.Do("event 1 0");
+    EXPECT_TRUE(app.WaitUntil([&] { return host.Do("services") == "2344"; }));
+}
+
 TEST_F(Rendering, AForeignRenderLeavesThePaneAlone)
 {
     FakeHost host;
@@ -164,6 +177,9 @@ TEST_F(Rendering, ARefusedRequestSaysWhy)
     app.ChangeOptions([](GlobalState& options) { options.POVRayEXE = "/nowhere/bin/pvengine"; });
     EXPECT_EQ(Commands().OnRaytrace(), RaytraceResult::NotStarted);
     EXPECT_THAT(app.TakeMessages(), ElementsAre(StartsWith("Cannot start POV-Ray.")));
+    app.ChangeOptions([](GlobalState& options) { options.POVRayEXE = "/usr/bin/povray"; });
+    EXPECT_EQ(Commands().OnRaytrace(), RaytraceResult::NotStarted);
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("should be " + engine)));
 
     app.ChangeOptions([&](GlobalState& options) {
         options.POVRayEXE = engine;
