@@ -262,7 +262,8 @@ void SetDirectionalLight(VxHandle scene, VxHandle light, double x, double y, dou
  *  angles, which count from the axis. */
 void SetSpotLightCoeffs(VxHandle scene, VxHandle light, double tx, double ty, double tz, double exponent, double inner,
                         double outer);
-/** Samples the corners of u x v cells, and quarters a cell up to `depth` times where they differ. */
+/** Samples the corners of u x v cells, and quarters a cell up to `depth` times where they differ. Each sample strays
+ *  by up to `jitter` cells, which turns the bands of a soft shadow into grain. */
 void SetAreaLight(VxHandle scene, VxHandle light, int u, int v, int depth, double jitter);
 void SetLightColor(VxHandle scene, VxHandle light, double r, double g, double b);
 /** At distance d the light is divided by quadratic * d * d + linear * d + constant; 0, 0, 1 at first. */
@@ -320,8 +321,7 @@ void SetTextureIOR(VxHandle scene, VxHandle texture, double value);
 /** The surface at the record's texture point. Where the texture has none, `out` is not written. */
 void EvaluateTexture(VxHandle scene, VxHandle texture, TextureRecord* record, Surface* out);
 
-/* ---- Image maps. Rows are stored from the bottom up, each padded to a multiple of four bytes; v = 0 is the top. ----
- */
+/* ---- Image maps. Rows are stored bottom-up, each padded to a multiple of four bytes; v = 0 is the top. ---- */
 
 /** With cleared RGBA pixels of its own. */
 VxHandle CreateInternalImageMap(VxHandle scene, int width, int height);
@@ -408,8 +408,7 @@ void GlobalTransform(VxHandle scene, VxHandle transform);
 
 /* ---- Rendering ---- */
 
-/** One ray through the top left corner of each pixel; the pixels arrive in reading order. Either callback may be null.
- */
+/** One ray through the top left corner of each pixel, delivered in reading order. Either callback may be null. */
 void Tracer(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
             PixelCallback pixel_callback, void* user);
 /** Anti-aliased. Each pixel arrives twice: as a preview with its hit, and a row later with nothing but its final

@@ -152,5 +152,16 @@ TEST_F(LightTest, AreaLightGivesTheShareThatIsSeen)
     EXPECT_NE(FloorColor(0, 0, RENDER_SHADOWS).x, even);
 }
 
+TEST_F(LightTest, JitterOfALargeAreaLightStaysWithinACell)
+{
+    // A lamp of 4 x 4 cells, each 2 wide, in a room that leaves one cell free around it.
+    VxHandle light = CreateAreaLight(scene);
+    ScalePrim(scene, light, 8, 1, 8);
+    TranslatePrim(scene, light, -4, 9, -4);
+    SetAreaLight(scene, light, 4, 4, 1, 1);
+    CreateBox(scene, -6.1, -1, -6.1, 6.1, 10, 6.1);
+    EXPECT_THAT(FloorColor(0, 0, RENDER_SHADOWS), IsGrey(1));
+}
+
 } // namespace
 } // namespace vextral::test

@@ -137,6 +137,47 @@ TEST_F(ShadingTest, TotalInternalReflectionCountsAsReflected)
     EXPECT_EQ(std::pair(Counters().transmitted, Counters().reflected), std::pair(4, 4));
 }
 
+TEST_F(ShadingTest, FurtherRaysKeepTheirCourseWhateverLengthATextureGivesItsVectors)
+{
+    struct Lengths {
+        double normal, ray;
+    } lengths{};
+    const TextureCallback stretch = [](TextureRecord* record, Surface*, void* user) {
+        for (int axis = 0; axis < 3; ++axis) {
+            record->normal[axis] *= static_cast<Lengths*>(user)->normal;
+            record->ray[axis] *= static_cast<Lengths*>(user)->ray;
+        }
+        return 0;
+    };
+    VxHandle pane = CreateUserTexture(scene, stretch, nullptr, &lengths);
+    SetTextureReflection(scene, pane, 1);
+    SetTextureTransmission(scene, pane, 1);
+    Wall(0, pane);
+    SetPrimColor(scene, CreateSphere(scene, 5, 0, -5, 0.5), 1, 0, 0);
+    SetPrimColor(scene, CreateSphere(scene, 5, 0, 5, 0.5), 0, 1, 0);
+    SetPrimColor(scene, CreateSphere(scene, 5 * 0.534522, 0, 5, 0.5), 0, 0, 1);
+    for (const Lengths& given : {Lengths{1, 1}, {0.5, 1}, {1.3, 1}, {1, 0.5}}) {
+        SCOPED_TRACE(testing::Message() << given.normal << ", " << given.ray);
+        lengths = given;
+        SetTextureIOR(scene, pane, 1);
+        EXPECT_THAT(Probe({-1, 0, -1}, {1, 0, 1}, kAllRays).Rgb(), Is(1, 1, 0));
+        SetTextureIOR(scene, pane, 1.5);
+        EXPECT_THAT(Probe({-1, 0, -1}, {1, 0, 1}, kAllRays).Rgb(), Is(1, 0, 1));
+    }
+}
+
+TEST_F(ShadingTest, ShadePointMirrorsARayOfAnyLength)
+{
+    SetPrimColor(scene, CreateSphere(scene, 0, 9, 0, 1), 0, 1, 0);
+    TextureRecord record{{}, {0, 1, 0}, {}, {}, {0, -0.5, 0}, {}, 0, 1};
+    Surface mirror{};
+    mirror.reflection = 1;
+    ASSERT_EQ(SetupTracer(scene, view, 0), 1);
+    Pixel pixel{};
+    ShadePoint(scene, view, RENDER_REFLECT, &record, &mirror, pixel.rgba);
+    EXPECT_THAT(pixel.Rgb(), Is(0, 1, 0));
+}
+
 TEST_F(ShadingTest, FogFadesIntoTheBackground)
 {
     Wall(0, Glowing(1, 0, 0));

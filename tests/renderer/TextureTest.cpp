@@ -50,6 +50,18 @@ TEST_F(TextureTest, CheckerAlternatesAlsoBelowZeroAndFarOut)
     EXPECT_THAT(FloorColor(1.5, 0.5), Is(kGreen));
 }
 
+TEST_F(TextureTest, NestedCheckersCostTheirDepthNotTheirNumberOfSquares)
+{
+    VxHandle texture = Chalk();
+    for (int level = 0; level < 64; ++level)
+        texture = CreateCheckerTexture(scene, texture, CreateTextureReference(scene, texture));
+    Floor(texture);
+    CreateDirectionalLight(scene);
+    Wearing(texture, CreateSphere(scene, 0, 3, 0, 1));
+    EXPECT_THAT(FloorColor(5, 5, kAllRays), IsGrey(1));
+    EXPECT_THAT(FloorColor(0, 0, kAllRays), IsGrey(0));
+}
+
 TEST_F(TextureTest, TransformsOfAChainAddUp)
 {
     VxHandle target = ShowingItsPoint();

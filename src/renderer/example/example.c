@@ -70,7 +70,7 @@ static void AddLights(VxHandle scene)
     VxHandle lamp = CreateAreaLight(scene);
     ScalePrim(scene, lamp, 2, 1, 2);
     TranslatePrim(scene, lamp, -7, 9, -6);
-    SetAreaLight(scene, lamp, 3, 3, 2, 0.3);
+    SetAreaLight(scene, lamp, 3, 3, 2, 0.6);
     SetLightColor(scene, lamp, 1, 0.93, 0.82);
 
     VxHandle sky = CreateDirectionalLight(scene);

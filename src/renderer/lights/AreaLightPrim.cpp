@@ -45,8 +45,8 @@ private:
         if (m_light.m_jitter != 0) {
             Random& random = m_shadows.Context().light_random;
             const double reach = m_light.m_jitter * jitterShare;
-            target += m_light.m_uEdge * (random.NextSigned() * reach * m_uStep.Length());
-            target += m_light.m_vEdge * (random.NextSigned() * reach * m_vStep.Length());
+            target += m_uStep * (random.NextSigned() * reach);
+            target += m_vStep * (random.NextSigned() * reach);
         }
         return {place, m_shadows.Cast(LightPath::Between(m_point, target)).value_or(kBlack)};
     }

@@ -8,6 +8,7 @@ namespace vextral {
 class AreaLightPrim final : public LightPrim {
 public:
     /// A grid of cells whose corners are sampled; cells whose corners differ are quartered up to `depth` times.
+    /// Each sample strays by up to `jitter` cells.
     void SetAreaSampling(int uSamples, int vSamples, int depth, double jitter);
 
     /// Towards the centre.

@@ -15,7 +15,7 @@ bool IsNegligible(double amount, double x)
 
 } // namespace
 
-double SturmSequence::Polynomial::Evaluate(double x) const
+double SturmSequence::Polynomial::PolyEval(double x) const
 {
     double value = coef[order];
     for (int k = order - 1; k >= 0; --k)
@@ -62,9 +62,9 @@ SturmSequence::Polynomial SturmSequence::PolyRemainder(const Polynomial& u, cons
 SturmSequence::Bound SturmSequence::SignChanges(double x) const
 {
     int changes = 0;
-    double previous = m_sequence[0].Evaluate(x);
+    double previous = m_sequence[0].PolyEval(x);
     for (int k = 1; k <= m_last; ++k) {
-        const double value = m_sequence[k].Evaluate(x);
+        const double value = m_sequence[k].PolyEval(x);
         changes += previous == 0 || previous * value < 0;
         previous = value;
     }
@@ -120,7 +120,7 @@ double SturmSequence::RefineRoot(Bound lo, Bound hi) const
 std::optional<double> SturmSequence::RegulaFalsi(double a, double b) const
 {
     const Polynomial& polynomial = m_sequence[0];
-    double fa = polynomial.Evaluate(a), fb = polynomial.Evaluate(b);
+    double fa = polynomial.PolyEval(a), fb = polynomial.PolyEval(b);
     // A root at the upper end counts for the interval above, so it is not the one sought here.
     if (fa * fb > 0 || std::fabs(fb) < kZero)
         return std::nullopt;
@@ -130,7 +130,7 @@ std::optional<double> SturmSequence::RegulaFalsi(double a, double b) const
     double previous = fa;
     for (int i = 0; i < kMaxIterations; ++i) {
         const double x = (fb * a - fa * b) / (fb - fa);
-        const double fx = polynomial.Evaluate(x);
+        const double fx = polynomial.PolyEval(x);
         if (IsNegligible(fx, x))
             return x;
         const bool replacesA = fa * fx > 0;

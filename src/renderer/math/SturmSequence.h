@@ -20,7 +20,7 @@ private:
         int order;
         double coef[kMaxDegree + 1]; ///< lowest power first
 
-        double Evaluate(double x) const;
+        double PolyEval(double x) const;
     };
 
     /// One end of an interval.

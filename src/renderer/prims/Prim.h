@@ -14,7 +14,8 @@ struct RayContext;
 /// remember during a render belongs in the RayContext.
 class Prim : public GeomObject {
 public:
-    /// Offers every crossing between `tmin` and `tmax` to RecordHit; true when one was stored.
+    /// Offers every crossing between `tmin` and `tmax` to RecordHit; true when one was stored. The ray's direction
+    /// has unit length.
     virtual bool Intersect(RayContext& context, const Ray& ray, double tmin, double tmax, HitRecord& hit) const;
 
     /// The normal in world space, of any length, at a hit that Intersect stored.

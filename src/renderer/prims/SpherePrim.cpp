@@ -3,6 +3,17 @@
 #include <algorithm>
 
 namespace vextral {
+namespace {
+
+RtVector SphereUV(const RtVector& point, const RtVector& center)
+{
+    RtVector n = point - center;
+    if (n.Normalize() < EPSILON)
+        return {};
+    return {1 - (std::atan2(n.z, n.x) + kPi) / (2 * kPi), std::asin(std::clamp(n.y, -1.0, 1.0)) / kPi + 0.5, 0};
+}
+
+} // namespace
 
 SpherePrim::SpherePrim(const RtVector& center, double radius) : Prim(kShapeFlags), m_center(center), m_radius(radius)
 {
@@ -36,10 +47,7 @@ RtVector SpherePrim::NormalAt(const HitRecord& hit) const
 
 RtVector SpherePrim::UvAt(const HitRecord& hit) const
 {
-    RtVector n = hit.local_point - m_center;
-    if (n.Normalize() < EPSILON)
-        return {};
-    return {1 - (std::atan2(n.z, n.x) + kPi) / (2 * kPi), std::asin(std::clamp(n.y, -1.0, 1.0)) / kPi + 0.5, 0};
+    return SphereUV(hit.local_point, m_center);
 }
 
 bool SpherePrim::Inside(const RtVector& point) const

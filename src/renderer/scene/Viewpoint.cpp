@@ -16,11 +16,11 @@ bool IsUsableFactor(double value)
 /// The unit vector to the right of someone who looks along `direction`.
 RtVector RightOf(const RtVector& direction, const RtVector& up)
 {
-    RtVector right = up.Normalized().Cross(direction);
-    if (right.Normalize() > EPSILON)
+    RtVector right = up.Cross(direction);
+    if (right.Normalize() > EPSILON * up.Length())
         return right;
-    // Looking straight up or down: x serves, or y when the view runs along x.
-    const RtVector axis = std::fabs(direction.x) > 1 - EPSILON ? RtVector{0, 1, 0} : RtVector{1, 0, 0};
+    // Looking along the up vector, or without one: x serves, or y when the view leans towards x.
+    const RtVector axis = std::fabs(direction.x) > EPSILON ? RtVector{0, 1, 0} : RtVector{1, 0, 0};
     return (axis - direction * direction.Dot(axis)).Normalized();
 }
 

@@ -7,7 +7,11 @@ namespace vextral {
 /// Two textures in unit squares of the x-z plane; the square from the origin to (1, 1) has the second.
 class CheckerTexture final : public Texture {
 public:
-    CheckerTexture(Texture* first, Texture* second) : m_first(first), m_second(second) {}
+    CheckerTexture(Texture* first, Texture* second)
+        : m_first(first), m_second(second),
+          m_callsBack((first && first->CallsBack()) || (second && second->CallsBack()))
+    {
+    }
 
     const Surface* Evaluate(ShadingPoint& point) override
     {
@@ -17,12 +21,16 @@ public:
         return chosen ? chosen->EvaluateFromOutside(point) : nullptr;
     }
 
-    bool IsOpaque() const override { return m_first && m_second && m_first->IsOpaque() && m_second->IsOpaque(); }
-    bool CallsBack() const override { return (m_first && m_first->CallsBack()) || (m_second && m_second->CallsBack()); }
+    // Every hit asks these two, so neither looks into checkers within: each level would double the work.
+    bool IsOpaque() const override { return IsPlainAndOpaque(m_first.Get()) && IsPlainAndOpaque(m_second.Get()); }
+    bool CallsBack() const override { return m_callsBack; }
 
 private:
+    static bool IsPlainAndOpaque(Texture* texture) { return texture && texture->GetSurface() && texture->IsOpaque(); }
+
     Link<Texture> m_first;
     Link<Texture> m_second;
+    bool m_callsBack;
 };
 
 } // namespace vextral

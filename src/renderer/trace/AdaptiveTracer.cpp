@@ -42,7 +42,8 @@ bool AdaptiveTracer::TraceCorners(RayContext& context, int row, ReportSink& sink
 
 void AdaptiveTracer::FinishPixels(RayContext& context, int row, ReportSink& sink)
 {
-    const std::vector<RtColor>&top = Corners(row).colors, &bottom = Corners(row + 1).colors;
+    const std::vector<RtColor>& top = Corners(row).colors;
+    const std::vector<RtColor>& bottom = Corners(row + 1).colors;
     for (int column = 0; column < m_view.width; ++column) {
         // Indices that no corner has.
         const uint32_t index = ~(2 * (uint32_t(row) * uint32_t(m_view.width) + column));

@@ -23,6 +23,26 @@ std::optional<RtVector> RefractDirection(double ratio, const RtVector& direction
     return direction * ratio + normal * (ratio * cosine - std::sqrt(square));
 }
 
+/// Spares the square root for a vector that has unit length already.
+RtVector AsUnit(const RtVector& v)
+{
+    return std::fabs(v.Dot(v) - 1) < 1e-12 ? v : v.Normalized();
+}
+
+/// How a ray meets a surface, in unit vectors. The shapes rely on rays of unit length, and the caller's textures
+/// and records may hold vectors of any.
+struct Incidence {
+    Incidence(const ShadingPoint& point, const RtVector& toViewer)
+        : direction(AsUnit(point.ray)), normal(AsUnit(point.ray.Dot(point.normal) >= 0 ? -point.normal : point.normal)),
+          mirrored(MirrorDirection(AsUnit(toViewer), normal))
+    {
+    }
+
+    RtVector direction;
+    RtVector normal; ///< on the side that the ray comes from
+    RtVector mirrored;
+};
+
 void OrientNormal(const Prim& prim, RtVector& normal)
 {
     if (prim.Has(RT_INVERTED))
@@ -45,9 +65,9 @@ public:
         AddAmbient();
         AddEmissive();
         if (m_surface.reflection != 0 || m_surface.transmission != 0) {
-            const RtVector facing = m_point.ray.Dot(m_point.normal) >= 0 ? -m_point.normal : m_point.normal;
-            ReflectRay(facing, ior);
-            TransmitRay(facing, ior);
+            const Incidence incidence(m_point, m_toViewer);
+            ReflectRay(incidence, ior);
+            TransmitRay(incidence, ior);
         }
         if (m_surface.diffuse != 0 || m_surface.specular != 0 || m_surface.blinn_specular != 0)
             AddLights();
@@ -145,46 +165,46 @@ private:
         return Trace(m_context, ray, int(m_point.depth) + 1, share * m_point.weight, ior) * share;
     }
 
-    void ReflectRay(const RtVector& facing, double ior)
+    void ReflectRay(const Incidence& incidence, double ior)
     {
         if (!(m_flags & RENDER_REFLECT) || !IsWorthTracing(m_surface.reflection))
             return;
         ++m_context.counters.reflected;
-        m_color.AddRgb(TraceOn(MirrorDirection(m_toViewer, facing), m_surface.reflection, ior) *
+        m_color.AddRgb(TraceOn(incidence.mirrored, m_surface.reflection, ior) *
                        Tint(SURFACE_REFLECTION_COLOR, m_surface.reflection_color, kWhite));
     }
 
-    void TransmitRay(const RtVector& facing, double ior)
+    void TransmitRay(const Incidence& incidence, double ior)
     {
         if (!(m_flags & RENDER_REFRACT))
             m_color.a = 1 - m_surface.transmission;
         else if (IsWorthTracing(m_surface.transmission))
-            m_color.AddRgb((ior == 1 && m_surface.ior == 1 ? TraceStraight() : TraceBent(facing, ior)) *
+            m_color.AddRgb((ior == 1 && m_surface.ior == 1 ? TraceStraight(incidence) : TraceBent(incidence, ior)) *
                            Tint(SURFACE_TRANSMISSION_COLOR, m_surface.transmission_color, kWhite));
     }
 
     /// Only a ray that is not bent enters and leaves the volumes of objects.
-    RtColor TraceStraight() const
+    RtColor TraceStraight(const Incidence& incidence) const
     {
         ++m_context.counters.transmitted;
         if (!m_prim)
-            return TraceOn(m_point.ray, m_surface.transmission, 1);
+            return TraceOn(incidence.direction, m_surface.transmission, 1);
         const int crossing = CrossSurface(m_context.inside, *m_prim);
-        const RtColor seen = TraceOn(m_point.ray, m_surface.transmission, 1);
+        const RtColor seen = TraceOn(incidence.direction, m_surface.transmission, 1);
         UndoCrossing(m_context.inside, *m_prim, crossing);
         return seen;
     }
 
-    RtColor TraceBent(const RtVector& facing, double ior) const
+    RtColor TraceBent(const Incidence& incidence, double ior) const
     {
         const bool leaves = ior != 1;
         const double own = m_surface.ior;
-        if (const auto bent = RefractDirection(leaves ? own : 1 / own, m_point.ray, facing)) {
+        if (const auto bent = RefractDirection(leaves ? own : 1 / own, incidence.direction, incidence.normal)) {
             ++m_context.counters.transmitted;
             return TraceOn(*bent, m_surface.transmission, leaves ? 1 : own);
         }
         ++m_context.counters.reflected;
-        return TraceOn(MirrorDirection(m_toViewer, facing), m_surface.transmission, ior);
+        return TraceOn(incidence.mirrored, m_surface.transmission, ior);
     }
 
     RayContext& m_context;
