@@ -31,9 +31,11 @@ QRectF GetPlace(const BackdropSettings& settings, const PaneProjection& pane)
     return {centre - half, centre + half};
 }
 
+/// Rounds as POV-Ray does, which keeps the fraction in single precision.
 int PixelAt(int thousandths, int side)
 {
-    return int(int64_t(std::clamp(thousandths, 0, RenderRegion::kFull)) * side / RenderRegion::kFull);
+    const float fraction = float(std::clamp(thousandths, 0, RenderRegion::kFull)) / RenderRegion::kFull;
+    return int(double{fraction} * side);
 }
 
 std::string FindPicture(const std::string& name, const FileSelector& files, const std::string& scenePath)

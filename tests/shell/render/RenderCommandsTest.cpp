@@ -80,6 +80,22 @@ TEST_F(Rendering, ThePaneShowsThePictureThatLiesBesideTheExport)
     EXPECT_TRUE(app.Document().IsModified());
 }
 
+TEST_F(Rendering, ARegionLiesInThePaneWhereItLiesInThePicture)
+{
+    WriteFile(header, "sky_sphere { pigment { bozo scale 0.05 color_map { [0 rgb x] [1 rgb z] } } }\n");
+    app.ChangeOptions([](GlobalState& options) { options.Resolution = {40, 40}; });
+    for (const auto& [region, pixels] : {
+             std::pair{RenderRegion{.left = 333, .right = 760, .bottom = 240, .top = 667}, QRect(13, 13, 17, 17)},
+             {{.left = 700, .top = 300}, QRect(27, 27, 13, 13)}, // to POV-Ray, 0.7 of 40 is just below 28
+         }) {
+        app.Document().SetRenderRegion(region);
+        const QImage picture(ToQString(app.Render().picture));
+        ASSERT_EQ(picture.size(), QSize(40, 40));
+        EXPECT_EQ(CountDifferentPixels(Backdrop().copy(pixels), picture.copy(pixels)), 0) << region.left;
+        EXPECT_EQ(Backdrop().pixel(pixels.left() - 1, pixels.top()), Backdrop().pixel(0, 0)) << region.left;
+    }
+}
+
 TEST_F(Rendering, AMosaicRenderStaysOutOfThePane)
 {
     app.ChangeOptions([](GlobalState& options) { options.MosaicInUse = true; });
