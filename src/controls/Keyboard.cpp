@@ -46,11 +46,6 @@ bool IsCtrlDown()
     return QGuiApplication::queryKeyboardModifiers() & Qt::ControlModifier;
 }
 
-bool IsAltDown()
-{
-    return QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier;
-}
-
 Qt::KeyboardModifiers KeysAfter(const QKeyEvent& event)
 {
     Qt::KeyboardModifiers keys = event.modifiers();

@@ -11,7 +11,6 @@ namespace zelto {
 /// Whether the key is held at this moment. Where an event is at hand, ask its modifiers instead.
 bool IsShiftDown();
 bool IsCtrlDown();
-bool IsAltDown();
 
 /// The modifiers that are held once the event has happened; that of a modifier key itself tells those before it.
 Qt::KeyboardModifiers KeysAfter(const QKeyEvent& event);

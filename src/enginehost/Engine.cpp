@@ -4,6 +4,8 @@
 #include "enginehost/render/RowAssembler.h"
 #include "extension/link/EngineContract.h"
 #include "extension/link/FixedText.h"
+#include "foundation/QtText.h"
+#include "foundation/Text.h"
 
 namespace zelto {
 namespace {
@@ -14,18 +16,10 @@ constexpr std::chrono::seconds kClosingLimit(3);
 
 Engine* g_engine = nullptr; // the service callback carries no context
 
-QString ToText(std::string_view bytes)
-{
-    return QString::fromUtf8(bytes.data(), qsizetype(bytes.size()));
-}
-
 /// Cut between characters, since the modeller would drop a text that is too long.
-std::string FitMessage(QString message)
+std::string FitMessage(const QString& message)
 {
-    message.truncate(ZLT_TEXT_SIZE - 1);
-    while (message.toUtf8().size() >= ZLT_TEXT_SIZE)
-        message.chop(1);
-    return message.toStdString();
+    return CutToBytes(message.toStdString(), ZLT_TEXT_SIZE - 1);
 }
 
 } // namespace
@@ -118,7 +112,7 @@ void Engine::GetVariables(GuiExtVariables& variables) const
 void Engine::SetVariables(const GuiExtVariables& variables)
 {
     const std::lock_guard lock(m_mutex);
-    m_request = ToText(ReadField(variables.Request));
+    m_request = ToQString(ReadField(variables.Request));
 }
 
 QString Engine::GetRequest() const

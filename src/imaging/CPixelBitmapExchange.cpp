@@ -2,6 +2,7 @@
 
 #include "imaging/CPixelBitmap.h"
 
+#include "foundation/QtText.h"
 #include "foundation/files/Stream.h"
 #include "imaging/files/BmpFormat.h"
 #include "imaging/files/FileBytes.h"
@@ -60,7 +61,7 @@ bool CPixelBitmap::SaveStored(Stream& stream) const
 bool CPixelBitmap::WriteBMP(const std::string& path) const
 {
     const std::vector<uint8_t> bytes = EncodeBMP(*this);
-    QSaveFile file(QString::fromStdString(path));
+    QSaveFile file(ToQString(path));
     return !bytes.empty() && file.open(QIODevice::WriteOnly) &&
            file.write(reinterpret_cast<const char*>(bytes.data()), qint64(bytes.size())) == qint64(bytes.size()) &&
            file.flush() && file.commit();

@@ -1,5 +1,6 @@
 #include "imaging/ImageFile.h"
 
+#include "foundation/QtText.h"
 #include "imaging/files/TargaFile.h"
 
 #include <QString>
@@ -8,7 +9,7 @@ namespace zelto {
 
 std::unique_ptr<CPixelBitmap> LoadImageFile(const std::string& path)
 {
-    const QString ending = QString::fromStdString(path).right(4).toUpper();
+    const QString ending = ToQString(path).right(4).toUpper();
     if (ending == ".TGA")
         return LoadTGA(path);
     if (ending == ".BMP")

@@ -1,5 +1,6 @@
 #include "materials/MaterialUtilities.h"
 
+#include "foundation/QtText.h"
 #include "foundation/Text.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
@@ -105,7 +106,7 @@ std::vector<std::string> SplitText(std::string_view text, std::string_view separ
 std::string NormalizeLineEnds(std::string_view text)
 {
     static const QRegularExpression lineEnd("\r\n?|\n");
-    return QString::fromStdString(Trim(text)).replace(lineEnd, "\r\n").toStdString();
+    return ToQString(Trim(text)).replace(lineEnd, "\r\n").toStdString();
 }
 
 std::string ChangeFileExtension(std::string_view path, std::string_view extension)
@@ -115,7 +116,7 @@ std::string ChangeFileExtension(std::string_view path, std::string_view extensio
 
 bool CreateFolderPath(const std::string& path)
 {
-    return QDir().mkpath(QString::fromStdString(path).trimmed().replace('\\', '/'));
+    return QDir().mkpath(ToQString(path).trimmed().replace('\\', '/'));
 }
 
 } // namespace zelto

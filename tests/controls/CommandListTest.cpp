@@ -2,7 +2,7 @@
 
 #include "controls/Icons.h"
 #include "controls/commands/CommandTable.h"
-#include "foundation/UserInterface.h"
+#include "support/RecordingUser.h"
 #include "support/TestFiles.h"
 
 #include <gmock/gmock.h>
@@ -12,15 +12,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-struct Listener : UserInterface {
-    MessageAnswer ShowMessage(MessageIcon, MessageButtons, std::string_view text) override
-    {
-        messages.emplace_back(text);
-        return MessageAnswer::Ok;
-    }
-    std::vector<std::string> messages;
-};
 
 struct CommandFiles : testing::Test {
     CommandList Load(std::string_view lines, std::string_view moreNames = {})
@@ -35,7 +26,7 @@ struct CommandFiles : testing::Test {
     }
 
     test::TempFolder home;
-    Listener user;
+    test::RecordingUser user;
 };
 
 TEST_F(CommandFiles, ReadsKeysAndFlagsOfALine)
@@ -118,7 +109,7 @@ TEST(CAcceleratorManager, KeepsOneNamePerCommandAndOneCommandPerName)
 TEST(ShippedCommandList, AgreesWithTheCommandTable)
 {
     const test::TempHome home;
-    Listener user;
+    test::RecordingUser user;
     CommandList list;
     ASSERT_TRUE(list.LoadCommandList(home.Path(), user));
     EXPECT_THAT(user.messages, IsEmpty());

@@ -7,6 +7,7 @@
 #include "foundation/settings/GlobalState.h"
 #include "support/FormDriver.h"
 #include "support/TestFiles.h"
+#include "support/Waiting.h"
 
 #include <QFileDialog>
 #include <QPushButton>
@@ -159,7 +160,7 @@ TEST_F(FormTest, SelectsOnClickWhenTheUserWantsIt)
     Show();
     auto& field = FindEditor<QLineEdit>(form, "number");
     QTest::mouseClick(&field, Qt::LeftButton);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return field.selectedText() == "0.12346"; }, 30000));
+    EXPECT_TRUE(WaitUntil([&] { return field.selectedText() == "0.12346"; }));
 }
 
 TEST_F(FormTest, AFolderComesBackWithItsSeparatorAndOnlyWhenItIsNew)
@@ -220,7 +221,7 @@ TEST_F(PageStack, KeepsItsPlaceAndWhatIsCollapsed)
     ShowPages({first, second});
     const int top = second->y();
     Click(*first, "title");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return second->y() < top; }, 30000));
+    EXPECT_TRUE(WaitUntil([&] { return second->y() < top; }));
 
     bar.setValue(50);
     stack.SetDialogs({first, second});

@@ -1,5 +1,6 @@
 #include "controls/widgets/CListItemEdit.h"
 #include "support/FormDriver.h"
+#include "support/Waiting.h"
 
 #include <QListWidget>
 
@@ -30,7 +31,7 @@ TEST(ListItemEdit, TakesTheTextUnlessEscapeEndsIt)
         list.editItem(item);
         QTest::keyClicks(QApplication::focusWidget(), each.typed);
         QTest::keyClick(QApplication::focusWidget(), each.key, each.modifiers);
-        ASSERT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == &list; }, 30000));
+        ASSERT_TRUE(WaitUntil([&] { return QApplication::focusWidget() == &list; }));
         EXPECT_EQ(item->text().toStdString(), each.result.toStdString());
     }
 }

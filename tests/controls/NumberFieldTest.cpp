@@ -2,7 +2,9 @@
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
+#include "controls/number/ShownNumber.h"
 #include "support/FormDriver.h"
+#include "support/Waiting.h"
 
 #include <QSignalSpy>
 #include <QVBoxLayout>
@@ -26,6 +28,15 @@ protected:
 
     QWidget window;
 };
+
+TEST(ShownNumber, AZeroHasNoSign)
+{
+    const std::tuple<double, int, const char*> cases[] = {
+        {-0.0, 3, "0.0"}, {-0.0004, 3, "0.0"}, {-0.4, 0, "0"}, {-0.001, 3, "-0.001"}, {-10, 0, "-10"}};
+    for (const auto& [value, decimals, text] : cases)
+        EXPECT_EQ(ShownNumber(value, decimals).toStdString(), text);
+    EXPECT_EQ(WithoutMinusOfZero("-0.00e+00").toStdString(), "0.00e+00");
+}
 
 TEST_F(NumberField, OnlyLoadedValuesWidenALooseRange)
 {
@@ -156,7 +167,7 @@ TEST_F(NumberField, RepeatsWhileHeld)
 {
     auto& edit = Show(new CNumericEdit({0, 100, 0}));
     QTest::mousePress(&edit, Qt::LeftButton, {}, UpperArrowOf(edit));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return edit.GetValue() >= 3; }, 30000));
+    EXPECT_TRUE(WaitUntil([&] { return edit.GetValue() >= 3; }));
     QTest::mouseRelease(&edit, Qt::LeftButton, {}, UpperArrowOf(edit));
 }
 

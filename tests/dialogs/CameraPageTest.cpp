@@ -127,8 +127,8 @@ TEST_F(CameraPage, TheQualitySliderBlendsThePresets)
     for (const auto& [position, samples, confidence, variance] :
          {std::tuple{45, 28, 0.9375, 0.0075}, {75, 68, 0.987, 0.00255}, {90, 100, 0.999, 0.0001}, {0, 7, 0.5, 0.02}}) {
         FindEditor<CSlider>(panel, "quality").setValue(position);
-        EXPECT_THAT(Xyz({1.0 * camera.GetSamples(), camera.GetConfidence(), camera.GetVariance()}),
-                    IsNear(samples, confidence, variance));
+        EXPECT_THAT(Vector3(1.0 * camera.GetSamples(), camera.GetConfidence(), camera.GetVariance()),
+                    IsAt(samples, confidence, variance));
     }
 }
 

@@ -7,20 +7,11 @@
 #include "materials/CTextureDoc.h"
 #include "support/FormDriver.h"
 #include "support/TestScene.h"
+#include "support/VectorMatchers.h"
 
 #include <gmock/gmock.h>
 
 namespace zelto::test {
-
-inline std::array<double, 3> Xyz(const Vector3& vector)
-{
-    return {vector.x, vector.y, vector.z};
-}
-
-inline auto IsNear(double x, double y, double z)
-{
-    return testing::Pointwise(testing::DoubleNear(1e-6), std::array{x, y, z});
-}
 
 /// Gives the answer and the file that the test has set.
 struct AnsweringUser : RecordingUser {

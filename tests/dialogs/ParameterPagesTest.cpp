@@ -100,7 +100,7 @@ TEST_F(ParameterPage, HeightFieldImage)
     EXPECT_EQ(TextOf(panel, "size"), "320 x 240");
     EXPECT_TRUE(Doc().IsModified());
     Click(panel, "adjustScale");
-    EXPECT_THAT(Xyz(Vector3(1.0) * field.GetMatrix()), IsNear(1, 0.75, 1));
+    EXPECT_THAT(Vector3(1.0) * field.GetMatrix(), IsAt(1, 0.75, 1));
 
     EXPECT_EQ(TextOf(panel, "read"), "Unload");
     Click(panel, "read");

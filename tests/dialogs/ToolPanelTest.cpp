@@ -4,6 +4,7 @@
 #include "dialogs/panel/CPropertyPageMainCreate.h"
 #include "dialogs/panel/CPropertyPageMainSelect.h"
 #include "editing/SceneTreeModel.h"
+#include "support/Waiting.h"
 
 #include <QCheckBox>
 #include <QMenu>
@@ -79,7 +80,7 @@ TEST_F(ModifyTab, AnotherObjectOfTheSameKindLeavesThePagesWhereTheyAre)
 {
     Object& first = Create(ObjectType::Torus);
     Object& second = Select(ObjectType::Torus);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return stack.verticalScrollBar()->maximum() > 30; }, 30000));
+    ASSERT_TRUE(WaitUntil([&] { return stack.verticalScrollBar()->maximum() > 30; }));
     QApplication::processEvents();
     stack.verticalScrollBar()->setValue(30);
     const QRect last = stack.GetDialogs().back()->geometry();

@@ -40,7 +40,7 @@ TEST_F(TransformationPage, EveryEntryIsOneStepOfUndo)
     EXPECT_FALSE(Doc().IsModified());
 
     Enter(panel, "scaleX", "4");
-    EXPECT_THAT(Xyz(cube.GetScale()), IsNear(4, 2, 6));
+    EXPECT_THAT(cube.GetScale(), IsAt(4, 2, 6));
     EXPECT_EQ(TextOf(panel, "scaleZ"), "6.0");
     editor.Undo();
     editor.Flush();
@@ -50,7 +50,7 @@ TEST_F(TransformationPage, EveryEntryIsOneStepOfUndo)
     editor.SetMouseMode(MouseMode::Scale);
     EXPECT_FALSE(IsChecked(panel, "uniformScaleMode"));
     Enter(panel, "scaleX", "4");
-    EXPECT_THAT(Xyz(cube.GetScale()), IsNear(4, 1, 3));
+    EXPECT_THAT(cube.GetScale(), IsAt(4, 1, 3));
 }
 
 TEST_F(TransformationPage, RejectedTextLeavesNoTrace)
@@ -61,7 +61,7 @@ TEST_F(TransformationPage, RejectedTextLeavesNoTrace)
     field.selectAll();
     QTest::keyClicks(&field, "abc\r");
     Fill(panel, "scaleY", "1-2");
-    EXPECT_THAT(Xyz(cube.GetScale()), IsNear(1, 1, 1));
+    EXPECT_THAT(cube.GetScale(), IsAt(1, 1, 1));
     EXPECT_EQ(CountRecords(), 0);
     EXPECT_FALSE(Doc().IsModified());
 }
@@ -71,7 +71,7 @@ TEST_F(TransformationPage, ClearTakesTheSameRoadAsTyping)
     Object& cube = Select(ObjectType::Cube);
     ChangeScene([&] { cube.SetTranslate(1, 2, 3); });
     Click(panel, "translateClear");
-    EXPECT_THAT(Xyz(Vector3() * cube.GetMatrix()), IsNear(0, 0, 0));
+    EXPECT_THAT(Vector3() * cube.GetMatrix(), IsAt(0, 0, 0));
     EXPECT_EQ(CountRecords(), 1);
     EXPECT_TRUE(Doc().IsModified());
 }
@@ -164,7 +164,7 @@ TEST_F(LimitsDialog, OkOrdersTheEndsAndBringsTheObjectInside)
     });
     Click(panel, "freeze");
     EXPECT_EQ(cube.GetConstraints()->translation[0], (ObjectConstraints::Limit{true, 0, 5}));
-    EXPECT_THAT(Xyz(Vector3() * cube.GetMatrix()), IsNear(5, 0, 0));
+    EXPECT_THAT(Vector3() * cube.GetMatrix(), IsAt(5, 0, 0));
 }
 
 TEST_F(LimitsDialog, TheObjectShowsALimitOnlyWhileItsArrowIsHeld)

@@ -12,11 +12,6 @@ namespace {
 
 using Dragging = DragFixture;
 
-bool NearlySame(const Matrix4& a, const Matrix4& b)
-{
-    return std::ranges::all_of(std::array{0, 1, 2, 3}, [&](int row) { return a.Row(row).NearlyEquals(b.Row(row)); });
-}
-
 TEST_F(Dragging, MovesAsThePaneSays)
 {
     const struct {

@@ -280,7 +280,7 @@ TEST_F(Undo, TheRecordOfAMaterialLinkGoesWithTheLink)
     EXPECT_FALSE(session.Undo());
 }
 
-TEST_F(Undo, ADeletedObjectDoesNotBringBackTheNameOfAMaterialThatIsGone)
+TEST_F(Undo, ADeletedObjectKeepsTheNameOfAMaterialThatIsGone)
 {
     EditSession editor({preferences.Get(), files, user, MakeSceneMaterials}, preferences, user);
     SceneMaterials& materials = *editor.GetDocument().GetMaterials();
@@ -294,9 +294,10 @@ TEST_F(Undo, ADeletedObjectDoesNotBringBackTheNameOfAMaterialThatIsGone)
 
     editor.DeleteObject(group);
     materials.DeleteUnusedMaterials({"Gold"});
+    ASSERT_FALSE(materials.IsNameUsed("Silver"));
     editor.Undo();
     EXPECT_EQ(group.GetOwnTextureName(), "Gold");
-    EXPECT_EQ(cube.GetOwnTextureName(), "");
+    EXPECT_EQ(cube.GetOwnTextureName(), "Silver");
 }
 
 TEST_F(Undo, ADeletedObjectComesBackAsFineAsTheOthersAreNow)

@@ -1,15 +1,11 @@
 #include "foundation/Maths.h"
+#include "support/VectorMatchers.h"
 
 #include <gtest/gtest.h>
 #include <random>
 
 namespace zelto {
 namespace {
-
-bool Near(const Matrix4& a, const Matrix4& b)
-{
-    return std::ranges::all_of(std::array{0, 1, 2, 3}, [&](int row) { return a.Row(row).NearlyEquals(b.Row(row)); });
-}
 
 Vector3 RandomVector(std::mt19937& random, double size)
 {
@@ -33,7 +29,7 @@ TEST(Maths, RotationsTurnClockwise)
         rotate(inSteps, 70);
         rotate(inSteps, 20);
         EXPECT_EQ(from * whole, to);
-        EXPECT_TRUE(Near(whole, inSteps));
+        EXPECT_TRUE(test::NearlySame(whole, inSteps));
     }
 }
 
@@ -55,12 +51,12 @@ TEST(Maths, DecomposeAndInvertUndoCompose)
 
         Decomposition parts;
         ASSERT_TRUE(MatDecompose(m, parts));
-        EXPECT_TRUE(Near(MatCompose(parts.scale, parts.rotation, parts.translation), m)) << round;
+        EXPECT_TRUE(test::NearlySame(MatCompose(parts.scale, parts.rotation, parts.translation), m)) << round;
         EXPECT_TRUE(parts.shear.NearlyEquals({}));
 
         Matrix4 inverse = m;
         ASSERT_TRUE(MatInvert(inverse, inverse));
-        EXPECT_TRUE(Near(m * inverse, {})) << round;
+        EXPECT_TRUE(test::NearlySame(m * inverse, {})) << round;
     }
 }
 

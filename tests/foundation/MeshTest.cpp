@@ -2,6 +2,7 @@
 #include "foundation/mesh/HalfEdgeTable.h"
 #include "foundation/mesh/MeshBuilder.h"
 #include "support/DamagedCopies.h"
+#include "support/MemoryStreams.h"
 
 #include <gtest/gtest.h>
 
@@ -23,10 +24,7 @@ MeshData House()
 
 std::string RecordOf(const MeshData& mesh)
 {
-    Stream stream;
-    stream.OpenDefault(StreamMode::WriteBinary);
-    mesh.Save(stream);
-    return std::string(stream.GetBuffer());
+    return test::BytesWritten([&](Stream& stream) { mesh.Save(stream); });
 }
 
 bool LoadRecord(MeshData& mesh, const std::string& record)

@@ -2,21 +2,13 @@
 #include "foundation/files/Stream.h"
 #include "imaging/CResampledBitmap.h"
 #include "support/DamagedCopies.h"
+#include "support/RecordingUser.h"
 
 namespace zelto::test {
 namespace {
 
 using testing::Each;
 using testing::ElementsAre;
-
-struct Listener : UserInterface {
-    MessageAnswer ShowMessage(MessageIcon, MessageButtons, std::string_view text) override
-    {
-        messages.emplace_back(text);
-        return MessageAnswer::Ok;
-    }
-    std::vector<std::string> messages;
-};
 
 /// "#" for every pixel that is not black, rows apart by blanks.
 std::string Drawing(const CIndexedBitmap& bitmap)
@@ -97,7 +89,7 @@ TEST(Bitmap, DrawsAlikeAtEveryDepth)
 
 TEST(Bitmap, TellsOfFillsThatDoNotFit)
 {
-    Listener user;
+    RecordingUser user;
     CPixelBitmap bitmap(2, 2, 24);
     bitmap.SetUserInterface(&user);
     bitmap.SetColor(0x123456);

@@ -75,7 +75,7 @@ protected:
         QObject::connect(&app.Frame().GetZeltoView().GetRenderCommands(), &RenderCommands::renderEnded, &listener,
                          [&](const RenderOutcome& ended) { outcome = ended; });
         app.PressKey(Qt::Key_F9);
-        EXPECT_TRUE(app.WaitUntil([&] { return outcome.has_value(); }));
+        EXPECT_TRUE(WaitUntil([&] { return outcome.has_value(); }));
         return outcome.value_or(RenderOutcome{});
     }
 

@@ -7,9 +7,8 @@
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/tdMaterial.h"
 #include "materials/text/CTextStream.h"
+#include "support/RunPovray.h"
 #include "support/TestFiles.h"
-
-#include <QProcess>
 
 namespace zelto::test {
 namespace {
@@ -182,11 +181,7 @@ TEST(MaterialText, PovRayRendersThemAllRed)
     const TempFolder folder;
     WriteFile(folder.File("balls.pov"), scene);
 
-    QProcess povray;
-    povray.setWorkingDirectory(QString::fromStdString(folder.Path()));
-    povray.start("povray", {"+Iballs.pov", QString("+W%1").arg(count * 16), "+H16", "-D", "+FN", "+WT1"});
-    ASSERT_TRUE(povray.waitForFinished(200'000));
-    ASSERT_EQ(povray.exitCode(), 0) << povray.readAllStandardError().toStdString();
+    RunPovray(folder.Path(), {"+Iballs.pov", QString("+W%1").arg(count * 16), "+H16", "+FN"});
 
     const auto picture = LoadImageFile(folder.File("balls.png"));
     ASSERT_TRUE(picture);
@@ -214,9 +209,7 @@ TEST(MaterialUtilities, KnowNamesAndTexts)
 
 TEST(MaterialUtilities, ANodeLooksForItsFileAmongThoseOfItsKind)
 {
-    struct NoUser : UserInterface {
-        MessageAnswer ShowMessage(MessageIcon, MessageButtons, std::string_view) override { return MessageAnswer::Ok; }
-    } user;
+    UserInterface user;
     const TempFolder folder;
     const GlobalState state{};
     FileSelector files(state, user);

@@ -6,6 +6,7 @@
 #include "materials/PlainMaterial.h"
 #include "materials/nodes/tdFinish.h"
 #include "materials/nodes/tdSolidColor.h"
+#include "support/MemoryStreams.h"
 
 #include <gmock/gmock.h>
 
@@ -53,12 +54,11 @@ inline std::string Outline(const CTreeItem& item)
 
 inline std::string Written(const std::function<void(Stream&)>& write)
 {
-    Stream out;
-    out.OpenDefault(StreamMode::WriteBinary);
-    out.SetVersion(77);
-    write(out);
-    EXPECT_TRUE(out.IsOK());
-    return std::string(out.GetBuffer());
+    return BytesWritten([&](Stream& out) {
+        out.SetVersion(77);
+        write(out);
+        EXPECT_TRUE(out.IsOK());
+    });
 }
 
 struct Reading : Stream {

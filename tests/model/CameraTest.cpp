@@ -1,5 +1,5 @@
-#include "Matchers.h"
 #include "support/TestScene.h"
+#include "support/VectorMatchers.h"
 
 namespace zelto::test {
 namespace {

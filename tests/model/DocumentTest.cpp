@@ -1,9 +1,9 @@
-#include "Matchers.h"
 #include "materials/CTextureDoc.h"
 #include "model/walks/Changes.h"
 #include "model/walks/Searches.h"
 #include "model/walks/WalkTree.h"
 #include "support/TestScene.h"
+#include "support/VectorMatchers.h"
 
 #include <random>
 
@@ -18,8 +18,14 @@ TEST(Names, CountUpUntilFree)
     scene.Add<Cube>("Taken1");
     scene.Add<Cube>("Top99999");
     const std::pair<std::string, std::string> cases[] = {
-        {"Cube", "Cube1"},   {"Cube009", "Cube010"},           {"Cube999", "Cube1000"}, {"Taken", "Taken2"},
-        {"7", "8"},          {"Part20240101", "Part202401011"}, {"Top99998", "Top_00001"}, {"X99999", "X999991"},
+        {"Cube", "Cube1"},
+        {"Cube009", "Cube010"},
+        {"Cube999", "Cube1000"},
+        {"Taken", "Taken2"},
+        {"7", "8"},
+        {"Part20240101", "Part202401011"},
+        {"Top99998", "Top_00001"},
+        {"X99999", "X999991"},
         {"", "DEFLT0002"},
     };
     for (const auto& [base, name] : cases)
@@ -183,8 +189,8 @@ TEST(Groups, TakeOnlyWhatFits)
     Group& group = scene.Add<Group>();
     CSG& csg = scene.Add<CSG>();
     const std::tuple<ObjectType, bool, bool> cases[] = {
-        {ObjectType::Cube, true, true},   {ObjectType::Light, true, true},      {ObjectType::CSG, true, true},
-        {ObjectType::Group, true, false}, {ObjectType::SpotLight, true, false}, {ObjectType::Disc, true, false},
+        {ObjectType::Cube, true, true},    {ObjectType::Light, true, true},      {ObjectType::CSG, true, true},
+        {ObjectType::Group, true, false},  {ObjectType::SpotLight, true, false}, {ObjectType::Disc, true, false},
         {ObjectType::Camera, false, false}};
     for (const auto& [type, intoGroup, intoCsg] : cases) {
         const auto object = scene.doc.MakeObject(type);

@@ -1,6 +1,6 @@
-#include "Matchers.h"
 #include "model/polygons/EarClipping.h"
 #include "model/polygons/PatchPoint.h"
+#include "support/VectorMatchers.h"
 
 #include <numeric>
 

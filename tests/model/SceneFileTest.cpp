@@ -1,5 +1,4 @@
 #include "model/file/SceneFile.h"
-#include "Matchers.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
 #include "materials/CTextureDoc.h"
@@ -9,6 +8,7 @@
 #include "support/FullDisk.h"
 #include "support/TestImages.h"
 #include "support/TestScene.h"
+#include "support/VectorMatchers.h"
 
 namespace zelto::test {
 namespace {

@@ -1,6 +1,6 @@
-#include "Matchers.h"
 #include "model/ObjectConstraints.h"
 #include "support/TestScene.h"
+#include "support/VectorMatchers.h"
 
 namespace zelto::test {
 namespace {

@@ -1,9 +1,9 @@
-#include "Matchers.h"
 #include "model/file/BlobFile.h"
 #include "model/walks/Searches.h"
 #include "support/DamagedCopies.h"
 #include "support/TestImages.h"
 #include "support/TestScene.h"
+#include "support/VectorMatchers.h"
 
 #include <random>
 
@@ -77,7 +77,7 @@ TEST(Wires, OfSolidsAreClosedWoundOutwardsAndOfTheRightSize)
         {cone(0, 2), 4 * kPi / 3},
         {cone(2, 1), 7 * kPi / 3},
         {&scene.Add<Torus>(), 2 * kPi * kPi * 0.75 * 0.25 * 0.25},
-        {superQuad(2, 2), 4.0 / 3},  // an octahedron
+        {superQuad(2, 2), 4.0 / 3},    // an octahedron
         {superQuad(0.05, 1), 2 * kPi}, // nearly a cylinder
         {&capsule, 3 * kPi + 4 * kPi / 3},
     };
@@ -94,10 +94,10 @@ TEST(Wires, HaveTheirVerticesEdgesAndFaces)
 {
     using enum ObjectType;
     const std::tuple<ObjectType, size_t, size_t, size_t> cases[] = {
-        {Cube, 8, 12, 6},       {Sphere, 182, 380, 200}, {Cylinder, 26, 36, 36}, {Cone, 14, 24, 24},
-        {Torus, 288, 576, 288}, {Plane, 4, 6, 1},        {Disc, 13, 24, 24},     {SuperQuad, 114, 240, 128},
-        {HeightField, 8, 12, 0}, {Light, 14, 7, 0},      {SpotLight, 26, 29, 0}, {AreaLight, 20, 10, 0},
-        {Group, 0, 0, 0},       {ObjectRef, 0, 0, 0}};
+        {Cube, 8, 12, 6},        {Sphere, 182, 380, 200}, {Cylinder, 26, 36, 36}, {Cone, 14, 24, 24},
+        {Torus, 288, 576, 288},  {Plane, 4, 6, 1},        {Disc, 13, 24, 24},     {SuperQuad, 114, 240, 128},
+        {HeightField, 8, 12, 0}, {Light, 14, 7, 0},       {SpotLight, 26, 29, 0}, {AreaLight, 20, 10, 0},
+        {Group, 0, 0, 0},        {ObjectRef, 0, 0, 0}};
     TestScene scene;
     for (const auto& [type, vertices, edges, faces] : cases) {
         const auto object = scene.doc.MakeObject(type);
@@ -117,8 +117,9 @@ TEST(Wires, OfASphereMapLongitudeAndLatitude)
         for (int corner = 0; corner < face.CornerCount(); ++corner) {
             const Vector3 uv = mesh.texCoords.at(face.texCoords[corner]);
             const double across = std::sin(uv.y * kPi);
-            ASSERT_THAT(mesh.vertices[face.vertices[corner]],
-                        IsAt(across * std::cos(uv.x * 2 * kPi), across * std::sin(uv.x * 2 * kPi), -std::cos(uv.y * kPi)));
+            ASSERT_THAT(
+                mesh.vertices[face.vertices[corner]],
+                IsAt(across * std::cos(uv.x * 2 * kPi), across * std::sin(uv.x * 2 * kPi), -std::cos(uv.y * kPi)));
         }
     }
 }
@@ -216,8 +217,9 @@ TEST(BlobFile, GivesItsSectionOrLeavesTheBlobAlone)
     WriteFile(path, kBlobFile);
     ASSERT_TRUE(ReadBlobSection(blob, path));
 
-    for (const char* text : {"SPHERE 0 0 0 1 1", "[Blob]\nTHRESHOLD 1", "[Blob]\nSPHERE 0 0 0 1",
-                             "[Blob]\nSPHERE 0 0 0 0 1", "[Blob]\nSPHERE 0 0 nan 1 1", "[Blob]\nSPHERE 0 0 0 1 1\nBOX"}) {
+    for (const char* text :
+         {"SPHERE 0 0 0 1 1", "[Blob]\nTHRESHOLD 1", "[Blob]\nSPHERE 0 0 0 1", "[Blob]\nSPHERE 0 0 0 0 1",
+          "[Blob]\nSPHERE 0 0 nan 1 1", "[Blob]\nSPHERE 0 0 0 1 1\nBOX"}) {
         WriteFile(path, text);
         EXPECT_FALSE(ReadBlobSection(blob, path)) << text;
     }

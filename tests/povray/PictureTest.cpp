@@ -3,9 +3,8 @@
 #include "ExportFixture.h"
 #include "imaging/ImageFile.h"
 #include "model/walks/WalkTree.h"
+#include "support/RunPovray.h"
 #include "support/TestImages.h"
-
-#include <QProcess>
 
 namespace zelto::test {
 namespace {
@@ -33,14 +32,11 @@ struct PictureScene : ExportScene {
     {
         Update();
         Export();
-        QProcess povray;
-        povray.setWorkingDirectory(QString::fromStdString(state.PrintPathPOV));
-        povray.start("povray", {"+Idemo.pov", "+Oout.png", "-D", "+WT1", QString("+W%1").arg(kWidth),
-                                QString("+H%1").arg(kHeight)});
-        const bool ended = povray.waitForFinished(200000) && povray.exitCode() == 0;
+        RunPovray(state.PrintPathPOV,
+                  {"+Idemo.pov", "+Oout.png", QString("+W%1").arg(kWidth), QString("+H%1").arg(kHeight)});
         const auto image = LoadImageFile(state.PrintPathPOV + "out.png");
-        if (!ended || !image)
-            throw std::runtime_error(povray.readAllStandardError().right(1500).toStdString());
+        if (!image)
+            throw std::runtime_error("povray left no picture");
 
         Pixels pixels;
         for (int index = 0, red, green, blue; index < kWidth * kHeight; ++index) {

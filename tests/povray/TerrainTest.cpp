@@ -1,9 +1,9 @@
 // A height field's wire against the heights that the installed povray finds in the same image.
 
 #include "support/DamagedCopies.h"
+#include "support/RunPovray.h"
 #include "support/TestScene.h"
 
-#include <QProcess>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
@@ -38,13 +38,10 @@ TEST(Terrain, TheWireHasTheHeightsThatPovRayFinds)
         }
     }
     WriteFile(scene.home.File("probe.pov"), script + "#fclose Out\n");
-    QProcess povray;
-    povray.setWorkingDirectory(QString::fromStdString(scene.home.Path()));
-    povray.start("povray", {"+Iprobe.pov", "-D", "-F", "+W1", "+H1", "+WT1"});
-    ASSERT_TRUE(povray.waitForFinished(200000));
+    RunPovray(scene.home.Path(), {"+Iprobe.pov", "-F", "+W1", "+H1"});
 
     const QStringList found = QString::fromStdString(ReadFile(scene.home.File("heights.txt"))).trimmed().split(' ');
-    ASSERT_EQ(found.size(), std::ssize(shown)) << povray.readAllStandardError().right(1500).toStdString();
+    ASSERT_EQ(found.size(), std::ssize(shown));
     for (int index = 0; const auto& [name, height] : shown) {
         // POV-Ray widens 4 bits a little short of the whole range.
         EXPECT_NEAR(height, found[index++].toDouble(), name == "grey4.png" ? 0.01 : 0.0002) << name;

@@ -104,7 +104,7 @@ TEST_F(MainWindow, TheHintPromisesOnlyWhatADragWouldDo)
     EXPECT_THAT(Shown("statusLine"), HasSubstr("aims Camera001"));
     BaseView& pane = app.Pane(ViewType::Perspective);
     QTest::mouseMove(&pane, pane.rect().center());
-    EXPECT_TRUE(app.WaitUntil([&] { return Shown("statusLine").find("orbits") != std::string::npos; }));
+    EXPECT_TRUE(test::WaitUntil([&] { return Shown("statusLine").find("orbits") != std::string::npos; }));
 }
 
 TEST_F(MainWindow, NewsTakeThePlaceOfAButtonsTip)
@@ -221,7 +221,7 @@ TEST_F(MainWindow, ComesBackAsItWasLeft)
 {
     const QRect place(40, 50, 900, 600);
     app.Frame().setGeometry(place);
-    ASSERT_TRUE(app.WaitUntil([&] { return app.Frame().geometry() == place; }));
+    ASSERT_TRUE(test::WaitUntil([&] { return app.Frame().geometry() == place; }));
     app.Run(ShowObjectBar);
     app.Run(ShowMaterialProxies);
     app.Restart();

@@ -10,7 +10,6 @@ namespace zelto::test {
 namespace {
 
 constexpr QSize kWindowSize(1280, 800);
-constexpr int kPatienceMs = 120'000;
 constexpr int kDialogPollMs = 5;
 constexpr int kDragSteps = 4;
 
@@ -144,7 +143,7 @@ RenderOutcome AppDriver::Render()
     QObject::connect(&render, &RenderCommands::renderEnded, &listener,
                      [&](const RenderOutcome& ended) { outcome = ended; });
     Run(CommandId::Raytrace);
-    WaitUntil([&] { return outcome || !render.IsRendering(); });
+    EXPECT_TRUE(WaitUntil([&] { return outcome || !render.IsRendering(); })) << "the render does not end";
     Settle();
     return outcome.value_or(RenderOutcome{.message = "no render ended"});
 }
@@ -168,11 +167,6 @@ void AppDriver::Settle()
         QCoreApplication::processEvents();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
-}
-
-bool AppDriver::WaitUntil(const std::function<bool()>& condition)
-{
-    return QTest::qWaitFor(condition, kPatienceMs);
 }
 
 void AppDriver::AnswerSavePrompt(MessageAnswer answer)

@@ -8,6 +8,7 @@
 #include "shell/CZeltoView.h"
 #include "shell/ProgramServices.h"
 #include "support/TestFiles.h"
+#include "support/Waiting.h"
 #include "views/BaseView.h"
 
 #include <QImage>
@@ -69,8 +70,6 @@ public:
     QImage Grab();
     /// Lets the program work off what is posted.
     void Settle();
-    /// False when it has not come true after two minutes.
-    bool WaitUntil(const std::function<bool()>& condition);
 
     /// An empty path cancels the file dialog, as does having no answer.
     void AnswerFile(std::string path) { m_files.push_back(std::move(path)); }

@@ -1,45 +1,21 @@
 #pragma once
 
 #include "editing/EditSession.h"
-#include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/Preferences.h"
 #include "model/AllObjects.h"
 #include "model/CZeltoDoc.h"
 #include "model/ObjectConstraints.h"
+#include "support/RecordingUser.h"
 #include "support/TestFiles.h"
+#include "support/VectorMatchers.h"
 
 #include <gmock/gmock.h>
 
-#include <ostream>
-
-namespace zelto {
-
-inline void PrintTo(const Vector3& v, std::ostream* out)
-{
-    *out << '(' << v.x << ", " << v.y << ", " << v.z << ')';
-}
-
-} // namespace zelto
-
 namespace zelto::test {
 
-MATCHER_P(IsAt, expected, "")
-{
-    return arg.NearlyEquals(expected);
-}
-MATCHER_P3(IsAt, x, y, z, "")
-{
-    return arg.NearlyEquals(Vector3(x, y, z));
-}
-
 /// Takes down what the editor tells, and answers as the test has said.
-struct ScriptedUser : UserInterface, EditPrompts {
-    MessageAnswer ShowMessage(MessageIcon, MessageButtons, std::string_view text) override
-    {
-        messages.emplace_back(text);
-        return MessageAnswer::Ok;
-    }
+struct ScriptedUser : RecordingUser, EditPrompts {
     std::optional<std::string> AskObjectName(const std::string&) override { return name; }
     void ExplainReferences(const std::string&, const std::vector<std::string>& references) override
     {
@@ -58,7 +34,6 @@ struct ScriptedUser : UserInterface, EditPrompts {
 
     std::optional<std::string> name;
     bool agrees = true;
-    std::vector<std::string> messages;
     std::vector<std::string> listed;
 };
 

@@ -3,6 +3,7 @@
 // Works the editors of forms as a user does. Editors are found by their keys, among those that are shown.
 
 #include "controls/number/CNumericEdit.h"
+#include "support/Waiting.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -35,7 +36,7 @@ inline void ShowActive(QWidget& window)
     // A window can take the keyboard only once it is on the screen.
     const bool exposed = QTest::qWaitForWindowExposed(&window, 30000);
     window.activateWindow();
-    if (!exposed || !QTest::qWaitFor([&] { return QApplication::activeWindow() == &window; }, 30000))
+    if (!exposed || !WaitUntil([&] { return QApplication::activeWindow() == &window; }))
         throw std::runtime_error("the window does not become active");
 }
 

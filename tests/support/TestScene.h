@@ -1,26 +1,13 @@
 #pragma once
 
-#include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/AllObjects.h"
 #include "model/CZeltoDoc.h"
+#include "support/RecordingUser.h"
 #include "support/TestFiles.h"
 
 namespace zelto::test {
-
-/// Keeps the messages that a user would have seen, and answers as if there were none.
-class RecordingUser : public UserInterface {
-public:
-    MessageAnswer ShowMessage(MessageIcon, MessageButtons buttons, std::string_view text) override
-    {
-        messages.emplace_back(text);
-        const bool asks = buttons == MessageButtons::YesNo || buttons == MessageButtons::YesNoCancel;
-        return asks ? MessageAnswer::No : MessageAnswer::Ok;
-    }
-
-    std::vector<std::string> messages;
-};
 
 /// Adds a named object at the end of the top level, of the camera list, or of `parent`, ready to be shown.
 /// Without a name it gets the default one. A spot light gets no camera.

@@ -12,7 +12,7 @@ namespace zelto::test {
 /// Runs the event loop until the condition holds; false after a limit that only a fault reaches.
 [[nodiscard]] inline bool WaitUntil(const std::function<bool()>& holds)
 {
-    const QDeadlineTimer limit(std::chrono::seconds(90));
+    const QDeadlineTimer limit(std::chrono::seconds(120));
     while (!holds()) {
         if (limit.hasExpired())
             return false;

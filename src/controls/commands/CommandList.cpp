@@ -1,5 +1,6 @@
 #include "controls/commands/CommandList.h"
 
+#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Stream.h"
@@ -88,7 +89,7 @@ std::vector<CommandId> CommandList::CommandsOfKey(Shortcut shortcut) const
 QString CommandList::KeyText(CommandId id) const
 {
     const CommandListEntry* entry = FindCommand(id);
-    return entry ? QString::fromStdString(entry->KeyText()) : QString();
+    return entry ? ToQString(entry->KeyText()) : QString();
 }
 
 QString CommandList::DecorateMenuText(CommandId id, const QString& text) const

@@ -1,5 +1,7 @@
 #include "controls/commands/Shortcut.h"
 
+#include "foundation/Text.h"
+
 #include <QKeyEvent>
 
 #include <algorithm>
@@ -95,11 +97,6 @@ std::uint16_t KeyAtPlace(const QKeyEvent& event)
     return 0;
 }
 
-bool SameWord(std::string_view a, std::string_view b)
-{
-    return qstrnicmp(a.data(), std::ssize(a), b.data(), std::ssize(b)) == 0;
-}
-
 } // namespace
 
 std::string_view GetKeyName(std::uint16_t key)
@@ -110,7 +107,7 @@ std::string_view GetKeyName(std::uint16_t key)
 
 std::uint16_t GetKeyCode(std::string_view name)
 {
-    const NamedKey* found = FindKey([&](const NamedKey& named) { return SameWord(named.name, name); });
+    const NamedKey* found = FindKey([&](const NamedKey& named) { return EqualNoCase(named.name, name); });
     return found ? found->code : 0;
 }
 
@@ -121,7 +118,7 @@ Shortcut ParseShortcut(std::string_view text)
         const std::string_view word = text.substr(0, text.find_first_of("+-"));
         text.remove_prefix(std::min(word.size() + 1, text.size()));
         const auto modifier =
-            std::ranges::find_if(kModifiers, [&](const NamedModifier& named) { return SameWord(named.name, word); });
+            std::ranges::find_if(kModifiers, [&](const NamedModifier& named) { return EqualNoCase(named.name, word); });
         if (modifier != std::end(kModifiers))
             shortcut.modifiers |= modifier->flag;
         else if (const std::uint16_t key = GetKeyCode(word))

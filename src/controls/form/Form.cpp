@@ -10,6 +10,7 @@
 #include "controls/widgets/AccentButton.h"
 #include "controls/widgets/ElidedLabel.h"
 #include "controls/widgets/Hairline.h"
+#include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
 
 #include <QCheckBox>
@@ -320,7 +321,7 @@ Form::Row<QLineEdit> Form::Text(const QString& key, const QString& caption, Bind
 {
     auto* edit = new QLineEdit;
     OnReload([edit, get = value.get] {
-        if (const QString text = QString::fromStdString(get()); text != edit->text() && !edit->isModified())
+        if (const QString text = ToQString(get()); text != edit->text() && !edit->isModified())
             edit->setText(text);
     });
     connect(edit, &QLineEdit::editingFinished, this, [this, edit, get = value.get, write = Writer(value, changes)] {
@@ -334,7 +335,7 @@ Form::Row<QLineEdit> Form::Text(const QString& key, const QString& caption, Bind
 Form::Row<PathEdit> Form::Path(const QString& key, const QString& caption, PathEdit* edit, Binding<std::string> value,
                                Changes changes)
 {
-    OnReload([edit, get = value.get] { edit->ShowPath(QString::fromStdString(get())); });
+    OnReload([edit, get = value.get] { edit->ShowPath(ToQString(get())); });
     connect(edit, &PathEdit::pathEdited, this,
             [write = Writer(value, changes)](const QString& path) { write(path.toStdString()); });
     return Custom(key, caption, edit);

@@ -1,7 +1,9 @@
 #include "controls/number/CFloatEdit.h"
 
 #include "controls/number/NumberCharacters.h"
+#include "controls/number/ShownNumber.h"
 #include "foundation/Numbers.h"
+#include "foundation/QtText.h"
 
 #include <QApplication>
 #include <QFocusEvent>
@@ -41,10 +43,9 @@ void CFloatEdit::SetLimits(double minimum, double maximum)
 QString CFloatEdit::Format(double value) const
 {
     static const QRegularExpression kTrailingZeros(QStringLiteral("(\\.\\d+?)0+$"));
-    const QString text = QString::fromStdString(fmt::format(fmt::runtime(m_format), value))
-                             .trimmed()
-                             .replace(kTrailingZeros, QStringLiteral("\\1"));
-    return text == u"-0.0" ? text.mid(1) : text;
+    const QString text =
+        ToQString(fmt::format(fmt::runtime(m_format), value)).trimmed().replace(kTrailingZeros, QStringLiteral("\\1"));
+    return WithoutMinusOfZero(text);
 }
 
 void CFloatEdit::SetValue(double value)

@@ -1,6 +1,7 @@
 #include "controls/number/CNumericEdit.h"
 
 #include "controls/number/NumberCharacters.h"
+#include "controls/number/ShownNumber.h"
 #include "controls/user/ApplicationCursors.h"
 #include "foundation/Numbers.h"
 
@@ -90,8 +91,7 @@ void CNumericEdit::EnterStepped(double value)
 void CNumericEdit::ShowValue(double value)
 {
     m_value = value;
-    const bool roundsToZero = std::abs(value) <= GetResolution() / 2; // would else read "-0.0"
-    m_shownText = QString::fromStdString(FormatNumber(roundsToZero ? 0 : value, m_range.decimals));
+    m_shownText = ShownNumber(value, m_range.decimals);
     // Setting the text also ends the field's own undo, which leaves that key to the scene.
     if (text() != m_shownText || lineEdit()->isModified()) {
         lineEdit()->setText(m_shownText);

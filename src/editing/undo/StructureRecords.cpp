@@ -1,10 +1,10 @@
 #include "editing/undo/StructureRecords.h"
 
-#include "foundation/SceneMaterials.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "model/objects/Group.h"
 #include "model/objects/SpotLight.h"
+#include "model/objects/TextureLink.h"
 #include "model/walks/WalkTree.h"
 
 #include <algorithm>
@@ -19,13 +19,12 @@ void Destroy(UndoContext& scene, const ObjectLink& object)
         scene.TakeOut(*object.Get());
 }
 
-/// While an object is out of the scene, its materials may be edited or deleted and the wires' fineness changed.
+/// While an object is out of the scene, its materials may be edited and the wires' fineness changed.
 void CatchUpWithScene(Object& object)
 {
-    const SceneMaterials* materials = object.GetDocument().GetMaterials();
-    WalkTree(object, [&](Object& member) {
-        const std::string material = member.GetOwnTextureName();
-        member.SetTexture(!materials || materials->IsNameUsed(material) ? material : std::string());
+    WalkTree(object, [](Object& member) {
+        if (TextureLink* link = member.GetTextureLink())
+            link->InitWire();
     });
     object.InitWire();
 }

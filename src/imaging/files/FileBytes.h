@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/QtText.h"
+
 #include <QFile>
 
 #include <cstdint>
@@ -11,7 +13,7 @@ namespace zelto {
 /// Empty when the file cannot be read.
 inline QByteArray ReadWholeFile(const std::string& path)
 {
-    QFile file(QString::fromStdString(path));
+    QFile file(ToQString(path));
     return !path.empty() && file.open(QIODevice::ReadOnly) ? file.read(file.size()) : QByteArray();
 }
 

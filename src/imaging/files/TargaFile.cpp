@@ -1,6 +1,7 @@
 #include "imaging/files/TargaFile.h"
 
 #include "foundation/Progress.h"
+#include "foundation/QtText.h"
 #include "imaging/PixelFormat.h"
 #include "imaging/files/FileBytes.h"
 
@@ -306,7 +307,7 @@ void TargaFile::SetColormap(std::span<const uint8_t, kColormapBytes> colormap)
 
 bool TargaFile::Create(const std::string& path, bool withExtension, bool withStamp)
 {
-    m_output = std::make_unique<QSaveFile>(QString::fromStdString(path));
+    m_output = std::make_unique<QSaveFile>(ToQString(path));
     if (!m_valid || !m_output->open(QIODevice::WriteOnly)) {
         m_output.reset();
         return false;

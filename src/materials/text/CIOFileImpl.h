@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/QtText.h"
 #include "materials/text/CIOImpl.h"
 
 #include <QFile>
@@ -13,7 +14,7 @@ namespace zelto {
 class CIOFileImpl final : public CIOImpl {
 public:
     CIOFileImpl() = default;
-    CIOFileImpl(const std::string& path, bool append) : m_file(QString::fromStdString(path)), m_append(append) {}
+    CIOFileImpl(const std::string& path, bool append) : m_file(ToQString(path)), m_append(append) {}
 
     /// Works on a file that is open, and that stays the caller's.
     bool AttachFile(std::FILE* file, bool reading)

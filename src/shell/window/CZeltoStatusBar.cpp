@@ -2,11 +2,10 @@
 
 #include "controls/commands/CommandList.h"
 #include "controls/commands/CommandRouter.h"
+#include "controls/number/ShownNumber.h"
 #include "controls/user/StatusProgress.h"
 #include "controls/widgets/ElidedLabel.h"
 #include "editing/EditSession.h"
-#include "foundation/Numbers.h"
-#include "foundation/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "shell/window/AxisLockButton.h"
 #include "shell/window/HeldKeyPanes.h"
@@ -105,10 +104,8 @@ void CZeltoStatusBar::AddSwitches(CommandRouter& commands)
 void CZeltoStatusBar::ShowWorldPoint(const Vector3& point)
 {
     const std::array values{point.x, point.y, point.z};
-    for (std::size_t axis = 0; axis < values.size(); ++axis) {
-        const QString text = ToQString(FormatNumber(values[axis], kCoordinateDecimals));
-        m_coordinates[axis]->setText(text == "-0.0" ? "0.0" : text);
-    }
+    for (std::size_t axis = 0; axis < values.size(); ++axis)
+        m_coordinates[axis]->setText(ShownNumber(values[axis], kCoordinateDecimals));
 }
 
 void CZeltoStatusBar::ShowGesture(Gesture gesture, bool throughCamera)

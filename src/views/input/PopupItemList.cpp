@@ -11,11 +11,6 @@ void CPopupItemList::AddItem(CommandId command, const QString& text, bool checke
     m_items.push_back({command, text, checked});
 }
 
-void CPopupItemList::AddSeparator()
-{
-    AddItem(PopupItem::kSeparator, {});
-}
-
 PopupItem* CPopupItemList::Find(CommandId command)
 {
     const auto found = std::ranges::find(m_items, command, &PopupItem::command);

@@ -23,7 +23,6 @@ struct PopupItem {
 class CPopupItemList {
 public:
     void AddItem(CommandId command, const QString& text, bool checked = false);
-    void AddSeparator();
     /// The first item with that command, or null.
     PopupItem* Find(CommandId command);
     void Remove(CommandId command);

@@ -118,7 +118,7 @@ TEST_F(Rendering, StoppingWhileItParsesIsNoMistakeAndFreesTheExport)
     WriteFile(header, "#while (1) #end\n");
     EXPECT_FALSE(app.State(CommandId::StopRendering).enabled);
     app.Run(CommandId::Raytrace);
-    ASSERT_TRUE(app.WaitUntil([&] { return !Backdrop().isNull(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !Backdrop().isNull(); }));
     app.Run(CommandId::Export);
     EXPECT_THAT(app.TakeMessages(), ElementsAre(StartsWith("POV-Ray is currently rendering this scene.")));
 
@@ -141,7 +141,7 @@ TEST_F(Rendering, ABusyPOVRayIsStoppedOnlyWhenTheUserSaysSo)
 
     app.AnswerDialog([](QDialog& dialog) { dialog.accept(); });
     app.Run(CommandId::Raytrace);
-    EXPECT_TRUE(app.WaitUntil([&] { return host.Do("services") == "423"; })); // stop, request, render
+    EXPECT_TRUE(WaitUntil([&] { return host.Do("services") == "423"; })); // stop, request, render
 }
 
 TEST_F(Rendering, APOVRayThatDoesNotStopGetsNoRequest)
@@ -179,7 +179,7 @@ TEST_F(Rendering, AForeignRenderLeavesThePaneAlone)
     ASSERT_EQ(Commands().OnRaytrace(), RaytraceResult::Submitted);
     for (const char* command : {"event 1 0", "event 2 0"})
         host.Do(command);
-    ASSERT_TRUE(app.WaitUntil([&] { return !Commands().IsRendering(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !Commands().IsRendering(); }));
     app.Frame().GetZeltoView().GetPanes().ClearBackdrops();
 
     for (const char* command : {"event 1 0", "assign 0 0 1 1 1", "assign 0 1 1 1 1", "event 2 1"})
@@ -214,7 +214,7 @@ TEST_F(Rendering, AMissingExportFolderLeadsToTheOptions)
     app.AnswerDialog([&](QDialog& dialog) { title = dialog.windowTitle().toStdString(); });
     app.Run(CommandId::Raytrace);
 
-    ASSERT_TRUE(app.WaitUntil([&] { return !title.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !title.empty(); }));
     EXPECT_EQ(title, "Rendering Options");
     EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("target directory")));
 }

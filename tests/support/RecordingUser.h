@@ -1,0 +1,23 @@
+#pragma once
+
+#include "foundation/UserInterface.h"
+
+#include <string>
+#include <vector>
+
+namespace zelto::test {
+
+/// Keeps the messages that a user would have seen, and answers as if there were none.
+class RecordingUser : public UserInterface {
+public:
+    MessageAnswer ShowMessage(MessageIcon, MessageButtons buttons, std::string_view text) override
+    {
+        messages.emplace_back(text);
+        const bool asks = buttons == MessageButtons::YesNo || buttons == MessageButtons::YesNoCancel;
+        return asks ? MessageAnswer::No : MessageAnswer::Ok;
+    }
+
+    std::vector<std::string> messages;
+};
+
+} // namespace zelto::test
