@@ -164,13 +164,13 @@ TEST_F(Rendering, AStopCountsHoweverLateTheRenderBegins)
 {
     FakeHost host;
     ASSERT_EQ(Commands().OnRaytrace(), RaytraceResult::Submitted);
-    ASSERT_TRUE(app.WaitUntil([&] { return host.Do("services") == "23"; }));
+    ASSERT_TRUE(WaitUntil([&] { return host.Do("services") == "23"; }));
     app.Run(CommandId::StopRendering);
     EXPECT_FALSE(Commands().IsRendering());
-    ASSERT_TRUE(app.WaitUntil([&] { return host.Do("services") == "234"; }));
+    ASSERT_TRUE(WaitUntil([&] { return host.Do("services") == "234"; }));
 
     host.Do("event 1 0");
-    EXPECT_TRUE(app.WaitUntil([&] { return host.Do("services") == "2344"; }));
+    EXPECT_TRUE(WaitUntil([&] { return host.Do("services") == "2344"; }));
 }
 
 TEST_F(Rendering, AForeignRenderLeavesThePaneAlone)
