@@ -73,7 +73,8 @@ TEST(RegistryKey, EmptyKeysExistAndAreListedInOrder)
 
 TEST(Preferences, ChangesOfEveryKindAreStoredAndAnnounced)
 {
-    Preferences preferences;
+    const TempFolder home;
+    Preferences preferences(home.Path());
     int announced = 0;
     QObject::connect(&preferences, &Preferences::changed,
                      [&](const GlobalState& before) { announced += before.Display; });
@@ -91,10 +92,10 @@ TEST(Preferences, ChangesOfEveryKindAreStoredAndAnnounced)
     });
     EXPECT_EQ(announced, 1);
     EXPECT_EQ(preferences.Get().PrintPathPOV, "/exports/");
-    EXPECT_TRUE(LoadedState() == preferences.Get());
+    EXPECT_TRUE(LoadedState(home.Path()) == preferences.Get());
 
     preferences.Save();
-    EXPECT_TRUE(LoadedState() == preferences.Get());
+    EXPECT_TRUE(LoadedState(home.Path()) == preferences.Get());
     EXPECT_THAT(ReadFile(SettingsFile()), testing::HasSubstr("SnapRotate=1.0 2.5 3.0\nSnapScale=0.1\n"));
 }
 
