@@ -53,7 +53,7 @@ const std::string& ExportRun::ResolveFile(int kind, const std::string& name)
     return entry->second;
 }
 
-void ExportRun::Step()
+void ExportRun::ProgressStep()
 {
     document.GetContext().user.GetProgress().Step();
 }

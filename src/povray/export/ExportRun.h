@@ -41,7 +41,7 @@ public:
     /// The path of a file, looked up once: the user may have to be asked.
     const std::string& ResolveFile(int kind, const std::string& name);
     /// One more primitive or light is written.
-    void Step();
+    void ProgressStep();
 
 private:
     const CTextureDoc* m_materials;

@@ -114,7 +114,7 @@ void LightWriter::WriteTail(const Light& light)
     out.Outdent();
     out.Plain("}}\n");
     m_run.SetDeclared(light);
-    m_run.Step();
+    m_run.ProgressStep();
 }
 
 void LightWriter::Close(const Light& light)

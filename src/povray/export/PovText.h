@@ -18,7 +18,7 @@ public:
     template <class... Args>
     void PovPrintf(fmt::format_string<Args...> format, Args&&... args)
     {
-        m_text.append(m_indent, ' ');
+        m_text.append(m_povIndent, ' ');
         Plain(format, std::forward<Args>(args)...);
     }
 
@@ -29,14 +29,14 @@ public:
         fmt::format_to(std::back_inserter(m_text), format, std::forward<Args>(args)...);
     }
 
-    void Indent() { m_indent += kIndentStep; }
-    void Outdent() { m_indent -= kIndentStep; }
+    void Indent() { m_povIndent += kIndentStep; }
+    void Outdent() { m_povIndent -= kIndentStep; }
 
     const std::string& GetText() const { return m_text; }
 
 private:
     std::string m_text;
-    int m_indent = 0;
+    int m_povIndent = 0;
 };
 
 /// With up to six decimals: "2.0", "0.003922".

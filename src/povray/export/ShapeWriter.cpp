@@ -56,7 +56,7 @@ void ShapeWriter::Close(const Object& object)
     WritePovModifiers(m_run, object);
     m_run.out.Outdent();
     m_run.out.PovPrintf("}}\n");
-    m_run.Step();
+    m_run.ProgressStep();
 }
 
 void ShapeWriter::VisitCube(Cube& cube)
