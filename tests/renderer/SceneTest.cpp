@@ -264,7 +264,7 @@ TEST(ScreenExtent, IsTheBoxInPixelsOrZeroOutOfSight)
     Viewpoint view;
     view.location = {0, 0, -11};
     view.width = view.height = 100;
-    ASSERT_TRUE(view.Setup({}, RenderMode::ZBuffer, 0));
+    ASSERT_TRUE(view.SetupView({}, RenderMode::ZBuffer, 0));
     EXPECT_NEAR(SpherePrim({0, 0, 0}, 1).ScreenExtent(view), 10, 1);
     EXPECT_EQ(SpherePrim({-50, 0, 0}, 1).ScreenExtent(view), 0);
     EXPECT_EQ(SpherePrim({0, 0, -50}, 1).ScreenExtent(view), 0);

@@ -167,7 +167,7 @@ TEST_F(ShapeTest, TreeFindsWhatTestingEveryShapeFinds)
             const RtVector direction = i % 4 ? any().Normalized() : RtVector{0, i % 8 ? -1.0 : 1.0, -0.0};
             const Ray ray{layout.place(i) + any() * layout.size - direction * (5 * layout.size), direction};
             HitRecord quick, slow;
-            found += tree->Intersect(RayQuery::Nearest, context, ray, 1e-9, 1e6, quick);
+            found += tree->IntersectBoundingTree(RayQuery::Nearest, context, ray, 1e-9, 1e6, quick);
             for (const auto& prim : world.Prims())
                 prim->Intersect(context, ray, 1e-9, 1e6, slow);
             ASSERT_EQ(std::pair(quick.prim, quick.t), std::pair(slow.prim, slow.t)) << "ray " << i;

@@ -18,7 +18,7 @@ int SetUpAnd(VxHandle scene, VxHandle view, RenderMode mode, int flags, Action a
 {
     return With<Scene>(scene, [&](Scene& s) {
         Viewpoint* v = As<Viewpoint>(view);
-        if (!v || !v->Setup(s.settings, mode, flags))
+        if (!v || !v->SetupView(s.settings, mode, flags))
             return 0;
         action(s, *v);
         return 1;

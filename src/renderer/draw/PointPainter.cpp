@@ -59,7 +59,7 @@ void PointPainter::Plot(int column, int row, double depth, const RtColor& color)
     color.ToArray(record.rgba);
     record.distance = float(depth);
     record.kind = PIXEL_BACKGROUND;
-    m_pixel(column, row, &record, m_user);
+    m_pixel(column, row, &record, m_userData);
 }
 
 void PointPainter::DrawPoint(const RtVector& point, const RtColor& color) const

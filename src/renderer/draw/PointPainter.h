@@ -14,7 +14,10 @@ class Viewpoint;
 /// The depth buffer stays as it is.
 class PointPainter {
 public:
-    PointPainter(Viewpoint& view, PixelCallback pixel, void* user) : m_view(view), m_pixel(pixel), m_user(user) {}
+    PointPainter(Viewpoint& view, PixelCallback pixel, void* userData)
+        : m_view(view), m_pixel(pixel), m_userData(userData)
+    {
+    }
 
     void DrawPoint(const RtVector& point, const RtColor& color) const;
 
@@ -28,7 +31,7 @@ private:
 
     Viewpoint& m_view;
     PixelCallback m_pixel;
-    void* m_user;
+    void* m_userData;
 };
 
 } // namespace vextral

@@ -32,7 +32,7 @@ Viewpoint::Viewpoint()
     UpdateProjection();
 }
 
-bool Viewpoint::Setup(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags)
+bool Viewpoint::SetupView(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags)
 {
     settings = sceneSettings;
     mode = renderMode;

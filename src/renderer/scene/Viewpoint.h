@@ -12,14 +12,14 @@ namespace vextral {
 
 enum class RenderMode { Outline, ZBuffer, ScanLine, RayTrace, Collect };
 
-/// A camera with the picture that it takes. What is derived from the settings follows at the next Setup.
+/// A camera with the picture that it takes. What is derived from the settings follows at the next SetupView.
 class Viewpoint final : public Item {
 public:
     Viewpoint();
     Viewpoint(const Viewpoint&) = delete;
 
     /// Readies the view for a render. False when its settings describe no picture.
-    bool Setup(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags);
+    bool SetupView(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags);
 
     bool IsPerspective() const { return view_type == VIEW_PERSPECTIVE; }
     /// Half the height of the image plane, which lies one unit before the eye in a perspective view.
@@ -34,14 +34,14 @@ public:
     int view_type = VIEW_PERSPECTIVE;
     RtVector location{0, 0, -1};
     RtVector interest;
-    RtVector up{0, 1, 0};   ///< Setup makes it a unit vector at right angles to the direction
+    RtVector up{0, 1, 0};   ///< SetupView makes it a unit vector at right angles to the direction
     double angle = kPi / 4; ///< half the vertical field
     double aspect = 1;
     double scale = 10;
     double hither = 0.0001f;
     double yon = kFarAway;
     double aperture = 0;
-    double focal_distance = 1; ///< Setup makes it the distance to the interest
+    double focal_distance = 1; ///< SetupView makes it the distance to the interest
     int blur_samples = 4;
     int width = 256;
     int height = 256;
@@ -50,7 +50,7 @@ public:
     int volume_min_steps = 3;
     int volume_max_steps = 50;
 
-    // Of the last Setup and the render after it.
+    // Of the last SetupView and the render after it.
     RenderSettings settings;
     RenderMode mode = RenderMode::ZBuffer;
     int flags = RENDER_SMOOTH | RENDER_PHONG;

@@ -172,8 +172,8 @@ BoundingTree::BoundingTree(std::span<const Prim* const> prims)
 
 BoundingTree::~BoundingTree() = default;
 
-bool BoundingTree::Intersect(RayQuery query, RayContext& context, const Ray& ray, double tmin, double tmax,
-                             HitRecord& hit) const
+bool BoundingTree::IntersectBoundingTree(RayQuery query, RayContext& context, const Ray& ray, double tmin, double tmax,
+                                         HitRecord& hit) const
 {
     // The box test relies on ordinary numbers to keep a ray out of a node's unused places.
     if (!IsInRange(ray.origin) || !IsInRange(ray.direction) || !(tmax > 0))

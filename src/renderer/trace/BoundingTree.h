@@ -29,7 +29,8 @@ public:
     ~BoundingTree();
 
     /// Searches between `tmin` and `tmax`, and counts its work in the context. `hit` must hold no hit yet.
-    bool Intersect(RayQuery query, RayContext& context, const Ray& ray, double tmin, double tmax, HitRecord& hit) const;
+    bool IntersectBoundingTree(RayQuery query, RayContext& context, const Ray& ray, double tmin, double tmax,
+                               HitRecord& hit) const;
 
 private:
     std::unique_ptr<BoundingNode[]> m_nodes;

@@ -60,7 +60,7 @@ std::optional<RtColor> ShadowCaster::Cast(const LightPath& path) const
             return std::nullopt;
 
         HitRecord hit;
-        const bool found = m_context.tree.Intersect(query, m_context, ray, epsilon, distance, hit);
+        const bool found = m_context.tree.IntersectBoundingTree(query, m_context, ray, epsilon, distance, hit);
         if (found && (query == RayQuery::AnyBlocker || hit.prim->IsOpaque())) {
             m_occluder = hit.prim;
             return std::nullopt;

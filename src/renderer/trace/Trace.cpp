@@ -16,7 +16,8 @@ RtColor Trace(RayContext& context, const Ray& ray, int depth, double weight, dou
         return settings.background;
 
     HitRecord hit;
-    const bool found = context.tree.Intersect(RayQuery::Nearest, context, ray, settings.ray_epsilon, kFarAway, hit);
+    const bool found =
+        context.tree.IntersectBoundingTree(RayQuery::Nearest, context, ray, settings.ray_epsilon, kFarAway, hit);
     const double distance = found ? hit.t : kFarAway;
     std::optional<VolumeEffect> volumes;
     if (context.view.flags & RENDER_VOLUMES)

@@ -25,14 +25,14 @@ public:
     /// False when the caller wants no more.
     bool Deliver(const Report& report)
     {
-        const auto& [abort, pixel, user] = m_callbacks;
+        const auto& [abort, pixel, user_data] = m_callbacks;
         m_view.counters += report.work;
         if (report.kind == Report::Kind::Sample)
             m_view.zbuffer.At(report.column, report.row) = report.depth;
         if (report.kind == Report::Kind::RowEnd)
-            m_stopped = abort && abort(user);
+            m_stopped = abort && abort(user_data);
         else
-            m_stopped = pixel && pixel(report.column, report.row, &report.record, user);
+            m_stopped = pixel && pixel(report.column, report.row, &report.record, user_data);
         return !m_stopped;
     }
 

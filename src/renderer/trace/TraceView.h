@@ -11,7 +11,7 @@ class Viewpoint;
 struct RenderCallbacks {
     AbortCallback abort;
     PixelCallback pixel;
-    void* user;
+    void* user_data;
 };
 
 // Both trace a view that is set up, on all cores, and release the scene's tree. The callbacks run in reading order
