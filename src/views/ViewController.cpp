@@ -167,14 +167,14 @@ void ViewController::MaximizeView(BaseView& pane)
         return;
     for (const auto& each : m_panes)
         each->m_record.maximized = each.get() == &pane;
-    PlaceViews(Keep::Centre);
+    LayoutViews(Keep::Centre);
 }
 
 void ViewController::RestoreViews()
 {
     for (const auto& pane : m_panes)
         pane->m_record.maximized = false;
-    PlaceViews(Keep::Centre);
+    LayoutViews(Keep::Centre);
 }
 
 QString ViewController::GetArrangement() const
@@ -213,7 +213,7 @@ void ViewController::SelectViewSet(int index)
         m_dividers.push_back(std::make_unique<DividerHandle>(layout.GetDividers()[i].vertical, this));
         connect(m_dividers.back().get(), &DividerHandle::draggedTo, this, [this, &layout, i](int percent) {
             if (layout.SetValue(i, percent))
-                PlaceViews(Keep::Centre);
+                LayoutViews(Keep::Centre);
         });
     }
     for (int i = 0; i < kViewCount; ++i) {
@@ -222,10 +222,10 @@ void ViewController::SelectViewSet(int index)
         else
             m_panes[i]->m_record.maximized = false;
     }
-    PlaceViews(Keep::Centre);
+    LayoutViews(Keep::Centre);
 }
 
-void ViewController::PlaceViews(Keep keep)
+void ViewController::LayoutViews(Keep keep)
 {
     const ViewLayout& layout = m_layouts[m_currentLayout];
     const BaseView* maximized = GetMaximizedView();
@@ -249,7 +249,7 @@ void ViewController::PlaceViews(Keep keep)
 
 void ViewController::resizeEvent(QResizeEvent*)
 {
-    PlaceViews(Keep::TopEdge);
+    LayoutViews(Keep::TopEdge);
 }
 
 void ViewController::paintEvent(QPaintEvent*)
@@ -281,7 +281,7 @@ void ViewController::LoadState(Stream& stream)
     const BaseView* maximized = GetMaximizedView();
     for (const auto& pane : m_panes)
         pane->m_record.maximized = pane.get() == maximized && !pane->IsDisabled();
-    PlaceViews(Keep::TopEdge);
+    LayoutViews(Keep::TopEdge);
     m_stateLoaded = true;
 }
 

@@ -113,7 +113,7 @@ private:
     /// What a flat pane keeps in place when its shape changes; the width it shows always stays.
     enum class Keep { TopEdge, Centre };
 
-    void PlaceViews(Keep keep);
+    void LayoutViews(Keep keep);
     BaseView* GetMaximizedView() const;
     std::vector<BaseView*> GetRenderViews() const;
 

@@ -13,7 +13,7 @@ struct DragFixture : EditorFixture {
         PaneProjection pane;
         pane.type = type;
         pane.width = pane.height = 510;
-        pane.window.SetCentre({});
+        pane.window.SetWindowCentre({});
         return pane;
     }
     static constexpr QPoint kMiddle{255, 255};

@@ -55,7 +55,7 @@ TEST(Projection, WindowOnlyGrowsToFourByThree)
 {
     const auto sized = [](Vector3 size, ViewType type) {
         WorldWindow window;
-        window.SetSize(size, type);
+        window.SetWindowSize(size, type);
         return window.size;
     };
     EXPECT_THAT(sized({10, 10, 10}, ViewType::Top), IsAt(40.0 / 3.0, 10, 10));

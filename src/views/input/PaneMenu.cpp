@@ -96,7 +96,7 @@ CPopupItemList BuildPaneMenu(BaseView& pane, bool titleClick)
         titleClick ? AddDisplayItems(pane, items) : AddViewItems(pane, items);
         pane.GetController().GetPaneEditor().AddPopupItems(pane, items, titleClick);
     }
-    items.Arrange(titleClick ? std::span<const CommandId>(kDisplayOrder) : kViewOrder);
+    items.OrderViewPopup(titleClick ? std::span<const CommandId>(kDisplayOrder) : kViewOrder);
     for (PopupItem& item : items.GetItems())
         item.text = pane.GetController().GetCommandList().DecorateMenuText(item.command, item.text);
     return items;

@@ -45,7 +45,7 @@ bool PaneMouse::HandleEvent(QEvent& event)
     case QEvent::MouseButtonDblClick: OnPress(static_cast<QMouseEvent&>(event)); return true;
     case QEvent::MouseMove: OnMove(static_cast<QMouseEvent&>(event)); return true;
     case QEvent::MouseButtonRelease: OnRelease(static_cast<QMouseEvent&>(event)); return true;
-    case QEvent::Wheel: OnWheel(static_cast<QWheelEvent&>(event)); return true;
+    case QEvent::Wheel: OnMouseWheel(static_cast<QWheelEvent&>(event)); return true;
     case QEvent::WindowBlocked: EndDrag(); return false; // no release comes
     case QEvent::Enter: qApp->installEventFilter(this); return false;
     case QEvent::Leave:
@@ -224,7 +224,7 @@ void PaneMouse::FinishRubberBand(const Drag& drag)
     }
 }
 
-void PaneMouse::OnWheel(const QWheelEvent& event)
+void PaneMouse::OnMouseWheel(const QWheelEvent& event)
 {
     if (m_drag || m_pane.IsDisabled())
         return;

@@ -67,7 +67,7 @@ private:
     void OnPress(const QMouseEvent& event);
     void OnMove(const QMouseEvent& event);
     void OnRelease(const QMouseEvent& event);
-    void OnWheel(const QWheelEvent& event);
+    void OnMouseWheel(const QWheelEvent& event);
 
     void StartDrag(Qt::MouseButton button, Gesture gesture, QPoint point);
     void StartOrbit();

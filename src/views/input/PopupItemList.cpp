@@ -24,7 +24,7 @@ void CPopupItemList::Remove(CommandId command)
         m_items.erase(found);
 }
 
-void CPopupItemList::Arrange(std::span<const CommandId> order)
+void CPopupItemList::OrderViewPopup(std::span<const CommandId> order)
 {
     const PopupItem separator{PopupItem::kSeparator, {}, false};
     std::vector<PopupItem> arranged;

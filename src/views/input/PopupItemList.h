@@ -29,7 +29,7 @@ public:
 
     /// Puts the items in the order of these commands, the rest behind a separator; no two separators meet and
     /// none stands at an end.
-    void Arrange(std::span<const CommandId> order);
+    void OrderViewPopup(std::span<const CommandId> order);
     /// Appends one action per item, with the command as its data, and answers their number.
     int AppendToMenu(QMenu& menu) const;
 

@@ -46,7 +46,7 @@ void Show(PaneProjection& pane, const Vector3& centre, Vector3 size, double widt
     const WindowAxes axes = GetWindowAxes(pane.type);
     size.*axes.horizontal = std::min(width, kLargestWindow);
     size.*axes.vertical = 0.0;
-    pane.window.SetSize(size, pane.type);
+    pane.window.SetWindowSize(size, pane.type);
     const double pixel = pane.GetPixelSize();
     pane.window.origin.*axes.horizontal = axes.horizontalSign * centre.*axes.horizontal - pixel * pane.width / 2.0;
     pane.window.origin.*axes.vertical = -(centre.*axes.vertical) - pixel * pane.height / 2.0;

@@ -11,7 +11,7 @@ WindowAxes GetWindowAxes(ViewType type)
     }
 }
 
-void WorldWindow::SetSize(const Vector3& newSize, ViewType type)
+void WorldWindow::SetWindowSize(const Vector3& newSize, ViewType type)
 {
     size = newSize;
     if (type == ViewType::Perspective)
@@ -38,7 +38,7 @@ void WorldWindow::CarryOver(ViewType from, ViewType to)
         if (NearlyEqual(*extent, 0.0))
             *extent = kInPlaceOfNothing;
     }
-    SetSize(carried, to);
+    SetWindowSize(carried, to);
 }
 
 } // namespace zelto

@@ -13,9 +13,9 @@ struct WorldWindow {
     Vector3 size{51.0, 51.0, 51.0};
 
     /// Stores the size, then lets width or height grow until they are as 4 to 3.
-    void SetSize(const Vector3& newSize, ViewType type);
+    void SetWindowSize(const Vector3& newSize, ViewType type);
     /// The centre is given in the stored form.
-    void SetCentre(const Vector3& centre) { origin = centre - size / 2.0; }
+    void SetWindowCentre(const Vector3& centre) { origin = centre - size / 2.0; }
     /// Hands the width and height of one view type on to another.
     void CarryOver(ViewType from, ViewType to);
 };

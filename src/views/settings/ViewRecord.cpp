@@ -66,7 +66,7 @@ void ReadWindow(Stream& stream, WorldWindow& window, ViewType type)
     if (!sound)
         return;
     window.origin = origin;
-    window.SetSize(size, type);
+    window.SetWindowSize(size, type);
 }
 
 void ReadBackdrop(Stream& stream, BackdropSettings& backdrop)
