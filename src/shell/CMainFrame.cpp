@@ -47,7 +47,7 @@ bool IsMouseOverCameraPane(const ViewController& panes)
 
 CMainFrame::CMainFrame(ProgramServices& services)
     : m_commands(services.commandList), m_view(std::make_unique<CZeltoView>(*this, services, m_commands)),
-      m_defaultArrangement(m_view->GetPanes().GetArrangement())
+      m_defaultArrangement(m_view->GetMainViewController().GetArrangement())
 {
     setMinimumSize(kMinimumSize);
     setCentralWidget(m_view.get());
@@ -82,7 +82,8 @@ void CMainFrame::AddHelpCommands(const std::string& homeFolder)
 {
     m_help = std::make_unique<HelpPages>(*this, homeFolder, m_commands.GetList());
     m_ownCommands.Add(CommandId::Help, [this] {
-        m_help->Show(m_view->GetPanes().GetViewUnderCursor() ? HelpPages::Topic::Panes : HelpPages::Topic::Contents);
+        m_help->Show(m_view->GetMainViewController().GetViewUnderCursor() ? HelpPages::Topic::Panes
+                                                                          : HelpPages::Topic::Contents);
     });
     m_ownCommands.Add(CommandId::TipOfTheDay, [this, homeFolder] { CDlgTips(homeFolder, this).exec(); });
     m_ownCommands.Add(CommandId::About, [this] { CDlgAbout(this).exec(); });
@@ -126,9 +127,11 @@ void CMainFrame::CreateStatusBar()
     m_statusBar = std::make_unique<CZeltoStatusBar>(m_view->GetEditor(), m_commands);
     CZeltoStatusBar* bar = m_statusBar.get();
     setStatusBar(bar);
-    connect(&m_view->GetPanes(), &ViewController::worldPointChanged, bar, &CZeltoStatusBar::ShowWorldPoint);
-    connect(&m_view->GetPanes(), &ViewController::gestureChanged, bar,
-            [this, bar](Gesture gesture) { bar->ShowGesture(gesture, IsMouseOverCameraPane(m_view->GetPanes())); });
+    connect(&m_view->GetMainViewController(), &ViewController::worldPointChanged, bar,
+            &CZeltoStatusBar::UpdateCoordinatePanes);
+    connect(&m_view->GetMainViewController(), &ViewController::gestureChanged, bar, [this, bar](Gesture gesture) {
+        bar->ShowGesture(gesture, IsMouseOverCameraPane(m_view->GetMainViewController()));
+    });
 
     RenderCommands* render = &m_view->GetRenderCommands();
     connect(render, &RenderCommands::statusChanged, bar, &CZeltoStatusBar::ShowNews);
@@ -164,7 +167,7 @@ void CMainFrame::SaveBarVisibility(RegistryKey& key) const
     key.WriteBool(kMainToolBar, !m_mainToolBar->isHidden());
     key.WriteBool(kObjectToolBar, !m_objectToolBar->isHidden());
     // Untouched panes leave the choice to the layout file's default.
-    const QString panes = m_view->GetPanes().GetArrangement();
+    const QString panes = m_view->GetMainViewController().GetArrangement();
     key.WriteString(kPaneArrangement, panes == m_defaultArrangement ? std::string() : panes.toStdString());
 }
 
@@ -176,7 +179,7 @@ void CMainFrame::RestoreBarVisibility(const RegistryKey& key)
         bar->setVisible(shown);
     }
     if (std::string panes; key.ReadString(kPaneArrangement, panes))
-        m_view->GetPanes().SetArrangement(ToQString(panes));
+        m_view->GetMainViewController().SetArrangement(ToQString(panes));
     m_commands.UpdateActions();
 }
 

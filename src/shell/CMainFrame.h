@@ -24,7 +24,7 @@ public:
     ~CMainFrame() override;
 
     CommandRouter& GetCommands() { return m_commands; }
-    CZeltoView& GetZeltoView() const { return *m_view; }
+    CZeltoView& GetView() const { return *m_view; }
     CZeltoStatusBar& GetStatusBar() const { return *m_statusBar; }
 
 protected:

@@ -29,7 +29,7 @@ public:
     ~CZeltoView() override;
 
     EditSession& GetEditor() { return m_editor; }
-    CMainViewController& GetPanes() { return m_panes; }
+    CMainViewController& GetMainViewController() { return m_panes; }
     FileCommands& GetFileCommands() { return m_files; }
     RenderCommands& GetRenderCommands() { return m_render; }
 

@@ -72,7 +72,7 @@ protected:
     {
         std::optional<RenderOutcome> outcome;
         const QObject listener;
-        QObject::connect(&app.Frame().GetZeltoView().GetRenderCommands(), &RenderCommands::renderEnded, &listener,
+        QObject::connect(&app.Frame().GetView().GetRenderCommands(), &RenderCommands::renderEnded, &listener,
                          [&](const RenderOutcome& ended) { outcome = ended; });
         app.PressKey(Qt::Key_F9);
         EXPECT_TRUE(WaitUntil([&] { return outcome.has_value(); }));

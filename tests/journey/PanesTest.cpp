@@ -53,7 +53,7 @@ protected:
 
     void SizePanes()
     {
-        app.Frame().GetZeltoView().GetPanes().setFixedSize(kPaneSize * 2 + QSize(1, 1));
+        app.Frame().GetView().GetMainViewController().setFixedSize(kPaneSize * 2 + QSize(1, 1));
         app.Settle();
     }
 
@@ -157,7 +157,7 @@ TEST_F(FourPanes, ARightClickOpensTheMenuAndARightDragIsOneStepOfUndo)
 
 TEST_F(FourPanes, EveryKeyAndMenuItemOfThePanesIsAnswered)
 {
-    ViewController& panes = app.Frame().GetZeltoView().GetPanes();
+    ViewController& panes = app.Frame().GetView().GetMainViewController();
     for (CommandId id = PaneBackdrop; id <= PanePoints; id = id + 1) {
         const bool heldWhileDragging = id >= PanePan && id <= PaneRegion;
         if (app.Services().commandList.FindCommand(id) && !heldWhileDragging) {

@@ -79,7 +79,7 @@ TEST_F(MainWindow, WhatWasTypedIsEnteredBeforeTabOrWindowGo)
 
 TEST_F(MainWindow, TheStatusBarTellsPointLevelAndWhatADragDoes)
 {
-    app.Frame().GetStatusBar().ShowWorldPoint({1, -0.5, 1234.56789});
+    app.Frame().GetStatusBar().UpdateCoordinatePanes({1, -0.5, 1234.56789});
     EXPECT_EQ(Shown("coordinateX") + ' ' + Shown("coordinateY") + ' ' + Shown("coordinateZ"), "1.0 -0.5 1234.5679");
     app.Run(VisibilityAll);
     EXPECT_THAT(Shown("visibilityLevel"), HasSubstr("999"));
@@ -197,7 +197,7 @@ TEST_F(MainWindow, TheLevelOfLocalAxesGoesRound)
 
 TEST_F(MainWindow, TheChosenLayoutAndItsDividersOutliveARestart)
 {
-    const auto panes = [&]() -> ViewController& { return app.Frame().GetZeltoView().GetPanes(); };
+    const auto panes = [&]() -> ViewController& { return app.Frame().GetView().GetMainViewController(); };
     app.AnswerDialog([&](QDialog& dialog) {
         auto& list = test::FindEditor<QTreeWidget>(dialog, "layouts");
         list.setCurrentItem(list.findItems("Two Columns", Qt::MatchExactly, 1).value(0));

@@ -166,7 +166,7 @@ TEST_F(SceneFiles, RecentFilesAreShownFromTheSceneFolderAndDroppedWhenGone)
     EXPECT_EQ(app.State(FirstRecentFile).text, "&1 salt && pepper.mdl");
     EXPECT_FALSE(app.Frame().GetCommands().Query(FirstRecentFile + 1));
     app.ChangeOptions([](GlobalState& state) { state.LoadLastScene = true; });
-    EXPECT_EQ(app.Frame().GetZeltoView().GetFileCommands().ChooseInitialScene(), path);
+    EXPECT_EQ(app.Frame().GetView().GetFileCommands().ChooseInitialScene(), path);
 
     std::filesystem::remove(path);
     app.Run(FirstRecentFile);

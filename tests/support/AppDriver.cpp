@@ -70,7 +70,7 @@ void AppDriver::Restart()
 
 BaseView& AppDriver::Pane(ViewType type)
 {
-    const ViewController& panes = m_frame->GetZeltoView().GetPanes();
+    const ViewController& panes = m_frame->GetView().GetMainViewController();
     for (int i = 0; i < panes.GetViewCount(); ++i) {
         if (panes.GetViewByIndex(i).GetViewType() == type)
             return panes.GetViewByIndex(i);
@@ -137,7 +137,7 @@ void AppDriver::Type(const QString& editor, const QString& text)
 
 RenderOutcome AppDriver::Render()
 {
-    RenderCommands& render = m_frame->GetZeltoView().GetRenderCommands();
+    RenderCommands& render = m_frame->GetView().GetRenderCommands();
     std::optional<RenderOutcome> outcome;
     const QObject listener;
     QObject::connect(&render, &RenderCommands::renderEnded, &listener,

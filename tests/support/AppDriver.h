@@ -39,7 +39,7 @@ public:
     const TempFolder& Home() const { return m_home; }
     ProgramServices& Services() { return *m_services; }
     CMainFrame& Frame() { return *m_frame; }
-    EditSession& Editor() { return m_frame->GetZeltoView().GetEditor(); }
+    EditSession& Editor() { return m_frame->GetView().GetEditor(); }
     CZeltoDoc& Document() { return Editor().GetDocument(); }
     /// The first pane of that type.
     BaseView& Pane(ViewType type);

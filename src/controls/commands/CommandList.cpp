@@ -63,7 +63,7 @@ void CommandList::AddCommand(CommandListEntry entry)
 {
     if (!entry.IsValid())
         return;
-    entry.ApplyAccelerators(m_accelerators);
+    entry.AddAccelerators(m_accelerators);
     m_entries.push_back(std::move(entry));
 }
 
@@ -80,7 +80,7 @@ std::vector<CommandId> CommandList::CommandsOfKey(Shortcut shortcut) const
         return {};
     std::vector<CommandId> commands;
     for (const CommandListEntry& entry : m_entries) {
-        if (&entry == found || entry.SharesKey(*found))
+        if (&entry == found || entry.SharesShortcut(*found))
             commands.push_back(entry.id);
     }
     return commands;

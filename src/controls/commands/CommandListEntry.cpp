@@ -57,13 +57,13 @@ std::string CommandListEntry::KeyText() const
     return FormatShortcut(first);
 }
 
-bool CommandListEntry::SharesKey(const CommandListEntry& other) const
+bool CommandListEntry::SharesShortcut(const CommandListEntry& other) const
 {
     const auto isOthers = [&](Shortcut own) { return own.key != 0 && (own == other.first || own == other.second); };
     return first.key != 0 && other.first.key != 0 && (isOthers(first) || isOthers(second));
 }
 
-void CommandListEntry::ApplyAccelerators(CAcceleratorManager& accelerators) const
+void CommandListEntry::AddAccelerators(CAcceleratorManager& accelerators) const
 {
     accelerators.SetAccel(first, id, name);
     if (second.key != 0)

@@ -22,8 +22,8 @@ struct CommandListEntry {
     bool IsValid() const;
     /// The first key as menus show it.
     std::string KeyText() const;
-    bool SharesKey(const CommandListEntry& other) const;
-    void ApplyAccelerators(CAcceleratorManager& accelerators) const;
+    bool SharesShortcut(const CommandListEntry& other) const;
+    void AddAccelerators(CAcceleratorManager& accelerators) const;
 
     CommandId id = CommandId::None;
     int flags = 0;

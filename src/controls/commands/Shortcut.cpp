@@ -19,7 +19,7 @@ struct NamedKey {
 
 constexpr bool kOnKeypad = true;
 
-std::vector<NamedKey> MakeNameTable()
+std::vector<NamedKey> MakeShortcutNameTable()
 {
     // clang-format off
     std::vector<NamedKey> keys = {
@@ -62,9 +62,9 @@ std::vector<NamedKey> MakeNameTable()
 template <class Predicate>
 const NamedKey* FindKey(Predicate matches)
 {
-    static const std::vector<NamedKey> table = MakeNameTable();
-    const auto found = std::ranges::find_if(table, matches);
-    return found == table.end() ? nullptr : &*found;
+    static const std::vector<NamedKey> kShortcutNameTable = MakeShortcutNameTable();
+    const auto found = std::ranges::find_if(kShortcutNameTable, matches);
+    return found == kShortcutNameTable.end() ? nullptr : &*found;
 }
 
 struct NamedModifier {

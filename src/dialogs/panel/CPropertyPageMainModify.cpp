@@ -64,11 +64,11 @@ CPropertyPageMainModify::CPropertyPageMainModify(EditSession& session, CommandTa
     layout->addWidget(m_stack, 1);
     MakePages({session, commands});
 
-    connect(&session, &EditSession::selectionChanged, this, &CPropertyPageMainModify::ShowObject);
-    connect(&session, &EditSession::objectChanged, this, &CPropertyPageMainModify::Reload);
-    connect(&session, &EditSession::toolSwitchesChanged, this, &CPropertyPageMainModify::Reload);
-    connect(&session.GetPreferences(), &Preferences::changed, this, &CPropertyPageMainModify::Reload);
-    ShowObject(session.GetSelectedObject());
+    connect(&session, &EditSession::selectionChanged, this, &CPropertyPageMainModify::UpdateObjectDialogs);
+    connect(&session, &EditSession::objectChanged, this, &CPropertyPageMainModify::UpdateSelectedDialogs);
+    connect(&session, &EditSession::toolSwitchesChanged, this, &CPropertyPageMainModify::UpdateSelectedDialogs);
+    connect(&session.GetPreferences(), &Preferences::changed, this, &CPropertyPageMainModify::UpdateSelectedDialogs);
+    UpdateObjectDialogs(session.GetSelectedObject());
 }
 
 void CPropertyPageMainModify::MakePages(const PageContext& context)
@@ -101,7 +101,7 @@ void CPropertyPageMainModify::MakePages(const PageContext& context)
     }
 }
 
-void CPropertyPageMainModify::ShowObject(BaseObject* object)
+void CPropertyPageMainModify::UpdateObjectDialogs(BaseObject* object)
 {
     // All let go first, since a field that loses the focus writes.
     for (const Page& each : m_pages)
@@ -123,7 +123,7 @@ void CPropertyPageMainModify::ShowObject(BaseObject* object)
     m_hint->setVisible(!object);
 }
 
-void CPropertyPageMainModify::Reload()
+void CPropertyPageMainModify::UpdateSelectedDialogs()
 {
     if (!isVisible())
         return;
@@ -134,7 +134,7 @@ void CPropertyPageMainModify::Reload()
 
 void CPropertyPageMainModify::showEvent(QShowEvent*)
 {
-    Reload();
+    UpdateSelectedDialogs();
 }
 
 } // namespace zelto

@@ -32,8 +32,8 @@ private:
     };
 
     void MakePages(const PageContext& context);
-    void ShowObject(BaseObject* object);
-    void Reload();
+    void UpdateObjectDialogs(BaseObject* object);
+    void UpdateSelectedDialogs();
 
     std::vector<Page> m_pages; ///< In the order in which they are stacked.
     CDialogBase* m_description;

@@ -142,7 +142,7 @@ bool CZeltoApp::InitInstance()
     desktop->SetMainWindow(m_frame.get());
     desktop->SetStatusProgress(&m_frame->GetStatusBar().GetProgress());
     connect(this, &QGuiApplication::commitDataRequest, m_frame.get(), [this](QSessionManager& logout) {
-        if (logout.allowsInteraction() && !m_frame->GetZeltoView().GetFileCommands().ConfirmCloseScene())
+        if (logout.allowsInteraction() && !m_frame->GetView().GetFileCommands().ConfirmCloseScene())
             logout.cancel();
     });
 
@@ -202,7 +202,7 @@ void CZeltoApp::FinishStartup()
     NoteInstalledBuild();
     OnLoadInitialScene();
     TraceStartup("Checking Installation");
-    m_frame->GetZeltoView().GetRenderCommands().CheckInstallation([this] { CloseSplash(); });
+    m_frame->GetView().GetRenderCommands().CheckInstallation([this] { CloseSplash(); });
     CloseSplash();
 
     if (StartupTraceEnabled) {
@@ -227,7 +227,7 @@ void CZeltoApp::NoteInstalledBuild() const
 
 void CZeltoApp::OnLoadInitialScene()
 {
-    FileCommands& files = m_frame->GetZeltoView().GetFileCommands();
+    FileCommands& files = m_frame->GetView().GetFileCommands();
     const std::string path =
         m_commandLine.scene.isEmpty() ? files.ChooseInitialScene() : m_commandLine.scene.toStdString();
     if (path.empty())
@@ -251,10 +251,11 @@ void CZeltoApp::OnStartedAgain(const QString& path)
 void CZeltoApp::OpenPassedFile(const QString& path)
 {
     // A dialog or a drag may be at work on the open scene.
-    if (!m_started || activeModalWidget() || activePopupWidget() || m_frame->GetZeltoView().GetPanes().IsDragging())
+    if (!m_started || activeModalWidget() || activePopupWidget() ||
+        m_frame->GetView().GetMainViewController().IsDragging())
         QTimer::singleShot(kBusyRetryMs, this, [this, path] { OpenPassedFile(path); });
     else
-        m_frame->GetZeltoView().GetFileCommands().OpenScene(path.toStdString());
+        m_frame->GetView().GetFileCommands().OpenScene(path.toStdString());
 }
 
 void CZeltoApp::SetSplashStatus(const QString& text)

@@ -58,7 +58,7 @@ bool TakePictures(CMainFrame& frame, const QString& scene, const QString& folder
     frame.show();
     QCoreApplication::processEvents();
 
-    CZeltoView& view = frame.GetZeltoView();
+    CZeltoView& view = frame.GetView();
     EditSession& editor = view.GetEditor();
     const std::string path = scene.isEmpty() ? editor.GetState().StartupScene : scene.toStdString();
     if (editor.OpenScene(path, !scene.isEmpty()) != OpenResult::Opened)

@@ -36,7 +36,7 @@ FileCommands::FileCommands(QWidget& window, EditSession& editor, RecentFileList&
     Add(CommandId::FileMerge, [this] { OnMerge(prompts::kMergeScene); });
     Add(CommandId::FileMergeObject, [this] { OnMerge(prompts::kMergeObject); });
     Add(CommandId::FileSave, [this] { OnFileSave(); });
-    Add(CommandId::FileSaveAs, [this] { SaveAs(m_editor.GetDocument().GetScenePath()); });
+    Add(CommandId::FileSaveAs, [this] { OnFileSaveAs(m_editor.GetDocument().GetScenePath()); });
     Add(
         CommandId::FileSaveObject, [this] { OnSaveObject(); },
         [this] {
@@ -86,7 +86,7 @@ bool FileCommands::ConfirmCloseScene()
 bool FileCommands::EnsureSceneNamed()
 {
     if (m_editor.GetDocument().GetScenePath().empty())
-        SaveAs({});
+        OnFileSaveAs({});
     return !m_editor.GetDocument().GetScenePath().empty();
 }
 
@@ -144,12 +144,12 @@ void FileCommands::OnFileSave()
 {
     const std::string path = m_editor.GetDocument().GetScenePath();
     if (path.empty())
-        SaveAs({});
+        OnFileSaveAs({});
     else
         SaveTo(path);
 }
 
-void FileCommands::SaveAs(std::string proposal)
+void FileCommands::OnFileSaveAs(std::string proposal)
 {
     if (proposal.empty())
         proposal = tr("Untitled.mdl").toStdString();

@@ -39,7 +39,7 @@ private:
     void OnFileOpen();
     void OnMerge(const FilePrompt& prompt);
     void OnFileSave();
-    void SaveAs(std::string proposal);
+    void OnFileSaveAs(std::string proposal);
     void SaveTo(const std::string& path);
     void OnSaveObject();
     void OnRecentFile(int index);

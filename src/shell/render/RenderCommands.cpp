@@ -74,7 +74,7 @@ RenderCommands::RenderCommands(QWidget& window, EditSession& editor, ViewControl
     Add(CommandId::Export, [this] { OnExport(); });
     Add(CommandId::Raytrace, [this] { OnRaytraceCommand(); });
     Add(
-        CommandId::StopRendering, [this] { StopAndReport(); },
+        CommandId::StopRendering, [this] { OnStopRendering(); },
         [this] { return CommandState{.enabled = IsRendering() && m_render->GetController().IsReady()}; });
     Add(CommandId::RenderOptions, [this] { OnRenderOptions(); });
     Add(CommandId::ResetPovComms, [this] { m_render->ResetController(); });
@@ -161,10 +161,10 @@ bool RenderCommands::AskToStopForNewRender()
     if (!m_render->GetController().IsReady())
         return false;
     const std::string scene = FileNameOf(ReadField(m_render->GetController().GetState().Request));
-    return CDlgPOVBusy(ToQString(scene), &m_window).exec() == QDialog::Accepted && StopAndReport();
+    return CDlgPOVBusy(ToQString(scene), &m_window).exec() == QDialog::Accepted && OnStopRendering();
 }
 
-bool RenderCommands::StopAndReport()
+bool RenderCommands::OnStopRendering()
 {
     const PovResult result = [this] {
         const WaitCursor wait;

@@ -67,7 +67,7 @@ private:
     void OnRenderOptions();
 
     bool AskToStopForNewRender();
-    bool StopAndReport();
+    bool OnStopRendering();
     std::optional<RaytraceResult> PreparePOVRay(const std::string& povFileName);
     ExportResult Export(const std::string& path, bool useItsFolder);
     bool Submit(const ExportResult& exported);

@@ -63,7 +63,7 @@ CZeltoStatusBar::CZeltoStatusBar(const EditSession& editor, CommandRouter& comma
     connect(&editor, &EditSession::liveChangeEnded, this, dropNews);
     connect(&editor, &EditSession::sceneReplaced, this, dropNews);
     connect(&editor, &EditSession::objectChanged, this, &CZeltoStatusBar::UpdatePanes);
-    ShowWorldPoint({});
+    UpdateCoordinatePanes({});
     UpdatePanes();
 }
 
@@ -101,7 +101,7 @@ void CZeltoStatusBar::AddSwitches(CommandRouter& commands)
     addPermanentWidget(locks);
 }
 
-void CZeltoStatusBar::ShowWorldPoint(const Vector3& point)
+void CZeltoStatusBar::UpdateCoordinatePanes(const Vector3& point)
 {
     const std::array values{point.x, point.y, point.z};
     for (std::size_t axis = 0; axis < values.size(); ++axis)

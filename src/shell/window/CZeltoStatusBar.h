@@ -26,7 +26,7 @@ public:
 
     StatusProgress& GetProgress() const { return *m_progress; }
 
-    void ShowWorldPoint(const Vector3& point);
+    void UpdateCoordinatePanes(const Vector3& point);
     /// `throughCamera`: the pane under the mouse looks through a camera.
     void ShowGesture(Gesture gesture, bool throughCamera);
     /// Stands in the place of the mouse hint until the user goes on with the scene.

@@ -52,7 +52,7 @@ protected:
         WriteFile(header, "background { rgb <0.2, 0.4, 0.8> }\n");
     }
 
-    RenderCommands& Commands() { return app.Frame().GetZeltoView().GetRenderCommands(); }
+    RenderCommands& Commands() { return app.Frame().GetView().GetRenderCommands(); }
     QImage Backdrop() { return app.Pane(ViewType::Perspective).GetBackdrop().GetPicture(); }
 
     AppDriver app;
@@ -180,7 +180,7 @@ TEST_F(Rendering, AForeignRenderLeavesThePaneAlone)
     for (const char* command : {"event 1 0", "event 2 0"})
         host.Do(command);
     ASSERT_TRUE(WaitUntil([&] { return !Commands().IsRendering(); }));
-    app.Frame().GetZeltoView().GetPanes().ClearBackdrops();
+    app.Frame().GetView().GetMainViewController().ClearBackdrops();
 
     for (const char* command : {"event 1 0", "assign 0 0 1 1 1", "assign 0 1 1 1 1", "event 2 1"})
         host.Do(command);
