@@ -1,6 +1,7 @@
 // What editing costs beside the painting, with the object pages and the tree of objects on the screen.
 // Needs a display, or QT_QPA_PLATFORM=offscreen.
 
+#include "Timing.h"
 #include "controls/commands/CommandSet.h"
 #include "dialogs/panel/CPropertyPageMainModify.h"
 #include "dialogs/panel/CPropertyPageMainSelect.h"
@@ -11,7 +12,6 @@
 #include "foundation/settings/Preferences.h"
 #include "model/CZeltoDoc.h"
 #include "views/projection/PaneProjection.h"
-#include "Timing.h"
 
 #include <QApplication>
 #include <QTemporaryDir>
@@ -26,10 +26,10 @@ namespace {
 double Measure(const std::function<void(int)>& round, int rounds = 100)
 {
     const auto allRounds = [&] {
-    for (int i = 0; i < rounds; ++i) {
-        round(i);
-        QCoreApplication::processEvents();
-    }
+        for (int i = 0; i < rounds; ++i) {
+            round(i);
+            QCoreApplication::processEvents();
+        }
     };
     return timing::Milliseconds(allRounds) / rounds;
 }

@@ -1,8 +1,8 @@
 // What resampling and loading a picture cost, beside a plain copy of its pixels.
 
+#include "Timing.h"
 #include "imaging/CResampledBitmap.h"
 #include "imaging/ImageFile.h"
-#include "Timing.h"
 
 #include <QTemporaryDir>
 

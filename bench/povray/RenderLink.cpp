@@ -1,10 +1,10 @@
 // A 1600 x 1200 render through the whole link against povray alone, in pairs; and how fast lines can flow.
 
+#include "Timing.h"
 #include "extension/link/LinkName.h"
+#include "foundation/ProfileTimer.h"
 #include "foundation/settings/GlobalState.h"
 #include "povray/render/SceneRender.h"
-#include "Timing.h"
-#include "foundation/ProfileTimer.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -70,8 +70,10 @@ double Alone(const QTemporaryDir& folder)
     QProcess povray;
     povray.setWorkingDirectory(folder.path());
     povray.setStandardErrorFile(QProcess::nullDevice());
-    return timing::Seconds([&] { povray.start("povray", {"scene.ini"});
-    povray.waitForFinished(-1); });
+    return timing::Seconds([&] {
+        povray.start("povray", {"scene.ini"});
+        povray.waitForFinished(-1);
+    });
 }
 
 } // namespace

@@ -1,12 +1,12 @@
 // What a key stroke costs on its way to its command, and how long the main window takes to come up.
 // Needs a display. Usage: commands <home folder>
 
+#include "Timing.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/ProgramServices.h"
-#include "Timing.h"
 
 #include <QApplication>
 #include <QElapsedTimer>
@@ -24,12 +24,12 @@ double MillisecondsPerKey(QWidget& window)
 {
     constexpr int kStrokes = 1000;
     const auto strike = [&] {
-    for (int i = 0; i < kStrokes; ++i) {
-        for (const QEvent::Type type : {QEvent::ShortcutOverride, QEvent::KeyPress}) {
-            QKeyEvent event(type, i % 2 ? Qt::Key_T : Qt::Key_R, {});
-            QApplication::sendEvent(&window, &event);
+        for (int i = 0; i < kStrokes; ++i) {
+            for (const QEvent::Type type : {QEvent::ShortcutOverride, QEvent::KeyPress}) {
+                QKeyEvent event(type, i % 2 ? Qt::Key_T : Qt::Key_R, {});
+                QApplication::sendEvent(&window, &event);
+            }
         }
-    }
     };
     return timing::Milliseconds(strike) / kStrokes;
 }

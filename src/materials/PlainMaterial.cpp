@@ -21,9 +21,11 @@ CTreeItem& AddNew(CTreeItem& parent, NodeKind kind)
 RgbftColor LayOver(const RgbftColor& top, const RgbftColor& below)
 {
     const double opaque = std::max(0.0, 1 - top.filter - top.transmit);
-    const auto mix = [&](double over, double under) { return over * opaque + under * (over * top.filter + top.transmit); };
-    return {mix(top.red, below.red), mix(top.green, below.green), mix(top.blue, below.blue), below.filter * (1 - opaque),
-            below.transmit * (1 - opaque)};
+    const auto mix = [&](double over, double under) {
+        return over * opaque + under * (over * top.filter + top.transmit);
+    };
+    return {mix(top.red, below.red), mix(top.green, below.green), mix(top.blue, below.blue),
+            below.filter * (1 - opaque), below.transmit * (1 - opaque)};
 }
 
 } // namespace

@@ -7,7 +7,22 @@ namespace zelto {
 bool FinishValues::IsEqual(const FinishValues& other) const
 {
     using F = FinishValues;
-    static constexpr double F::*kReals[] = {&F::ambient, &F::diffuse, &F::brilliance, &F::phong, &F::phongSize, &F::specular, &F::roughness, &F::metallicAmount, &F::reflectionMinimum, &F::reflectionMaximum, &F::reflectionFalloff, &F::reflectionExponent, &F::reflectionMetallic, &F::iridescenceAmount, &F::iridescenceThickness, &F::crand};
+    static constexpr double F::*kReals[] = {&F::ambient,
+                                            &F::diffuse,
+                                            &F::brilliance,
+                                            &F::phong,
+                                            &F::phongSize,
+                                            &F::specular,
+                                            &F::roughness,
+                                            &F::metallicAmount,
+                                            &F::reflectionMinimum,
+                                            &F::reflectionMaximum,
+                                            &F::reflectionFalloff,
+                                            &F::reflectionExponent,
+                                            &F::reflectionMetallic,
+                                            &F::iridescenceAmount,
+                                            &F::iridescenceThickness,
+                                            &F::crand};
     return std::ranges::all_of(kReals, [&](double F::*real) { return NearlyEqual(this->*real, other.*real); }) &&
            iridescenceTurbulence.NearlyEquals(other.iridescenceTurbulence) && metallicOn == other.metallicOn &&
            reflectionOn == other.reflectionOn && conserveEnergy == other.conserveEnergy && fresnel == other.fresnel &&

@@ -12,7 +12,9 @@ namespace {
 using enum NodeKind;
 
 constexpr int kMesh2Version = 62;
-constexpr NodeKind kTextureKinds[] = {StandardTexture, TexturemapNoisePattern, Materialmap, LayeredTexture, BlockPatternTexture, DirectCode, TexturemapPigmentPattern, TexturemapImagePattern};
+constexpr NodeKind kTextureKinds[] = {StandardTexture,          TexturemapNoisePattern, Materialmap,
+                                      LayeredTexture,           BlockPatternTexture,    DirectCode,
+                                      TexturemapPigmentPattern, TexturemapImagePattern};
 
 } // namespace
 

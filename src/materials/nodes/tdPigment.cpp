@@ -12,12 +12,20 @@ namespace {
 using enum NodeKind;
 
 /// A pigment has one of these.
-constexpr NodeKind kBodyKinds[] = {SolidColor, BlockPatternSolidColor, BlockPatternPigment, ColormapNoisePattern, PigmentmapNoisePattern, Imagemap, PigmentmapPigmentPattern, ColormapPigmentPattern, PigmentmapImagePattern, ColormapImagePattern};
+constexpr NodeKind kBodyKinds[] = {
+    SolidColor, BlockPatternSolidColor,   BlockPatternPigment,    ColormapNoisePattern,   PigmentmapNoisePattern,
+    Imagemap,   PigmentmapPigmentPattern, ColormapPigmentPattern, PigmentmapImagePattern, ColormapImagePattern};
 
 /// Inside these POV-Ray wants a pigment without keyword and braces.
 bool TakesBarePigment(const CTexData& parent)
 {
-    static constexpr NodeKind kKinds[] = {MapEntry, ColormapImagePattern, TexturemapImagePattern, ColormapPigmentPattern, PigmentmapPigmentPattern, NormalmapPigmentPattern, TexturemapPigmentPattern};
+    static constexpr NodeKind kKinds[] = {MapEntry,
+                                          ColormapImagePattern,
+                                          TexturemapImagePattern,
+                                          ColormapPigmentPattern,
+                                          PigmentmapPigmentPattern,
+                                          NormalmapPigmentPattern,
+                                          TexturemapPigmentPattern};
     return std::ranges::count(kKinds, parent.GetKind()) > 0;
 }
 

@@ -85,7 +85,7 @@ private:
     Stream& m_stream;
     CZeltoDoc& m_document;
     SceneLinker& m_linker;
-    int64_t m_end;        // of the innermost block, or of the data when that comes first
+    int64_t m_end;           // of the innermost block, or of the data when that comes first
     bool m_endsEarly = true; // the data end at m_end, not a block
     int m_groupNesting = 0;
     int m_partNesting = 0;

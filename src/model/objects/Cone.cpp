@@ -26,7 +26,8 @@ std::unique_ptr<Object> Cone::Copy() const
 void Cone::InitWire()
 {
     const int n = GetSegments(WireDivs::Cone);
-    ShareWire({static_cast<double>(n), m_lowerRadius, m_upperRadius}, [&] { return MakeCone(n, m_lowerRadius, m_upperRadius); });
+    ShareWire({static_cast<double>(n), m_lowerRadius, m_upperRadius},
+              [&] { return MakeCone(n, m_lowerRadius, m_upperRadius); });
 }
 
 void Cone::Save(RecordWriter& out) const

@@ -98,7 +98,8 @@ std::unique_ptr<Object> SpotLight::Copy() const
 void SpotLight::InitWire()
 {
     const int n = GetSegments(WireDivs::Spotlight);
-    ShareWire({static_cast<double>(n), m_falloff, m_radius, m_aimDistance}, [&] { return MakeLightCone(n, m_falloff, m_radius, m_aimDistance); });
+    ShareWire({static_cast<double>(n), m_falloff, m_radius, m_aimDistance},
+              [&] { return MakeLightCone(n, m_falloff, m_radius, m_aimDistance); });
 }
 
 void SpotLight::Save(RecordWriter& out) const

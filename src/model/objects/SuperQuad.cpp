@@ -28,7 +28,8 @@ std::unique_ptr<Object> SuperQuad::Copy() const
 void SuperQuad::InitWire()
 {
     const int n = GetSegments(WireDivs::Superquadric);
-    ShareWire({static_cast<double>(n), m_northSouth, m_eastWest}, [&] { return MakeSuperQuad(n, m_northSouth, m_eastWest); });
+    ShareWire({static_cast<double>(n), m_northSouth, m_eastWest},
+              [&] { return MakeSuperQuad(n, m_northSouth, m_eastWest); });
 }
 
 void SuperQuad::Save(RecordWriter& out) const

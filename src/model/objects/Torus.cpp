@@ -26,7 +26,8 @@ std::unique_ptr<Object> Torus::Copy() const
 void Torus::InitWire()
 {
     const int n = GetSegments(WireDivs::Torus);
-    ShareWire({static_cast<double>(n), m_innerRadius, m_outerRadius}, [&] { return MakeTorus(n, GetMajorRadius(), GetMinorRadius()); });
+    ShareWire({static_cast<double>(n), m_innerRadius, m_outerRadius},
+              [&] { return MakeTorus(n, GetMajorRadius(), GetMinorRadius()); });
 }
 
 void Torus::Save(RecordWriter& out) const
