@@ -34,8 +34,9 @@ int main()
         if (!stored)
             return 1;
         const double exporting = timing::Milliseconds([&] {
+            const auto index = doc.IndexMaterials();
             for (const std::string& name : doc.GetMaterialNames())
-                doc.WriteMaterialPOV(name);
+                CTextureDoc::WriteMaterialPOV(*index.at(name));
         });
         fmt::print("{:5} materials of 5 nodes: save and load {:4.0f} ms, export {:4.0f} ms\n", count, storing,
                    exporting);

@@ -36,6 +36,14 @@ TreeItemPtr CTexFabrik::CreateItem(NodeKind kind, std::string_view name)
     return std::make_shared<CTreeItem>(std::move(node));
 }
 
+TreeItemPtr CTexFabrik::MakeSampleTree()
+{
+    TreeItemPtr root = CreateItem(NodeKind::SolidColor, "Root");
+    for (const char* name : {"0", "1", "2"})
+        root->AddChild(CreateItem(NodeKind::SolidColor, name));
+    return root;
+}
+
 std::unique_ptr<CTreeData> CTexFabrik::ReadData(Stream& stream) const
 {
     int kind = 0;

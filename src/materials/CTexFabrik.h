@@ -12,6 +12,8 @@ public:
     static std::unique_ptr<CTexData> CreateNode(NodeKind kind);
     /// An item over such a node, or null. The name is trimmed.
     static TreeItemPtr CreateItem(NodeKind kind, std::string_view name = {});
+    /// A colour "Root" above the colours "0", "1" and "2", to try a viewer with.
+    static TreeItemPtr MakeSampleTree();
 
     std::unique_ptr<CTreeData> ReadData(Stream& stream) const override;
 };

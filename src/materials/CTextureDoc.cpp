@@ -42,10 +42,23 @@ std::vector<std::string> CTextureDoc::GetMediaNames() const
     return NamesOfKind(m_model, NodeKind::Media);
 }
 
+std::unordered_map<std::string, const CTreeItem*> CTextureDoc::IndexMaterials() const
+{
+    std::unordered_map<std::string, const CTreeItem*> index;
+    for (const CTreeItem* material : m_model.CollectItemsOfKind(NodeKind::Material))
+        index.try_emplace(GetItemNode(*material).GetName(), material);
+    return index;
+}
+
 bool CTextureDoc::IsMesh2Material(std::string_view name) const
 {
     const CTreeItem* material = m_model.FindMaterial(name);
-    return material && static_cast<const tdMaterial&>(material->GetData()).mesh2;
+    return material && IsMesh2Material(*material);
+}
+
+bool CTextureDoc::IsMesh2Material(const CTreeItem& material)
+{
+    return material.GetKind() == NodeKind::Material && static_cast<const tdMaterial&>(material.GetData()).mesh2;
 }
 
 std::optional<RgbftColor> CTextureDoc::GetMaterialColor(std::string_view name) const
@@ -60,7 +73,12 @@ std::string CTextureDoc::WriteMaterialPOV(std::string_view name, const Identifie
     const CTreeItem* item = m_model.FindMaterial(name);
     if (!item)
         item = m_model.FindItemByName(name);
-    std::string text = item ? ExportItemPOVToString(*item, makeIdentifier) : std::string();
+    return item ? WriteMaterialPOV(*item, makeIdentifier) : std::string();
+}
+
+std::string CTextureDoc::WriteMaterialPOV(const CTreeItem& item, const IdentifierMaker& makeIdentifier)
+{
+    std::string text = ExportItemPOVToString(item, makeIdentifier);
     std::erase(text, '\r');
     return text;
 }

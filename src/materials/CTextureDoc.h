@@ -6,6 +6,8 @@
 #include "materials/MaterialExport.h"
 #include "materials/undo/CForeman.h"
 
+#include <unordered_map>
+
 namespace zelto {
 
 /// The materials of a scene with their undo history.
@@ -20,12 +22,16 @@ public:
     /// The names of the media nodes that have one.
     std::vector<std::string> GetMediaNames() const;
     bool HasMaterial(std::string_view name) const { return m_model.FindMaterial(name) != nullptr; }
+    /// For whoever looks up many: a search by name walks the tree. Good until the tree changes.
+    std::unordered_map<std::string, const CTreeItem*> IndexMaterials() const;
     /// Such a material declares a texture, not a material.
     bool IsMesh2Material(std::string_view name) const;
+    static bool IsMesh2Material(const CTreeItem& material);
     /// Its `GetDisplayColor`; none for an unknown name.
     std::optional<RgbftColor> GetMaterialColor(std::string_view name) const;
     /// The #declare statements of the item of that name, with lines that end in LF; empty when there is none.
     std::string WriteMaterialPOV(std::string_view name, const IdentifierMaker& makeIdentifier = {}) const;
+    static std::string WriteMaterialPOV(const CTreeItem& item, const IdentifierMaker& makeIdentifier = {});
 
     bool ReadMaterials(Stream& stream) override;
     bool SaveMaterials(Stream& stream) const override;

@@ -4,6 +4,7 @@
 #include "foundation/Text.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
+#include "foundation/settings/GlobalState.h"
 #include "imaging/ColorMap.h"
 #include "materials/text/CTextStream.h"
 #include "materials/text/PovText.h"
@@ -90,6 +91,11 @@ int ImageTypeFromFileName(std::string_view name)
 int PatternTypeFromName(std::string_view name)
 {
     return IndexNoCase(kPatternTypes, name);
+}
+
+int GetWireResolution(const GlobalState& state)
+{
+    return state.WireframeDivs[WireDivs::Sphere];
 }
 
 std::vector<std::string> SplitText(std::string_view text, std::string_view separator)

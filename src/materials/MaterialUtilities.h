@@ -6,6 +6,7 @@ namespace zelto {
 
 class FileSelector;
 struct ColorMap;
+struct GlobalState;
 
 /// The items of that kind in a folder and the folders within it; nothing else is looked into.
 std::vector<const CTreeItem*> CollectItemsInFolders(const CTreeItem& item, NodeKind kind);
@@ -20,6 +21,8 @@ std::string ResolveNodeFileName(FileSelector& files, NodeKind kind, const std::s
 int ImageTypeFromFileName(std::string_view name);
 /// The number under which nodes store a pattern; -1 for an unknown name.
 int PatternTypeFromName(std::string_view name);
+/// The number of segments in the round outline of a mapping.
+int GetWireResolution(const GlobalState& state);
 
 /// The text is trimmed, its parts are not; an empty text has none.
 std::vector<std::string> SplitText(std::string_view text, std::string_view separator);

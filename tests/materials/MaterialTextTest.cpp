@@ -5,6 +5,7 @@
 #include "imaging/ColorMap.h"
 #include "imaging/ImageFile.h"
 #include "materials/MaterialUtilities.h"
+#include "materials/nodes/tdLayeredTexture.h"
 #include "materials/nodes/tdMaterial.h"
 #include "materials/text/CTextStream.h"
 #include "support/RunPovray.h"
@@ -52,6 +53,23 @@ TEST(MaterialText, LayersAreDeclaredFirstUnderANameThatDoesNotStick)
                   "         color rgbf <0.0, 0.0, 1.0, 0.5>\n      }\n   }\n\n#declare Coat = \n"
                   "   material  // Coat\n   {   \n      texture { _auto_name_no_1_ }\n   }\n");
     EXPECT_TRUE(coat->Equals(*Coat()));
+}
+
+TEST(MaterialText, LayersAreNeverWrittenInPlace)
+{
+    const TreeItemPtr layers = Node(LayeredTexture), material = Node(Material);
+    auto& node = As<tdLayeredTexture>(*layers);
+    const auto write = [&] {
+        CTextStream out;
+        out.OpenMemoryWrite();
+        node.ExportLayered(out, 1, GetItemNode(*material), ExportPass::Writing);
+        return std::string(out.GetBuffer());
+    };
+    node.BeginExport("L");
+    EXPECT_EQ(write(), "") << "nothing uses them yet";
+    material->AddChild(layers);
+    EXPECT_EQ(write(), "\r\n\r\n#declare L = \r\n");
+    EXPECT_EQ(write(), "   texture { L }");
 }
 
 const FinishValues kEverything{.diffuse = 0.6000001,
@@ -205,6 +223,13 @@ TEST(MaterialUtilities, KnowNamesAndTexts)
 
     const TreeItemPtr inner = Node(Material, "found", {Node(Material, "nested")});
     EXPECT_THAT(CollectMaterials(*Node(Root, "", {Node(Root, "", {inner})})), ElementsAre(inner.get()));
+}
+
+TEST(MaterialUtilities, OutlinesAreAsFineAsSpheres)
+{
+    GlobalState state;
+    state.WireframeDivs[WireDivs::Sphere] = 24;
+    EXPECT_EQ(GetWireResolution(state), 24);
 }
 
 TEST(MaterialUtilities, ANodeLooksForItsFileAmongThoseOfItsKind)

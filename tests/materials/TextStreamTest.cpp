@@ -63,6 +63,33 @@ TEST(TextStream, KeepsLongTextsWhole)
     EXPECT_EQ(out.GetBuffer(), text + "\r\n" + text);
 }
 
+TEST(TextStream, TakesACallersFormatOnlyWhenItFitsTheNumber)
+{
+    CTextStream out;
+    out.OpenMemoryWrite();
+    EXPECT_TRUE(out.WriteDouble(1.5, "{%6.2f%%}\n") && out.WriteLong(42, "%-4ld|"));
+    EXPECT_EQ(out.GetBuffer(), "{  1.50%}\r\n42  |");
+
+    for (const char* format : {"%s", "%n", "%d %f", "{}"}) {
+        out.OpenMemoryWrite();
+        EXPECT_FALSE(out.WriteDouble(1, format) || out.IsOk()) << format;
+        out.OpenMemoryWrite();
+        EXPECT_FALSE(out.WriteLong(1, format) || out.IsOk()) << format;
+        EXPECT_EQ(out.GetBuffer(), "");
+    }
+}
+
+TEST(TextStream, GoesBackToTheDepthBeforeTheLatestPush)
+{
+    CTextStream stream;
+    stream.SetDepth(1);
+    stream.PushDepth(2);
+    stream.PushDepth(3);
+    EXPECT_EQ(stream.PopDepth(), 3);
+    EXPECT_EQ(stream.PopDepth(), 2);
+    EXPECT_EQ(stream.GetDepth(), 2);
+}
+
 TEST(TextStream, TellsOfFailures)
 {
     const TempFolder folder;

@@ -39,6 +39,15 @@ TEST(TextureDoc, AMergeRenamesWhatDiffersAndAsksAboutWhatIsEqual)
     }
 }
 
+TEST(TextureDoc, TheIndexHoldsTheFirstMaterialOfEachNameAndNoOtherNode)
+{
+    CTextureDoc doc;
+    const TreeItemPtr a = Node(Material, "a", {Texture({}, "b"), Node(Interior, "c")}), b = Node(Material, "b");
+    for (const TreeItemPtr& item : {a, Node(Root, "folder", {b}), Node(Material, "b")})
+        doc.GetModel().AddTopItem(item);
+    EXPECT_THAT(doc.IndexMaterials(), testing::UnorderedElementsAre(Pair("a", a.get()), Pair("b", b.get())));
+}
+
 TEST(TextureDoc, DeletingTheUnusedCanBeUndone)
 {
     CTextureDoc doc;

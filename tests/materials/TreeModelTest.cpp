@@ -16,6 +16,8 @@ CTreePosition At(std::initializer_list<int> indexes)
 }
 
 struct Diary : CTreeViewer {
+    void OnShowItem(const CTreePosition& at) override { entries.push_back("show " + at.BuildText()); }
+    void OnHideItem(const CTreePosition& at) override { entries.push_back("hide " + at.BuildText()); }
     void OnCurrentChanged(const CTreePosition& at) override { entries.push_back("current " + at.BuildText()); }
     void OnCurrentCleared() override { entries.push_back("cleared"); }
     void OnItemInserted(const CTreePosition& at) override { entries.push_back("inserted " + at.BuildText()); }
@@ -76,6 +78,22 @@ TEST_F(TreeModel, ViewersHearRealPositions)
     model.SetCurrentPosition(CTreePosition());
     model.RemoveItem(end);
     EXPECT_THAT(diary.entries, ElementsAre("inserted 0,2, 1", "current 0, 2", "removed 0,2, 1", "current 0,2, 0"));
+}
+
+TEST(TreeViewer, TheLongFormsOfShowAndHideFallBackOnTheShortOnes)
+{
+    Diary diary;
+    diary.OnShowItemEx(At({2, 0}), 1);
+    diary.OnHideItemEx(At({1}));
+    EXPECT_THAT(diary.entries, ElementsAre("show 0,2, 0", "hide 0, 1"));
+}
+
+TEST(TexFabrik, TheSampleTreeHoldsFourColours)
+{
+    CTextureModel model;
+    model.AddTopItem(CTexFabrik::MakeSampleTree());
+    EXPECT_EQ(Outline(model.GetRoot()), "Root(0 1 2)");
+    EXPECT_EQ(model.CollectItemsOfKind(SolidColor).size(), 4);
 }
 
 TEST_F(TreeModel, ViewersAndModelsLetGoOfEachOther)

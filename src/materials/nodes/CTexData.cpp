@@ -77,17 +77,20 @@ void CTexData::ExportPOV(CTextStream& out, int indent, const CTexData& parent, E
         if (pass == ExportPass::Writing && !atTop)
             ExportReference(out, indent, parent);
     } else if (pass == ExportPass::Declaring) {
-        for (const TreeItemPtr& child : Children())
-            GetItemNode(*child).ExportPOV(out, indent, *this, pass);
-        if (GetKind() == NodeKind::LayeredTexture)
-            WriteDeclare(out, indent);
-        else if (GetItem() && GetItem()->GetParentCount() > 1 && IsDeclarableKind(GetKind()))
+        DeclareChildren(out, indent);
+        if (GetItem() && GetItem()->GetParentCount() > 1 && IsDeclarableKind(GetKind()))
             WriteDeclare(out, 1);
     } else if (atTop) {
         WriteDeclare(out, 1);
     } else {
         ExportPOVFull(out, indent, parent);
     }
+}
+
+void CTexData::DeclareChildren(CTextStream& out, int indent) const
+{
+    for (const TreeItemPtr& child : Children())
+        GetItemNode(*child).ExportPOV(out, indent, *this, ExportPass::Declaring);
 }
 
 void CTexData::WriteDeclare(CTextStream& out, int indent)

@@ -37,7 +37,7 @@ public:
     bool AcceptsChild(const CTexData& child, NodeKind parentKind) const;
 
     /// Writes this node as the pass asks: declared, in place or by its name. `ExportItemPOV` starts it.
-    void ExportPOV(CTextStream& out, int indent, const CTexData& parent, ExportPass pass);
+    virtual void ExportPOV(CTextStream& out, int indent, const CTexData& parent, ExportPass pass);
     /// The node's whole text.
     virtual void ExportPOVFull(CTextStream& out, int indent, const CTexData& parent) const = 0;
     /// What stands for the node once it is declared.
@@ -68,6 +68,11 @@ protected:
     /// `index`, or `kAppend` when no child stands there.
     int IndexOrAppend(int index) const { return index < int(Children().size()) ? index : kAppend; }
 
+    bool IsDeclared() const { return m_declared; }
+    /// The node's #declare statement, with its text at `indent`.
+    void WriteDeclare(CTextStream& out, int indent);
+    /// The declaring pass over the children.
+    void DeclareChildren(CTextStream& out, int indent) const;
     void ExportChild(CTextStream& out, int indent, const CTreeItem& child) const;
     /// Each child, and a line break behind it.
     void ExportChildLines(CTextStream& out, int indent) const;
@@ -79,8 +84,6 @@ protected:
     void WriteReference(CTextStream& out, int indent, std::string_view keyword, bool bare) const;
 
 private:
-    void WriteDeclare(CTextStream& out, int indent);
-
     std::string m_name;
     std::string m_identifier;
     bool m_declared = false;

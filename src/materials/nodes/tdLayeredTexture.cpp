@@ -17,6 +17,21 @@ int tdLayeredTexture::ChildInsertIndex(const CTreeData& child, NodeKind) const
     return IndexOrAppend(behindLayers ? CountChildren({{StandardTexture}}) : 0);
 }
 
+void tdLayeredTexture::ExportPOV(CTextStream& out, int indent, const CTexData& parent, ExportPass pass)
+{
+    ExportLayered(out, indent, parent, pass);
+}
+
+void tdLayeredTexture::ExportLayered(CTextStream& out, int indent, const CTexData& parent, ExportPass pass)
+{
+    if (IsDeclared()) {
+        CTexData::ExportPOV(out, indent, parent, pass);
+    } else if (pass == ExportPass::Declaring || (GetItem() && GetItem()->GetParentCount() > 0)) {
+        DeclareChildren(out, indent);
+        WriteDeclare(out, indent);
+    }
+}
+
 void tdLayeredTexture::ExportPOVFull(CTextStream& out, int indent, const CTexData&) const
 {
     ExportChildrenApart(out, indent, indent + 1);

@@ -12,6 +12,9 @@ public:
     std::string GetDescription() const override { return "layered texture"; }
     std::vector<NodeKind> CollectChildKinds(NodeKind parentKind) const override;
     int ChildInsertIndex(const CTreeData& child, NodeKind parentKind) const override;
+    void ExportPOV(CTextStream& out, int indent, const CTexData& parent, ExportPass pass) override;
+    /// Declares the layers when first met, shared or not; from then on the writing pass gives their name.
+    void ExportLayered(CTextStream& out, int indent, const CTexData& parent, ExportPass pass);
     void ExportPOVFull(CTextStream& out, int indent, const CTexData& parent) const override;
     void ExportReference(CTextStream& out, int indent, const CTexData& parent) const override;
 };

@@ -1,5 +1,6 @@
 #include "materials/text/CTextStream.h"
 
+#include "foundation/Numbers.h"
 #include "foundation/Text.h"
 #include "materials/text/CIOFileImpl.h"
 #include "materials/text/CIOKeyFilter.h"
@@ -91,6 +92,18 @@ bool CTextStream::WriteString(std::string_view text)
         text.remove_prefix(end + 1);
     }
     return m_ok = m_ok && (text.empty() || m_backEnd->Write(text));
+}
+
+bool CTextStream::WriteDouble(double value, std::string_view format)
+{
+    const auto translated = TranslatePrintf(format, NumberKind::Real);
+    return m_ok = translated && Printf(fmt::runtime(*translated), value);
+}
+
+bool CTextStream::WriteLong(int value, std::string_view format)
+{
+    const auto translated = TranslatePrintf(format, NumberKind::Integer);
+    return m_ok = translated && Printf(fmt::runtime(*translated), value);
 }
 
 bool CTextStream::ReadLine()

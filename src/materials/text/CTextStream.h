@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 namespace zelto {
 
@@ -43,9 +44,19 @@ public:
     bool WriteLine(std::string_view text = {}) { return WriteString(text) && WriteString("\n"); }
     bool WriteDouble(double value) { return Printf("{:f} ", value); }
     bool WriteLong(int value) { return Printf("{} ", value); }
+    /// With a printf format. One that does not hold exactly one conversion for such a number fails the stream.
+    bool WriteDouble(double value, std::string_view format);
+    bool WriteLong(int value, std::string_view format);
     bool WriteQuoted(std::string_view text) { return Printf("'{}' ", text); }
     bool WriteEntry(std::string_view value, std::string_view key) { return Printf("{} {}\n", key, value); }
     bool WriteSection(std::string_view name) { return Printf("[{}]\n", name); }
+
+    /// A nesting depth that is kept for the caller; it has no effect on the text.
+    int GetDepth() const { return m_depth; }
+    void SetDepth(int depth) { m_depth = depth; }
+    void PushDepth(int depth) { m_pushedDepth = std::exchange(m_depth, depth); }
+    /// Returns the depth and goes back to the one before the latest push, however often it is called.
+    int PopDepth() { return std::exchange(m_depth, m_pushedDepth); }
 
     /// Only a carriage return ends a line. Past the last line the stream fails.
     bool ReadNextLine(bool skipEmpty);
@@ -85,6 +96,8 @@ private:
     std::unique_ptr<CIOImpl> m_backEnd;
     std::optional<std::string> m_filterKey;
     bool m_ok = false;
+    int m_depth = 0;
+    int m_pushedDepth = 0;
     ReadState m_read;
 };
 

@@ -15,6 +15,12 @@ public:
 
     CTreeModel* GetModel() const { return m_model; }
 
+    /// No model sends these four: they are for whoever holds the viewer.
+    virtual void OnShowItem(const CTreePosition&) {}
+    virtual void OnHideItem(const CTreePosition&) {}
+    virtual void OnShowItemEx(const CTreePosition& position, int) { OnShowItem(position); }
+    virtual void OnHideItemEx(const CTreePosition& position) { OnHideItem(position); }
+
     virtual void OnExpand(const CTreePosition&) {}
     virtual void OnCollapse(const CTreePosition&) {}
     virtual void OnCurrentChanging(const CTreePosition* /*from*/, const CTreePosition& /*to*/) {}

@@ -11,8 +11,10 @@ namespace zelto {
 ExportRun::ExportRun(const CZeltoDoc& document) : document(document), m_materials(AsTextureDoc(document.GetMaterials()))
 {
     // Materials choose first: their identifiers also stand in text that the user has protected or included.
-    if (m_materials)
+    if (m_materials) {
         m_materialNames = m_materials->GetMaterialNames();
+        m_materialItems = m_materials->IndexMaterials();
+    }
     for (const std::string& name : m_materialNames)
         m_identifiers.OfMaterial(name);
     WalkTree(document, [this](const Object& object) {
@@ -30,19 +32,18 @@ std::string ExportRun::LabelOf(const Object& object)
     return MakePOVIdentifier(object.GetName());
 }
 
-bool ExportRun::IsMesh2Material(const std::string& name)
+bool ExportRun::IsMesh2Material(const std::string& name) const
 {
-    const auto [entry, isNew] = m_isMesh2.try_emplace(name);
-    if (isNew)
-        entry->second = m_materials && m_materials->IsMesh2Material(name);
-    return entry->second;
+    const auto material = m_materialItems.find(name);
+    return material != m_materialItems.end() && CTextureDoc::IsMesh2Material(*material->second);
 }
 
 std::string ExportRun::MaterialText(const std::string& name)
 {
-    if (!m_materials)
-        return {};
-    return m_materials->WriteMaterialPOV(name, [this](const std::string& node) { return IdentifierOfMaterial(node); });
+    const IdentifierMaker makeIdentifier = [this](const std::string& node) { return IdentifierOfMaterial(node); };
+    if (const auto material = m_materialItems.find(name); material != m_materialItems.end())
+        return CTextureDoc::WriteMaterialPOV(*material->second, makeIdentifier);
+    return m_materials ? m_materials->WriteMaterialPOV(name, makeIdentifier) : std::string();
 }
 
 const std::string& ExportRun::ResolveFile(int kind, const std::string& name)

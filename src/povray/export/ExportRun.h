@@ -5,12 +5,14 @@
 
 #include <map>
 #include <set>
+#include <unordered_map>
 #include <unordered_set>
 #include <vector>
 
 namespace zelto {
 
 class CTextureDoc;
+class CTreeItem;
 class CZeltoDoc;
 
 /// What the writers of one export share: the text of the scene file, the identifiers, and what is declared so far.
@@ -34,7 +36,7 @@ public:
     const std::set<std::string>& GetUnknownMaterials() const { return m_unknownMaterials; }
     const std::string& IdentifierOfMaterial(const std::string& name) { return m_identifiers.OfMaterial(name); }
     /// Such a material declares a texture.
-    bool IsMesh2Material(const std::string& name);
+    bool IsMesh2Material(const std::string& name) const;
     /// The declarations of a material or a named node; empty when there is none of that name.
     std::string MaterialText(const std::string& name);
 
@@ -47,7 +49,7 @@ private:
     const CTextureDoc* m_materials;
     std::vector<std::string> m_materialNames;
     std::set<std::string> m_unknownMaterials;
-    std::map<std::string, bool> m_isMesh2;
+    std::unordered_map<std::string, const CTreeItem*> m_materialItems;
     std::map<std::pair<int, std::string>, std::string> m_paths;
     PovIdentifiers m_identifiers;
     std::unordered_set<const Object*> m_declared;
