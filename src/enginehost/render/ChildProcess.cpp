@@ -1,7 +1,10 @@
 #include "enginehost/render/ChildProcess.h"
 
+#include <QDir>
+
 #include <fcntl.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -54,6 +57,17 @@ void ChildProcess::Signal(int signal)
     const std::lock_guard lock(m_mutex);
     if (m_id > 0)
         kill(m_id, signal);
+}
+
+void ChildProcess::LowerPriority(int steps)
+{
+    const std::lock_guard lock(m_mutex);
+    if (m_id <= 0)
+        return;
+    // Each thread has its own priority, which new ones inherit.
+    const int niceness = getpriority(PRIO_PROCESS, 0) + steps;
+    for (const QString& thread : QDir(QString("/proc/%1/task").arg(m_id)).entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+        setpriority(PRIO_PROCESS, thread.toUInt(), niceness);
 }
 
 std::optional<int> ChildProcess::Poll()

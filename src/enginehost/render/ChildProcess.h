@@ -22,6 +22,8 @@ public:
     bool Start(const std::vector<std::string>& command, const std::string& workingFolder, int output);
     /// Does nothing when the program is not running.
     void Signal(int signal);
+    /// Makes all threads of the program so much nicer than the calling one, as far as the system allows.
+    void LowerPriority(int steps);
     /// The exit code, or the negated signal that ended the program; nothing while it runs.
     std::optional<int> Poll();
 

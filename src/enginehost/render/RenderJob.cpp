@@ -25,6 +25,8 @@ constexpr auto kPollStep = 5ms;
 /// povray needs half a second to stop, but does not listen during some long steps.
 constexpr auto kStopLimit = 2s;
 constexpr qint64 kChunkSize = 1 << 18;
+/// povray takes every processor; windows should not have to queue behind it.
+constexpr int kNiceSteps = 10;
 
 /// On a machine under load povray may give up on its own threads before it has read anything.
 constexpr char kFalseStart[] = "Timed out waiting for worker thread startup";
@@ -123,10 +125,10 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         request.continues && StoppedStateFits(request) && QFile::copy(request.StatePath(), work.PathOf(kStateFile));
 
     // povray removes the state file when it is done. Held open from the start, it is never missed.
-    QFile state(work.PathOf(kStateFile));
+    m_state.setFileName(work.PathOf(kStateFile));
     QFile output(work.PathOf(kLogFile));
     QFile log(output.fileName());
-    if (!WriteOptions(request, work) || !state.open(QIODevice::ReadWrite | QIODevice::Unbuffered) ||
+    if (!WriteOptions(request, work) || !m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered) ||
         !output.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return Failure(QObject::tr("Cannot write into %1.").arg(work.PathOf({})));
 
@@ -135,7 +137,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     for (int attempt = 0; attempt < kStartAttempts; ++attempt) {
         if (!m_povray.Start(command, request.folder.path().toStdString(), output.handle()))
             return Failure(QObject::tr("Cannot start %1.").arg(program));
-        ending = Follow(log, state, scene, listener);
+        ending = Follow(log, scene, listener);
         if (m_stopped || ending.messages.filter(kFalseStart).isEmpty())
             break;
     }
@@ -148,8 +150,8 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         return result;
     }
     if (m_stopped || ending.code == ZLT_EXIT_STOPPED) {
-        if (request.writesPicture && MarkStoppedState(state, request))
-            MoveOver(state.fileName(), request.StatePath());
+        if (request.writesPicture && MarkStoppedState(m_state, request))
+            MoveOver(m_state.fileName(), request.StatePath());
         return {ZLT_EXIT_STOPPED};
     }
     if (ending.code == ZLT_EXIT_SCENE_ERROR)
@@ -165,7 +167,7 @@ void RenderJob::Stop()
     m_povray.Signal(SIGTERM);
 }
 
-RenderJob::Ending RenderJob::Follow(QFile& log, QFile& state, const SceneTranslator& scene, const Listener& listener)
+RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, const Listener& listener)
 {
     const DisplayCurve curve = scene.GetDisplayCurve();
     PovrayMessages messages;
@@ -177,14 +179,16 @@ RenderJob::Ending RenderJob::Follow(QFile& log, QFile& state, const SceneTransla
         const QByteArray bytes = log.read(kChunkSize);
         if (QStringList lines = messages.Feed(bytes); !lines.isEmpty())
             listener.printed(scene.RestoreNames(lines.join('\n')).split('\n'));
-        if (!rows && messages.GetRegion())
+        if (!rows && messages.GetRegion()) {
             decoder.emplace(curve, rows.emplace(*messages.GetRegion()));
+            m_povray.LowerPriority(kNiceSteps); // not earlier, which would invite false starts
+        }
         return !bytes.isEmpty();
     };
     const auto readPixels = [&] {
         if (!rows || m_stopped)
             return false;
-        const QByteArray bytes = state.read(kChunkSize);
+        const QByteArray bytes = m_state.read(kChunkSize);
         decoder->Feed({bytes.constData(), std::size_t(bytes.size())});
         for (std::optional<PixelRow> row; !m_stopped && (row = rows->TakeRow());)
             listener.rowFinished(*row);

@@ -4,6 +4,8 @@
 #include "enginehost/render/RenderRequest.h"
 #include "extension/ZeltoCtrl.h"
 
+#include <QFile>
+
 #include <atomic>
 #include <functional>
 
@@ -38,8 +40,9 @@ private:
         QStringList messages;
     };
 
-    Ending Follow(QFile& log, QFile& state, const SceneTranslator& scene, const Listener& listener);
+    Ending Follow(QFile& log, const SceneTranslator& scene, const Listener& listener);
 
+    QFile m_state; // closed only with the job: freeing a large one takes long enough to delay the news of the end
     ChildProcess m_povray;
     std::atomic<bool> m_stopped = false;
 };

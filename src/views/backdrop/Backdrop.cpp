@@ -128,7 +128,7 @@ Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> p
     const int rate = m_context.state.RefreshRateOpenGLBackdrop;
     if (rate <= 0 || (row + 1) % rate != 0)
         return LineResult::Taken;
-    RefreshBackdropTexture(false);
+    RefreshRowsAbove(int(row) + 1);
     return LineResult::Shown;
 }
 
@@ -151,6 +151,20 @@ void Backdrop::RefreshBackdropTexture(bool antialias)
     if (HasBackdrop())
         m_texture = m_picture.scaled(m_picture.size().boundedTo({side, side}), Qt::IgnoreAspectRatio,
                                      antialias ? Qt::SmoothTransformation : Qt::FastTransformation);
+}
+
+// Scaling the whole of a large picture every few lines would hold up the window.
+void Backdrop::RefreshRowsAbove(int end)
+{
+    const int first = std::exchange(m_refreshedRows, end);
+    if (m_texture.isNull() || end <= first) {
+        RefreshBackdropTexture(false);
+        return;
+    }
+    QPainter painter(&m_texture);
+    painter.scale(double(m_texture.width()) / m_picture.width(), double(m_texture.height()) / m_picture.height());
+    painter.setClipRect(0, first, m_picture.width(), end - first);
+    painter.drawImage(0, 0, m_picture);
 }
 
 void Backdrop::Draw(QPainter& painter, const PaneProjection& pane) const

@@ -53,13 +53,15 @@ private:
     /// Replaces the picture; by none when the file cannot be read.
     bool LoadBackdropImage(const std::string& path);
     void RefreshBackdropTexture(bool antialias);
+    void RefreshRowsAbove(int end);
 
     const SceneContext& m_context;
     BackdropSettings m_settings;
     QImage m_picture;
     std::optional<QPoint> m_regionCorner; ///< of a render, top left; none when it is of the whole picture
     bool m_anythingRendered = false;
-    QImage m_texture; ///< the picture as last refreshed, no larger than the preferences allow
+    int m_refreshedRows = 0; ///< of a render, those at the top that the texture shows
+    QImage m_texture;        ///< the picture as last refreshed, no larger than the preferences allow
 };
 
 } // namespace zelto
