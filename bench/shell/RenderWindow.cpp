@@ -57,7 +57,7 @@ bool MeasureRender(RenderCommands& render)
     });
     ticks.start(kTickMs);
 
-    if (render.OnRaytrace() != RaytraceResult::Submitted)
+    if (render.OnRaytrace("scene") != RaytraceResult::Submitted)
         return false;
     loop.exec();
 
