@@ -105,6 +105,8 @@ void Backdrop::CreateRenderBackdrop(int width, int height, const RenderRegion& r
     }
     m_picture.fill(QColor::fromRgb(m_context.state.GetColor("Viewports", "Background")));
     m_settings.fileName = kRenderedName;
+    m_refreshedRows = 0;
+    RefreshBackdropTexture(false); // now, while POV-Ray leaves the processors free
     m_regionCorner.reset();
     if (region != RenderRegion{})
         m_regionCorner = QPoint(PixelAt(region.left, width), PixelAt(RenderRegion::kFull - region.top, height));
