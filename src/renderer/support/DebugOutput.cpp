@@ -1,5 +1,6 @@
 #include "renderer/support/DebugOutput.h"
 
+#include <cstdarg>
 #include <cstdio>
 #include <cstdlib>
 
@@ -26,6 +27,18 @@ void DebugOutput(std::string_view text)
         threadSink(text);
     else if (DebugOutputIsActive())
         std::fwrite(text.data(), 1, text.size(), stderr);
+}
+
+void DebugPrint(const char* format, ...)
+{
+    if (!DebugOutputIsActive())
+        return;
+    char line[256];
+    va_list arguments;
+    va_start(arguments, format);
+    std::vsnprintf(line, sizeof line, format, arguments);
+    va_end(arguments);
+    DebugOutput(line);
 }
 
 } // namespace vextral

@@ -15,4 +15,7 @@ bool DebugOutputIsActive();
 
 void DebugOutput(std::string_view text);
 
+/// DebugOutput of a short line in printf's manner. Formats nothing unless somebody listens.
+[[gnu::format(printf, 1, 2)]] void DebugPrint(const char* format, ...);
+
 } // namespace vextral
