@@ -23,10 +23,14 @@ function(zelto_precompiled name)
     target_precompile_headers(pch_${name} PRIVATE ${ARG_HEADERS})
 endfunction()
 
-set(ZELTO_CORE_HEADERS <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <set> <span> <string>
-                       <unordered_map> <variant> <vector> <fmt/format.h> <QCoreApplication> <QFile> <QObject>)
-set(ZELTO_WIDGET_HEADERS ${ZELTO_CORE_HEADERS} <QApplication> <QBoxLayout> <QDialog> <QLabel> <QLineEdit> <QMenu>
-                         <QMouseEvent> <QPainter> <QPushButton> <QTimer> <QWidget>)
+set(ZELTO_CORE_HEADERS <algorithm> <array> <atomic> <chrono> <cmath> <deque> <filesystem> <functional> <map> <memory>
+                       <mutex> <numbers> <numeric> <optional> <ranges> <set> <span> <string> <unordered_map>
+                       <unordered_set> <variant> <vector> <fmt/format.h> <QCoreApplication> <QDir> <QFile> <QObject>
+                       <QPointer> <QTimer>)
+set(ZELTO_WIDGET_HEADERS ${ZELTO_CORE_HEADERS} <QApplication> <QBoxLayout> <QCheckBox> <QComboBox> <QDialog>
+                         <QDialogButtonBox> <QGridLayout> <QLabel> <QLineEdit> <QListWidget> <QMainWindow> <QMenu>
+                         <QMouseEvent> <QPainter> <QPushButton> <QStyledItemDelegate> <QToolButton> <QTreeView>
+                         <QWidget>)
 zelto_precompiled(core HEADERS ${ZELTO_CORE_HEADERS} LIBS Qt6::Core fmt::fmt)
 zelto_precompiled(widgets HEADERS ${ZELTO_WIDGET_HEADERS} LIBS Qt6::Widgets fmt::fmt)
 
@@ -116,4 +120,9 @@ function(zelto_bench name)
     target_link_libraries(${name} PRIVATE ${ARG_USES} ${ARG_LIBS})
     target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/bench)
     add_dependencies(${name} zelto_home)
+    if("${ARG_USES}" MATCHES "zelto_(controls|views|editing|dialogs|TextureEd|plugins|shell|app_driver)")
+        target_precompile_headers(${name} REUSE_FROM pch_widgets)
+    elseif("${ARG_USES}" MATCHES "zelto_(foundation|imaging|model|materials|povray)")
+        target_precompile_headers(${name} REUSE_FROM pch_core)
+    endif()
 endfunction()
