@@ -209,6 +209,24 @@ VxHandle CreateDisc(VxHandle scene, double x, double y, double z, double nx, dou
                     double outer);
 void SetDiscRadii(VxHandle scene, VxHandle disc, double inner, double outer);
 
+/* ---- CSG: solids made of other solids ----
+ *
+ * A node takes its operands out of the scene: they are cloned, hidden and deleted with it, and those without a texture
+ * show the node's. A hidden operand still cuts; a deleted one counts as empty. A light moves with its node and outlives
+ * it.
+ *
+ * A node's transforms reach its operands once, at the next set-up. Later moves show only after RemovePrimTransform on
+ * the node, and a clone that is made after a set-up lacks them. Each set-up overwrites InvertPrim on an operand.
+ */
+
+/** A union keeps the faces that lie inside the other operand; a merge drops them. */
+enum { CSG_UNION = 1, CSG_INTERSECTION = 2, CSG_DIFFERENCE = 3, CSG_MERGE = 4 };
+
+/** The operands are two different shapes, lights or nodes of this scene that belong to no node yet. */
+VxHandle CreateCSG(VxHandle scene, int operation, VxHandle first, VxHandle second);
+/** A node with one member. */
+VxHandle CreateCSGPrim(VxHandle scene, VxHandle operand);
+
 /* ---- Any shape or light ---- */
 
 /** The copy shares the texture and is placed like a new object. */
@@ -223,12 +241,12 @@ void ScalePrim(VxHandle scene, VxHandle prim, double x, double y, double z);
 void TransformPrim(VxHandle scene, VxHandle prim, VxHandle transform);
 /** Removes the texture's transform too. */
 void RemovePrimTransform(VxHandle scene, VxHandle prim);
-/** Gives `to` the transform of `from`. */
+/** Gives `to` the transform of `from`; in CSG trees, which must have the same shape, member by member. */
 void AlignTransforms(VxHandle scene, VxHandle from, VxHandle to);
 void UpdatePrim(VxHandle scene, VxHandle prim);
 /** Writes lowest and highest x, then y, then z. */
 void GetPrimBounds(VxHandle scene, VxHandle prim, double* xxyyzz6);
-/** Where the transform puts the origin. */
+/** Where the transform, and those of the nodes above, put the origin. */
 void GetPrimLocation(VxHandle scene, VxHandle prim, double* xyz3);
 /** Without a texture a shape is not lit: it shows its image or its plain colour. */
 void SetPrimTexture(VxHandle scene, VxHandle prim, VxHandle texture);
@@ -504,8 +522,6 @@ void AddNURBTrimCurve(VxHandle scene, VxHandle surface, VxHandle spline);
 VxHandle CreateSpline(VxHandle scene, int kind, int n, const double* points4);
 VxHandle CreateNURBSpline(VxHandle scene, int order, int n, const double* knots, const double* points4);
 VxHandle CreateNURBSpline2(VxHandle scene, int order, int n, const double* knots, const double* points3);
-VxHandle CreateCSG(VxHandle scene, int operation, VxHandle first, VxHandle second);
-VxHandle CreateCSGPrim(VxHandle scene, VxHandle operand);
 
 /* Their parameters */
 void SetConeEndcaps(VxHandle scene, VxHandle prim, int flags);

@@ -169,7 +169,7 @@ TEST_F(ShapeTest, TreeFindsWhatTestingEveryShapeFinds)
             HitRecord quick, slow;
             found += tree->IntersectBoundingTree(RayQuery::Nearest, context, ray, 1e-9, 1e6, quick);
             for (const auto& prim : world.Prims())
-                prim->Intersect(context, ray, 1e-9, 1e6, slow);
+                prim->Intersect({context, RayQuery::Nearest, ray, 1e-9, 1e6}, slow);
             ASSERT_EQ(std::pair(quick.prim, quick.t), std::pair(slow.prim, slow.t)) << "ray " << i;
         }
         EXPECT_GT(found, 100);

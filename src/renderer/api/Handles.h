@@ -45,8 +45,7 @@ template <class T, class Action>
 void Reshape(VxHandle handle, Action action)
 {
     With<T>(handle, [&](T& prim) {
-        if (!prim.Has(RT_LIGHT))
-            prim.Owner()->ReleaseBoundingTree();
+        prim.NoteChange();
         action(prim);
     });
 }

@@ -1,4 +1,5 @@
 #include "renderer/api/Handles.h"
+#include "renderer/csg/CSGPrim.h"
 
 using namespace vextral;
 
@@ -14,7 +15,7 @@ void Apply(VxHandle prim, const Transform& transform)
 VxHandle CreateClone(VxHandle scene, VxHandle prim)
 {
     const Prim* original = As<Prim>(prim);
-    return original ? With<Scene>(scene, [&](Scene& s) { return ToHandle(s.AddPrim(original->Clone())); }) : nullptr;
+    return original ? With<Scene>(scene, [&](Scene& s) { return ToHandle(s.AddClone(*original)); }) : nullptr;
 }
 
 void DeletePrim(VxHandle scene, VxHandle prim)
@@ -49,13 +50,17 @@ void TransformPrim(VxHandle, VxHandle prim, VxHandle transform)
 
 void RemovePrimTransform(VxHandle, VxHandle prim)
 {
-    Reshape<Prim>(prim, [](Prim& p) { p.RemoveTransforms(); });
+    Reshape<Prim>(prim, [](Prim& p) {
+        p.RemoveTransforms();
+        if (CSGPrim* node = CSGPrim::From(&p))
+            node->ResetTransforms();
+    });
 }
 
 void AlignTransforms(VxHandle, VxHandle from, VxHandle to)
 {
     if (const Prim* source = As<Prim>(from))
-        Reshape<Prim>(to, [&](Prim& p) { p.CopyTransformsFrom(*source); });
+        Reshape<Prim>(to, [&](Prim& p) { AlignTrees(*source, p); });
 }
 
 void UpdatePrim(VxHandle, VxHandle prim)
@@ -98,6 +103,7 @@ void SetPrimUV(VxHandle, VxHandle prim, int u, int v)
     With<Prim>(prim, [&](Prim& p) {
         p.u_steps = u;
         p.v_steps = v;
+        p.DropTesselation();
     });
 }
 
@@ -121,7 +127,7 @@ VxHandle GetPrimImage(VxHandle, VxHandle prim)
 
 void InvertPrim(VxHandle, VxHandle prim)
 {
-    With<Prim>(prim, [](Prim& p) { p.SetFlag(RT_INVERTED, !p.Has(RT_INVERTED)); });
+    Reshape<Prim>(prim, [](Prim& p) { p.SetFlag(RT_INVERTED, !p.Has(RT_INVERTED)); });
 }
 
 void ShowPrim(VxHandle, VxHandle prim)

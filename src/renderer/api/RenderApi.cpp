@@ -69,7 +69,8 @@ void ShadePoint(VxHandle scene, VxHandle view, int flags, TextureRecord* record,
 
 int RenderSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallback, PixelCallback, void*)
 {
-    return device != DEVICE_OPENGL && SetUpAnd(scene, view, RenderMode::ZBuffer, flags, [](Scene&, Viewpoint&) {});
+    return device != DEVICE_OPENGL && SetUpAnd(scene, view, RenderMode::ZBuffer, flags,
+                                               [](Scene& s, Viewpoint&) { s.PrepareShapes(Purpose::Polygons); });
 }
 
 int RenderCleanup(VxHandle scene, VxHandle)

@@ -191,16 +191,6 @@ VxHandle CreateNURBSpline2(VxHandle, int, int, const double*, const double*)
     return nullptr;
 }
 
-VxHandle CreateCSG(VxHandle, int, VxHandle, VxHandle)
-{
-    return nullptr;
-}
-
-VxHandle CreateCSGPrim(VxHandle, VxHandle)
-{
-    return nullptr;
-}
-
 void SetConeEndcaps(VxHandle, VxHandle, int) {}
 
 int GetConeEndcaps(VxHandle, VxHandle, int* flags)

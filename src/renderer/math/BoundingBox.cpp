@@ -10,15 +10,12 @@ namespace {
 
 BoundingBox MapBox(const BoundingBox& box, const RtMatrix& matrix)
 {
-    RtVector lower = matrix.MapPoint(box.corner), upper = lower;
-    for (int index = 1; index < 8; ++index) {
-        const RtVector point = matrix.MapPoint(box.Corner(index));
-        for (int axis = 0; axis < 3; ++axis) {
-            lower[axis] = std::min(lower[axis], point[axis]);
-            upper[axis] = std::max(upper[axis], point[axis]);
-        }
-    }
-    return {lower, upper - lower};
+    if (box.IsEmpty())
+        return box;
+    RtVector corners[8];
+    for (int index = 0; index < 8; ++index)
+        corners[index] = matrix.MapPoint(box.Corner(index));
+    return BoundingBox::Around(corners);
 }
 
 } // namespace
@@ -34,11 +31,36 @@ RtVector BoundingBox::Corner(int index) const
     return corner + RtVector{index & 1 ? size.x : 0, index & 2 ? size.y : 0, index & 4 ? size.z : 0};
 }
 
-bool BoundingBox::Contains(const RtVector& point) const
+BoundingBox BoundingBox::Around(std::span<const RtVector> points)
 {
-    const RtVector upper = Upper();
-    return point.x >= corner.x && point.x <= upper.x && point.y >= corner.y && point.y <= upper.y &&
-           point.z >= corner.z && point.z <= upper.z;
+    if (points.empty() || !std::ranges::all_of(points, &RtVector::IsFinite))
+        return Nowhere();
+    RtVector lower = points[0], upper = lower;
+    for (const RtVector& point : points) {
+        lower = Min(lower, point);
+        upper = Max(upper, point);
+    }
+    return Between(lower, upper);
+}
+
+BoundingBox BoundingBox::Widened(double margin) const
+{
+    const RtVector step{margin, margin, margin};
+    return IsEmpty() ? *this : BoundingBox{corner - step, size + step * 2};
+}
+
+BoundingBox UniteBoxes(const BoundingBox& a, const BoundingBox& b)
+{
+    if (a.IsEmpty() || b.IsEmpty())
+        return b.IsEmpty() ? a : b;
+    return BoundingBox::Between(Min(a.corner, b.corner), Max(a.Upper(), b.Upper()));
+}
+
+BoundingBox IntersectBoxes(const BoundingBox& a, const BoundingBox& b)
+{
+    if (a.IsEmpty() || b.IsEmpty())
+        return a.IsEmpty() ? a : b;
+    return BoundingBox::Between(Max(a.corner, b.corner), Min(a.Upper(), b.Upper()));
 }
 
 BoundingBox TransformBoundingBox(const BoundingBox& box, const Transform* transform)

@@ -41,6 +41,17 @@ struct RtVector {
     }
 };
 
+/// Axis by axis.
+inline RtVector Min(const RtVector& a, const RtVector& b)
+{
+    return {b.x < a.x ? b.x : a.x, b.y < a.y ? b.y : a.y, b.z < a.z ? b.z : a.z};
+}
+
+inline RtVector Max(const RtVector& a, const RtVector& b)
+{
+    return {b.x > a.x ? b.x : a.x, b.y > a.y ? b.y : a.y, b.z > a.z ? b.z : a.z};
+}
+
 /// The compact vector of bounding ranges.
 struct RtVectorF {
     float x = 0, y = 0, z = 0;

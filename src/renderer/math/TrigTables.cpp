@@ -57,4 +57,15 @@ double CosHalfTable(int steps, int i)
     return Lookup(steps, i).halfCos;
 }
 
+CirclePoint OnUnitCircle(double turns)
+{
+    const double quarters = std::round(turns * 0x1p38) * 0x1p-36;
+    const double whole = std::floor(quarters), angle = (quarters - whole) * (kPi / 2);
+    const double cos = std::cos(angle), sin = std::sin(angle), quarter = whole - 4 * std::floor(whole / 4);
+    return quarter == 0   ? CirclePoint{cos, sin}
+           : quarter == 1 ? CirclePoint{-sin, cos}
+           : quarter == 2 ? CirclePoint{-cos, -sin}
+                          : CirclePoint{sin, -cos};
+}
+
 } // namespace vextral

@@ -15,4 +15,12 @@ double CosTable(int steps, int i);
 double SinHalfTable(int steps, int i);
 double CosHalfTable(int steps, int i);
 
+struct CirclePoint {
+    double cos, sin;
+};
+
+/// The point of the unit circle after so many full turns. It is exact at the quarters, and the same for fractions
+/// that differ only by rounding or by whole turns: the seams of a shape's polygons close.
+CirclePoint OnUnitCircle(double turns);
+
 } // namespace vextral

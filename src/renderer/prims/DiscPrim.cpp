@@ -1,5 +1,8 @@
 #include "renderer/prims/DiscPrim.h"
 
+#include "renderer/draw/SurfaceGrid.h"
+#include "renderer/math/TrigTables.h"
+
 namespace vextral {
 
 DiscPrim::DiscPrim(const RtVector& center, const RtVector& normal, double innerRadius, double outerRadius)
@@ -17,9 +20,9 @@ void DiscPrim::SetRadii(double innerRadius, double outerRadius)
     UpdateBounds();
 }
 
-bool DiscPrim::Intersect(RayContext&, const Ray& ray, double tmin, double tmax, HitRecord& hit) const
+bool DiscPrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
-    const LocalRay local = ToLocalRay(ray, tmin, tmax);
+    const LocalRay local = ToLocalRay(search);
     const double approach = local.direction.Dot(m_normal);
     if (std::fabs(approach) < EPSILON)
         return false;
@@ -30,6 +33,22 @@ bool DiscPrim::Intersect(RayContext&, const Ray& ray, double tmin, double tmax, 
     const double squared = offset.Dot(offset);
     return squared <= m_outerRadius * m_outerRadius && squared >= m_innerRadius * m_innerRadius &&
            RecordHit(local, t, hit);
+}
+
+SurfaceVertex DiscPrim::EvaluatePoint(double u, double v) const
+{
+    const RtVector& n = m_normal;
+    const RtVector first = (n.x != 0 ? RtVector{n.y, -n.x, 0} : RtVector{0, n.z, -n.y}).Normalized();
+    const CirclePoint around = OnUnitCircle(1 - u);
+    const RtVector outwards = first * around.cos + first.Cross(n).Normalized() * around.sin;
+    return MakeVertex(m_center + outwards * (m_innerRadius + (m_outerRadius - m_innerRadius) * v), n, u, v);
+}
+
+bool DiscPrim::Tesselate(PolygonTarget& target, int) const
+{
+    return std::fabs(m_innerRadius) <= std::fabs(m_outerRadius) &&
+           ScanGrid(target, *this, {.u_steps = u_steps, .v_steps = v_steps, .pole_at_start = m_innerRadius == 0},
+                    [this](double u, double v) { return EvaluatePoint(u, v); });
 }
 
 } // namespace vextral

@@ -11,10 +11,13 @@ public:
 
     void SetRadii(double innerRadius, double outerRadius);
 
-    bool Intersect(RayContext& context, const Ray& ray, double tmin, double tmax, HitRecord& hit) const override;
+    bool Intersect(const RaySearch& search, HitRecord& hit) const override;
     RtVector NormalAt(const HitRecord&) const override { return ToWorldNormal(m_normal); }
     /// The whole half-space behind the disc counts as inside.
     bool Inside(const RtVector& point) const override { return ToLocalPoint(point).Dot(m_normal) <= m_planeOffset; }
+    /// u runs once about the centre, v from the inner to the outer edge.
+    SurfaceVertex EvaluatePoint(double u, double v) const override;
+    bool Tesselate(PolygonTarget& target, int extent) const override;
     void UpdateBounds() override { SetLocalBounds(BoundingBox::Cube(m_center, m_outerRadius)); }
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<DiscPrim>(*this); }
 

@@ -1,5 +1,6 @@
 #include "renderer/prims/GeomObject.h"
 
+#include "renderer/csg/CSGPrim.h"
 #include "renderer/scene/Viewpoint.h"
 
 #include <algorithm>
@@ -27,6 +28,15 @@ GeomObject::GeomObject(const GeomObject& other)
 {
 }
 
+RtVector GeomObject::Location() const
+{
+    RtVector point;
+    for (const GeomObject* object = this; object; object = object->m_parent)
+        if (object->m_ownTransform)
+            point = object->m_ownTransform->TransformPoint(point);
+    return point;
+}
+
 void GeomObject::ApplyTransform(const Transform& transform)
 {
     if (!m_ownTransform)
@@ -45,22 +55,29 @@ void GeomObject::ApplyParentTransform(const Transform& transform)
 
 void GeomObject::MoveTextureAndBounds(const Transform& transform)
 {
-    UpdateBounds();
+    MoveBounds();
     if (m_texture)
         m_texture->ApplyTransform(transform);
+}
+
+void GeomObject::MoveBounds()
+{
+    if (!Has(RT_CSG_PRIM))
+        UpdateBounds();
 }
 
 void GeomObject::ClearParentTransform()
 {
     m_effectiveTransform.reset();
-    UpdateBounds();
+    MoveBounds();
 }
 
 void GeomObject::RemoveTransforms()
 {
     if (m_texture)
         m_texture->RemoveTransform();
-    m_ownTransform.reset();
+    if (m_ownTransform)
+        *m_ownTransform = {};
     ClearParentTransform();
 }
 
@@ -68,7 +85,7 @@ void GeomObject::CopyTransformsFrom(const GeomObject& other)
 {
     m_ownTransform = CopyOf(other.m_ownTransform);
     m_effectiveTransform = CopyOf(other.m_effectiveTransform);
-    UpdateBounds();
+    MoveBounds();
 }
 
 int GeomObject::ScreenExtent(const Viewpoint& view) const

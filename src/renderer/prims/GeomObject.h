@@ -9,6 +9,7 @@
 
 namespace vextral {
 
+class CSGPrim;
 class Viewpoint;
 
 enum BoundingFlag : uint16_t {
@@ -20,6 +21,8 @@ enum BoundingFlag : uint16_t {
     RT_NO_ATTENUATION = 0x0020, ///< of a light: volumes do not dim it
     RT_NO_CAST_SHADOW = 0x0040,
     RT_NO_RECEIVE_SHADOW = 0x0080,
+    RT_CSG_PRIM = 0x0200, ///< is a CSG node
+    RT_CSG_PUSH = 0x0400, ///< of a node: its transform has not been handed down yet
     RT_LIGHT = 0x2000,
 };
 
@@ -29,7 +32,13 @@ public:
     /// Whether all of `flags` are set.
     bool Has(unsigned flags) const { return (m_boundingFlag & flags) == flags; }
     void SetFlag(BoundingFlag flag, bool on) { m_boundingFlag = on ? m_boundingFlag | flag : m_boundingFlag & ~flag; }
+    bool IsShown() const { return Has(RT_ACTIVE | RT_VISIBLE); }
 
+    /// The CSG node that it is a member of, if any.
+    CSGPrim* Parent() const { return m_parent; }
+    void SetParent(CSGPrim* parent) { m_parent = parent; }
+
+    /// Its own; see Prim::GetEffectiveTexture.
     Texture* GetTexture() const { return m_texture.Get(); }
     void SetTexture(Texture* texture) { m_texture = texture; }
 
@@ -38,15 +47,15 @@ public:
     {
         return (m_effectiveTransform ? m_effectiveTransform : m_ownTransform).get();
     }
-    /// Where the own transform puts the origin.
-    RtVector Location() const { return m_ownTransform ? m_ownTransform->Matrix().Row(3) : RtVector{}; }
+    /// Where the own transform, and those of the nodes above, put the origin.
+    RtVector Location() const;
 
     /// Acts after what the object has. The texture moves along, also when it is shared.
     void ApplyTransform(const Transform& transform);
     /// The same for a transform that an enclosing object hands down; the own transform stays as it is.
     void ApplyParentTransform(const Transform& transform);
     void ClearParentTransform();
-    /// Removes both transforms, and the texture's.
+    /// Makes the own transform the identity; removes what was handed down, and the texture's transform.
     void RemoveTransforms();
     void CopyTransformsFrom(const GeomObject& other);
 
@@ -60,7 +69,7 @@ public:
 
 protected:
     explicit GeomObject(unsigned flags) : m_boundingFlag(uint16_t(flags)) {}
-    /// Shares the texture and copies the own transform, but not what was handed down.
+    /// Shares the texture and copies the own transform, but neither the parent nor what it handed down.
     GeomObject(const GeomObject& other);
 
     void SetBounds(const BoundingBox& worldBox) { m_bounds = worldBox; }
@@ -73,11 +82,14 @@ protected:
 
 private:
     void MoveTextureAndBounds(const Transform& transform);
+    /// The box of a CSG node follows its members, not its transform.
+    void MoveBounds();
 
     BoundingBox m_bounds = BoundingBox::Cube({}, kFarAway);
     Link<Texture> m_texture;
     std::unique_ptr<Transform> m_ownTransform;
     std::unique_ptr<Transform> m_effectiveTransform; ///< the own one followed by those handed down
+    CSGPrim* m_parent = nullptr;
     uint16_t m_boundingFlag;
 };
 

@@ -1,8 +1,17 @@
 #include "renderer/prims/Prim.h"
 
+#include "renderer/csg/CSGPrim.h"
+#include "renderer/csg/PrimTesselation.h"
+#include "renderer/scene/Scene.h"
+
 namespace vextral {
 
-bool Prim::Intersect(RayContext&, const Ray&, double, double, HitRecord&) const
+Prim::Prim(const Prim& other)
+    : GeomObject(other), images(other.images), color(other.color), u_steps(other.u_steps), v_steps(other.v_steps)
+{
+}
+
+bool Prim::Intersect(const RaySearch&, HitRecord&) const
 {
     return false;
 }
@@ -22,10 +31,69 @@ bool Prim::Inside(const RtVector&) const
     return false;
 }
 
+SurfaceVertex Prim::EvaluatePoint(double u, double v) const
+{
+    SurfaceVertex vertex;
+    vertex.local_point = {u, v, 0};
+    vertex.normal = {0, 0, -1};
+    vertex.u = u;
+    vertex.v = v;
+    return vertex;
+}
+
+bool Prim::Tesselate(PolygonTarget&, int) const
+{
+    return false;
+}
+
+std::shared_ptr<const PrimTesselation> Prim::GetTesselation(const ViewProjection& projection) const
+{
+    if (!m_tesselation)
+        m_tesselation = PrimTesselation::Collect(*this, projection);
+    return m_tesselation;
+}
+
+void Prim::DropTesselation()
+{
+    for (Prim* prim = this; prim; prim = prim->Parent())
+        prim->m_tesselation.reset();
+}
+
+void Prim::NoteChange()
+{
+    if (m_owner && !Has(RT_LIGHT))
+        m_owner->ReleaseBoundingTree();
+    DropTesselation();
+}
+
+const Prim* Prim::InheritedTextureOwner() const
+{
+    const Prim* node = Parent();
+    while (node && !node->GetTexture())
+        node = node->Parent();
+    return node;
+}
+
+bool Prim::IsInverted() const
+{
+    return Has(RT_INVERTED) != (Parent() && Parent()->Has(RT_INVERTED));
+}
+
 void Prim::SetOwner(Scene& scene, uint64_t serial)
 {
     m_owner = &scene;
     m_serial = serial;
+}
+
+SurfaceVertex Prim::MakeVertex(const RtVector& point, const RtVector& normal, double u, double v) const
+{
+    SurfaceVertex vertex;
+    vertex.world_point = ToWorldPoint(point);
+    vertex.local_point = point;
+    vertex.normal = ToWorldNormal(normal);
+    vertex.u = u;
+    vertex.v = v;
+    return vertex;
 }
 
 } // namespace vextral

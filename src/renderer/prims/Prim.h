@@ -1,22 +1,37 @@
 #pragma once
 
+#include "renderer/draw/SurfacePolygon.h"
 #include "renderer/math/RtColor.h"
 #include "renderer/prims/GeomObject.h"
 #include "renderer/prims/HitRecord.h"
 #include "renderer/textures/ImageChain.h"
+#include "renderer/trace/RaySearch.h"
 
 namespace vextral {
 
+class PrimTesselation;
 class Scene;
-struct RayContext;
 
-/// A shape or a light. The const functions are called from many threads at once: whatever one of them must
-/// remember during a render belongs in the RayContext.
+/// What a shape is prepared for. Rays need all that polygons need, and the trees too.
+enum class Purpose { Polygons, Rays };
+
+/// Whether a point on a member of `node` survives the operations above it. Null accepts all.
+bool CSGAcceptHit(const CSGPrim* node, const RtVector& point);
+
+/// A shape or a light. Intersect, NormalAt, UvAt and Inside are called from many threads at once: whatever one of
+/// them must remember belongs on the stack or in the RayContext, and whatever they need is built by Prepare.
 class Prim : public GeomObject {
 public:
-    /// Offers every crossing between `tmin` and `tmax` to RecordHit; true when one was stored. The ray's direction
-    /// has unit length.
-    virtual bool Intersect(RayContext& context, const Ray& ray, double tmin, double tmax, HitRecord& hit) const;
+    /// False while Prepare has work to do.
+    virtual bool IsPrepared(Purpose) const { return true; }
+    /// Builds meshes, trees and levels, which then last until the shape changes. UpdateBounds follows.
+    /// Shapes are prepared side by side, so what clones share must be guarded here.
+    virtual void Prepare(Purpose) {}
+    /// Shapes that answer true are prepared one after the other, in the scene's order.
+    virtual bool PreparesInTurn() const { return false; }
+
+    /// Offers the crossings within the search to RecordHit, nearest first, until one is stored; true when one was.
+    virtual bool Intersect(const RaySearch& search, HitRecord& hit) const;
 
     /// The normal in world space, of any length, at a hit that Intersect stored.
     virtual RtVector NormalAt(const HitRecord& hit) const;
@@ -26,11 +41,47 @@ public:
 
     /// Whether the world point lies in the solid or on it. RT_INVERTED plays no part.
     virtual bool Inside(const RtVector& point) const;
+    /// Whether Inside is known to be false outside Bounds().
+    virtual bool LiesWithinBounds() const { return false; }
+
+    /// The surface at these parameters.
+    virtual SurfaceVertex EvaluatePoint(double u, double v) const;
+    /// Sends the polygons of a prepared shape; true when the target asked to stop. `extent` is its size in pixels.
+    virtual bool Tesselate(PolygonTarget& target, int extent) const;
+    /// Whether rays meet an exact curved surface, which the polygons only come close to.
+    virtual bool IsCurved() const { return false; }
+    /// Those polygons as triangles in the world, kept until the shape changes. For one thread at a time.
+    virtual std::shared_ptr<const PrimTesselation> GetTesselation(const ViewProjection& projection) const;
+    /// Forgets them, and those of the nodes above.
+    void DropTesselation();
+    /// Comes with every change of form, place or visibility: the scene and the nodes above forget what they made of it.
+    void NoteChange();
 
     virtual std::unique_ptr<Prim> Clone() const = 0;
 
+    /// This one if it has a texture, else the nearest node above that has one, else null.
+    const Prim* TextureOwner() const { return GetTexture() ? this : InheritedTextureOwner(); }
+    Texture* GetEffectiveTexture() const
+    {
+        const Prim* owner = TextureOwner();
+        return owner ? owner->GetTexture() : nullptr;
+    }
+
     /// Whether it is known without evaluating the texture that no light passes.
-    bool IsOpaque() const { return GetTexture() ? GetTexture()->IsOpaque() : color.a > kOpaqueAlpha; }
+    bool IsOpaque() const
+    {
+        const Texture* texture = GetEffectiveTexture();
+        return texture ? texture->IsOpaque() : color.a > kOpaqueAlpha;
+    }
+
+    /// Whether any accepted crossing of this shape answers the query as well as the nearest.
+    bool AnyHitAnswers(RayQuery query) const
+    {
+        return query == RayQuery::AnyBlocker || (query == RayQuery::NearestFilter && IsOpaque());
+    }
+
+    /// Whether shading turns the normal round: by its own RT_INVERTED or by that of its node.
+    bool IsInverted() const;
 
     /// The scene that holds it and its number there, counted up as objects are added.
     Scene* Owner() const { return m_owner; }
@@ -38,6 +89,8 @@ public:
     void SetOwner(Scene& scene, uint64_t serial);
 
     static constexpr float kOpaqueAlpha = 0.999f;
+    /// The extent for polygons that are collected, not drawn.
+    static constexpr int kCollectedExtent = 1000;
 
     ImageChain images;
     RtColor color = kWhite; ///< of a shape without texture and image; of a light
@@ -50,35 +103,47 @@ protected:
     /// A ray in object space. Its direction has unit length, so distances there are `scale` times those in the world.
     struct LocalRay : Ray {
         double scale, tmin, tmax;
+        const Ray* world;
     };
 
     using GeomObject::GeomObject;
+    Prim(const Prim& other);
 
-    LocalRay ToLocalRay(const Ray& ray, double tmin, double tmax) const
+    LocalRay ToLocalRay(const RaySearch& search) const
     {
+        const Ray& ray = search.ray;
         const Transform* transform = CurrentTransform();
         if (!transform)
-            return {ray, 1, tmin, tmax};
+            return {ray, 1, search.tmin, search.tmax, &ray};
         RtVector direction = transform->InverseTransformVector(ray.direction);
         const double scale = direction.Normalize();
-        return {{transform->InverseTransformPoint(ray.origin), direction}, scale, tmin * scale, tmax * scale};
+        const RtVector origin = transform->InverseTransformPoint(ray.origin);
+        return {{origin, direction}, scale, search.tmin * scale, search.tmax * scale, &ray};
     }
 
-    /// Stores the crossing at `localT` unless the record holds a nearer one. At equal distances the older object
-    /// wins, so that the order of the tests does not show in the picture.
-    bool RecordHit(const LocalRay& ray, double localT, HitRecord& hit) const
+    /// Stores the crossing at `localT` unless the record holds a nearer one or a CSG node above rejects it. At equal
+    /// distances the older object wins, so that the order of the tests does not show in the picture.
+    bool RecordHit(const LocalRay& ray, double localT, HitRecord& hit, const HitDetail& detail = {}) const
     {
         const double t = ray.scale == 1 ? localT : localT / ray.scale;
         const bool nearer = hit.t < 0 || t < hit.t || (t == hit.t && m_serial < hit.prim->m_serial);
-        if (!nearer || !(t >= 0))
+        if (!nearer || !(t >= 0) || (Parent() && !CSGAcceptHit(Parent(), ray.world->PointAt(t))))
             return false;
         hit.t = t;
         hit.prim = this;
         hit.local_point = ray.PointAt(localT);
+        hit.detail = detail;
         return true;
     }
 
+    /// From a point and a normal in object space.
+    SurfaceVertex MakeVertex(const RtVector& point, const RtVector& normal, double u, double v) const;
+
+    mutable std::shared_ptr<const PrimTesselation> m_tesselation;
+
 private:
+    const Prim* InheritedTextureOwner() const;
+
     Scene* m_owner = nullptr;
     uint64_t m_serial = 0;
 };

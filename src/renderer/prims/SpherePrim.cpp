@@ -1,5 +1,8 @@
 #include "renderer/prims/SpherePrim.h"
 
+#include "renderer/draw/SurfaceGrid.h"
+#include "renderer/math/TrigTables.h"
+
 #include <algorithm>
 
 namespace vextral {
@@ -27,9 +30,9 @@ void SpherePrim::SetRadius(double radius)
     UpdateBounds();
 }
 
-bool SpherePrim::Intersect(RayContext&, const Ray& ray, double tmin, double tmax, HitRecord& hit) const
+bool SpherePrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
-    const LocalRay local = ToLocalRay(ray, tmin, tmax);
+    const LocalRay local = ToLocalRay(search);
     const RtVector toCenter = m_center - local.origin;
     const double closest = toCenter.Dot(local.direction);
     const double discriminant = closest * closest - toCenter.Dot(toCenter) + m_radius * m_radius;
@@ -54,6 +57,43 @@ bool SpherePrim::Inside(const RtVector& point) const
 {
     const RtVector offset = ToLocalPoint(point) - m_center;
     return offset.Dot(offset) <= m_radius * m_radius;
+}
+
+SurfaceVertex SpherePrim::EvaluatePoint(double u, double v) const
+{
+    const CirclePoint around = OnUnitCircle(1 - u), up = OnUnitCircle(v / 2 - 0.25);
+    const RtVector normal{around.cos * up.cos, up.sin, around.sin * up.cos};
+    return MakeVertex(m_center + normal * std::fabs(m_radius), normal, u, v);
+}
+
+SurfaceVertex SpherePrim::GridVertex(int columns, int i, int rows, int j) const
+{
+    const double ring = j == 0 || j == rows ? 0 : CosHalfTable(rows, j);
+    const RtVector normal{CosTable(columns, i % columns) * ring, SinHalfTable(rows, j),
+                          SinTable(columns, i % columns) * ring};
+    return MakeVertex(m_center + normal * std::fabs(m_radius), normal, i / (columns + 1.0), j / (rows + 1.0));
+}
+
+bool SpherePrim::Tesselate(PolygonTarget& target, int) const
+{
+    const int columns = ClampSteps(u_steps), rows = ClampSteps(v_steps);
+    SurfacePolygon polygon;
+    const auto send = [&](std::initializer_list<std::pair<int, int>> corners) {
+        polygon.n = 0;
+        for (const auto& [i, j] : corners)
+            polygon.v[polygon.n++] = GridVertex(columns, i, rows, j);
+        return target.ScanPolygon(this, polygon);
+    };
+    for (int i = 0; i < columns; ++i) {
+        if (send({{i, 0}, {i, 1}, {i + 1, 1}}))
+            return true;
+        for (int j = 1; j < rows - 1; ++j)
+            if (send({{i + 1, j}, {i, j}, {i, j + 1}, {i + 1, j + 1}}))
+                return true;
+        if (send({{i + 1, rows - 1}, {i, rows - 1}, {i, rows}}))
+            return true;
+    }
+    return false;
 }
 
 } // namespace vextral

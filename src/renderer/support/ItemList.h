@@ -34,6 +34,26 @@ public:
         return true;
     }
 
+    /// Null for a handle that is not in the list, which is never read.
+    T* Find(const void* handle) const
+    {
+        const auto place = m_places.find(handle);
+        return place == m_places.end() ? nullptr : place->second->get();
+    }
+
+    /// Moves an item, alive, to the front of another list. A handle that is not in this list changes nothing.
+    void HandOver(const void* handle, ItemList& other)
+    {
+        const auto place = m_places.find(handle);
+        if (place == m_places.end())
+            return;
+        other.m_places.insert(*place);
+        other.m_items.splice(other.m_items.begin(), m_items, place->second);
+        m_places.erase(place);
+    }
+
+    void MoveToFront(const void* handle) { m_items.splice(m_items.begin(), m_items, m_places.at(handle)); }
+
     void Clear()
     {
         while (!m_items.empty())

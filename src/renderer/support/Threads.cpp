@@ -1,7 +1,9 @@
 #include "renderer/support/Threads.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstdlib>
+#include <exception>
 #include <sched.h>
 
 namespace vextral {
@@ -29,6 +31,28 @@ std::vector<std::jthread> StartThreads(int count, const std::function<void()>& w
         // The calling thread takes part in the work, so it gets done all the same.
     }
     return threads;
+}
+
+void ParallelFor(size_t count, const std::function<void(size_t)>& work)
+{
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> failed = false;
+    std::exception_ptr failure;
+    const auto takePart = [&] {
+        try {
+            for (size_t i; !failed && (i = next++) < count;)
+                work(i);
+        } catch (...) {
+            if (!failed.exchange(true))
+                failure = std::current_exception();
+        }
+    };
+    {
+        const auto workers = StartThreads(count < 2 ? 0 : int(std::min<size_t>(ThreadCount(), count)) - 1, takePart);
+        takePart();
+    }
+    if (failure)
+        std::rethrow_exception(failure);
 }
 
 } // namespace vextral

@@ -1,5 +1,6 @@
 #include "renderer/trace/InsideList.h"
 
+#include "renderer/csg/CSGPrim.h"
 #include "renderer/scene/Scene.h"
 
 #include <algorithm>
@@ -14,15 +15,17 @@ constexpr int kEntered = -1;
 InsideList FindContainingPrims(const Scene& scene, const RtVector& point)
 {
     InsideList list;
-    for (const auto& prim : scene.Prims()) {
-        if (!prim->Has(RT_ACTIVE | RT_VISIBLE) || !prim->GetTexture() || !prim->Bounds().Contains(point))
+    for (const Prim* shape : scene.ShownShapes()) {
+        const Prim* owner = shape->TextureOwner();
+        if (!owner || !ShownBounds(*shape).Contains(point) || std::ranges::count(list, owner) > 0)
             continue;
-        const Texture* texture = prim->GetTexture()->Resolve();
-        if (texture && !texture->Volumes().IsEmpty() && prim->Inside(point))
-            list.push_back(prim.get());
+        const Texture* texture = owner->GetTexture()->Resolve();
+        if (texture && !texture->Volumes().IsEmpty() && owner->Inside(point))
+            list.push_back(owner);
     }
-    // Of nested objects the inner one has the smaller box.
-    std::ranges::stable_sort(list, {}, [](const Prim* prim) { return prim->Bounds().size.Length(); });
+    // Of nested objects the inner one has the smaller box; of equal ones the newer counts as inner.
+    std::ranges::sort(list, {},
+                      [](const Prim* prim) { return std::pair(prim->Bounds().size.Length(), ~prim->Serial()); });
     return list;
 }
 

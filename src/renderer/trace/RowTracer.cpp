@@ -38,7 +38,7 @@ bool ReportSink::AddSample(RayContext& context, int column, int row, const EyeSa
         record.uv[1] = float(hit.uv.y);
         record.kind = PIXEL_HIT;
         record.prim = ToHandle(hit.prim);
-        record.texture = ToHandle(hit.prim->GetTexture());
+        record.texture = ToHandle(hit.prim->GetEffectiveTexture());
     }
     return Commit();
 }

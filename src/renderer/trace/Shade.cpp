@@ -45,7 +45,7 @@ struct Incidence {
 
 void OrientNormal(const Prim& prim, RtVector& normal)
 {
-    if (prim.Has(RT_INVERTED))
+    if (prim.IsInverted())
         normal = -normal;
     normal.Normalize();
 }
@@ -187,11 +187,12 @@ private:
     RtColor TraceStraight(const Incidence& incidence) const
     {
         ++m_context.counters.transmitted;
-        if (!m_prim)
+        const Prim* owner = m_prim ? m_prim->TextureOwner() : nullptr;
+        if (!owner)
             return TraceOn(incidence.direction, m_surface.transmission, 1);
-        const int crossing = CrossSurface(m_context.inside, *m_prim);
+        const int crossing = CrossSurface(m_context.inside, *owner);
         const RtColor seen = TraceOn(incidence.direction, m_surface.transmission, 1);
-        UndoCrossing(m_context.inside, *m_prim, crossing);
+        UndoCrossing(m_context.inside, *owner, crossing);
         return seen;
     }
 

@@ -7,7 +7,8 @@ namespace vextral {
 /// Whether shading `prim` reads the surface coordinates, which can be costly to find.
 inline bool NeedsUv(const Prim& prim)
 {
-    return prim.images.Head() || (prim.GetTexture() && prim.GetTexture()->CallsBack());
+    const Texture* texture = prim.GetEffectiveTexture();
+    return prim.images.Head() || (texture && texture->CallsBack());
 }
 
 /// Fills in what the search for the nearest hit left out.
@@ -29,7 +30,8 @@ inline ShadingPoint ShadingPointOf(const Ray& ray, const HitRecord& hit, int dep
 inline const Surface* EvaluateSurface(const Prim& prim, ShadingPoint& point)
 {
     point.texture_point = point.world_point;
-    return prim.GetTexture() ? prim.GetTexture()->EvaluateFromOutside(point) : nullptr;
+    Texture* texture = prim.GetEffectiveTexture();
+    return texture ? texture->EvaluateFromOutside(point) : nullptr;
 }
 
 /// The colour of a hit on `prim`, reached through a medium of index `ior`. Leaves the normal as shading used it.

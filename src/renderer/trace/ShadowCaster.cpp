@@ -35,7 +35,8 @@ bool ShadowCaster::IsBlockedByLastOccluder(const LightPath& path) const
         return false;
     HitRecord hit;
     ++m_context.counters.tests;
-    if (m_occluder->Intersect(m_context, path.ray, m_context.view.settings.ray_epsilon, path.distance, hit)) {
+    const double epsilon = m_context.view.settings.ray_epsilon;
+    if (m_occluder->Intersect({m_context, RayQuery::AnyBlocker, path.ray, epsilon, path.distance}, hit)) {
         ++m_context.counters.hits;
         return true;
     }
@@ -76,8 +77,8 @@ std::optional<RtColor> ShadowCaster::Cast(const LightPath& path) const
         share = share * *passed;
         if (share.r * share.r + share.g * share.g + share.b * share.b < EPSILON)
             return std::nullopt;
-        if (dimmed && hit.prim->GetTexture())
-            CrossSurface(m_context.shadow_inside, *hit.prim);
+        if (const Prim* owner = hit.prim->TextureOwner(); dimmed && owner)
+            CrossSurface(m_context.shadow_inside, *owner);
         ray.origin = hit.world_point;
         distance -= hit.t;
     }

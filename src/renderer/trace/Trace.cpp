@@ -31,7 +31,7 @@ RtColor Trace(RayContext& context, const Ray& ray, int depth, double weight, dou
         ShadingPoint point = ShadingPointOf(ray, hit, depth, weight);
         color = volumes && volumes->IsOpaque() ? kBlack : Shade(context, *hit.prim, point, ior);
         if (shown)
-            *shown = {hit.t, hit.prim, hit.local_point, point.world_point, point.normal, point.uv};
+            *shown = {hit.t, hit.prim, hit.local_point, hit.detail, point.world_point, point.normal, point.uv};
     }
     if (volumes) {
         color = color * volumes->Transmittance();

@@ -1,10 +1,10 @@
-#include "renderer/trace/TreeBuilder.h"
+#include "renderer/tree/TreeBuilder.h"
 
 #include "renderer/support/Threads.h"
 
 #include <algorithm>
 #include <atomic>
-#include <span>
+#include <memory>
 
 namespace vextral {
 namespace {
@@ -98,28 +98,24 @@ size_t SplitBySurfaceArea(std::span<TreeLeaf> leaves)
 class TreeBuilder {
 public:
     /// Every node but a lone root has two children or more, so there are no more nodes than leaves.
-    explicit TreeBuilder(size_t leafCount) : m_nodes(std::make_unique_for_overwrite<BoundingNode[]>(leafCount)) {}
+    TreeBuilder(std::span<TreeLeaf> leaves, size_t leafSize)
+        : m_leaves(leaves), m_leafSize(leafSize), m_nodes(std::make_unique_for_overwrite<BoundingNode[]>(leaves.size()))
+    {
+    }
 
-    std::unique_ptr<BoundingNode[]> Build(std::span<TreeLeaf> leaves)
+    std::vector<BoundingNode> Build()
     {
         // The top of the tree grows level by level, each level on all threads, until the groups are small.
-        std::vector<Job> level{{NewNode(), Group(leaves), 1}};
-        const int threads = int(std::min<size_t>(ThreadCount(), leaves.size() / kLeavesPerJob + 1));
+        std::vector<Job> level{{NewNode(), Group(m_leaves), 1}};
         while (!level.empty()) {
             std::vector<Job> below(level.size() * kWidth);
-            std::atomic<size_t> next = 0;
-            const auto work = [&] {
-                for (size_t i; (i = next++) < level.size();)
-                    Fill(level[i], level[i].group.leaves.size() > kLeavesPerJob ? &below[i * kWidth] : nullptr);
-            };
-            {
-                const auto workers = StartThreads(int(std::min<size_t>(threads, level.size())) - 1, work);
-                work();
-            }
+            ParallelFor(level.size(), [&](size_t i) {
+                Fill(level[i], level[i].group.leaves.size() > kLeavesPerJob ? &below[i * kWidth] : nullptr);
+            });
             std::erase_if(below, [](const Job& job) { return !job.node; });
             level = std::move(below);
         }
-        return std::move(m_nodes);
+        return {m_nodes.get(), m_nodes.get() + m_used};
     }
 
 private:
@@ -132,20 +128,22 @@ private:
     BoundingNode* NewNode() { return &m_nodes[m_used++]; }
 
     /// Cuts a group into at most kWidth, always cutting the largest part; returns their number.
-    static int Divide(const Job& job, Group (&parts)[kWidth])
+    int Divide(const Job& job, Group (&parts)[kWidth]) const
     {
         const std::span<TreeLeaf> all = job.group.leaves;
-        if (all.size() <= kWidth) {
+        if (m_leafSize == 1 && all.size() <= kWidth) {
             for (size_t i = 0; i < all.size(); ++i)
                 parts[i] = Group(all.subspan(i, 1));
             return int(all.size());
         }
         parts[0] = job.group;
         for (int count = 1; count < kWidth; ++count) {
-            Group& largest = *std::ranges::max_element(parts, parts + count, {}, [](const Group& part) {
-                return part.leaves.size() > 1 ? part.box.HalfArea() : -1;
+            Group& largest = *std::ranges::max_element(parts, parts + count, {}, [&](const Group& part) {
+                return part.leaves.size() > m_leafSize ? part.box.HalfArea() : -1;
             });
             const std::span<TreeLeaf> leaves = largest.leaves;
+            if (leaves.size() <= m_leafSize)
+                return count;
             const size_t cut = job.depth < kBalancedDepth ? SplitBySurfaceArea(leaves) : leaves.size() / 2;
             largest = Group(leaves.first(cut));
             parts[count] = Group(leaves.subspan(cut));
@@ -164,10 +162,16 @@ private:
                 job.node->planes[2 * axis][i] = parts[i].box.lower[axis];
                 job.node->planes[2 * axis + 1][i] = parts[i].box.upper[axis];
             }
-            if (i < count && parts[i].leaves.size() > 1)
+            const std::span<TreeLeaf> leaves = parts[i].leaves;
+            NodeChild& child = job.node->children[i];
+            if (i >= count) {
+                child = {0, 0};
+            } else if (leaves.size() <= m_leafSize) {
+                child = {uint32_t(leaves.data() - m_leaves.data()), uint32_t(leaves.size())};
+            } else {
                 below[i] = {NewNode(), parts[i], job.depth + 1};
-            job.node->children[i] =
-                parts[i].leaves.size() == 1 ? NodeChild(parts[i].leaves[0].prim) : NodeChild(below[i].node);
+                child = {uint32_t(below[i].node - m_nodes.get()), 0};
+            }
         }
         for (int i = 0; i < kWidth; ++i) {
             if (deferred)
@@ -177,6 +181,8 @@ private:
         }
     }
 
+    std::span<TreeLeaf> m_leaves;
+    size_t m_leafSize;
     std::unique_ptr<BoundingNode[]> m_nodes;
     std::atomic<size_t> m_used = 0;
 };
@@ -193,9 +199,9 @@ FloatBox FloatBox::Around(const BoundingBox& box)
     return result;
 }
 
-std::unique_ptr<BoundingNode[]> BuildBoundingTree(std::vector<TreeLeaf> leaves)
+std::vector<BoundingNode> BuildBoundingTree(std::span<TreeLeaf> leaves, size_t leafSize)
 {
-    return leaves.empty() ? nullptr : TreeBuilder(leaves.size()).Build(leaves);
+    return leaves.empty() ? std::vector<BoundingNode>() : TreeBuilder(leaves, leafSize).Build();
 }
 
 } // namespace vextral

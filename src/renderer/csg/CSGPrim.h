@@ -1,0 +1,78 @@
+#pragma once
+
+#include "renderer/prims/Prim.h"
+
+#include <vector>
+
+namespace vextral {
+
+/// A node of a CSG tree: one member on its own, or two nodes and an operation. Rays never meet a node: the shapes
+/// below it stand in the scene's tree, and CSGAcceptHit decides which of their crossings count.
+///
+/// The scene owns nodes and members alike. A member that was deleted is null here, and counts as empty.
+class CSGPrim final : public Prim {
+public:
+    /// The operation of a node with one member. The others are in the public header.
+    static constexpr int CSG_SINGLE = 0;
+
+    /// Starts without members.
+    explicit CSGPrim(int op);
+    /// Without the members.
+    CSGPrim(const CSGPrim& other) : Prim(other), m_op(other.m_op) {}
+    ~CSGPrim() override;
+
+    /// `prim` as a node; null when it is none.
+    static CSGPrim* From(Prim* prim) { return prim && prim->Has(RT_CSG_PRIM) ? static_cast<CSGPrim*>(prim) : nullptr; }
+    static const CSGPrim* From(const Prim* prim) { return From(const_cast<Prim*>(prim)); }
+
+    /// Becomes their parent. Two members must be nodes.
+    void SetMembers(Prim* first, Prim* second);
+
+    int GetOP() const { return m_op; }
+    Prim* GetChild() const { return m_op == CSG_SINGLE ? m_members[0].Get() : nullptr; }
+    CSGPrim* GetLeft() const { return m_op == CSG_SINGLE ? nullptr : static_cast<CSGPrim*>(m_members[0].Get()); }
+    CSGPrim* GetRight() const { return static_cast<CSGPrim*>(m_members[1].Get()); }
+    /// The child or the left member, and the right one.
+    std::array<Prim*, 2> Members() const { return {m_members[0].Get(), m_members[1].Get()}; }
+
+    /// Appends the shapes below, from left to right; with `shownOnly` none that is hidden or under a hidden node.
+    void CollectCSGLeaves(std::vector<Prim*>& leaves, bool shownOnly) const;
+
+    /// Hands the transforms that are pending down to the leaves, and inverts those that are subtracted.
+    void PushTransforms(const Transform* transform, bool invert);
+    /// Takes back what was handed down, so that the next set-up pushes the own transforms anew.
+    void ResetTransforms();
+
+    /// Narrows the boxes of this root and the nodes below to where their surfaces can show. After UpdateBounds.
+    void ClipBounds();
+    /// What ClipBounds left.
+    const BoundingBox& SurfaceBounds() const { return m_surfaceBounds; }
+
+    bool Inside(const RtVector& point) const override;
+    /// Sends the polygons of the members that are not hidden.
+    bool Tesselate(PolygonTarget& target, int extent) const override;
+    /// The box around all members.
+    void UpdateBounds() override;
+    std::unique_ptr<Prim> Clone() const override { return std::make_unique<CSGPrim>(*this); }
+
+private:
+    void JoinMemberBounds();
+    void ClipBounds(BoundingBox box, const BoundingBox& reach, bool narrowed);
+    void NarrowToOperands(BoundingBox& box) const;
+
+    int m_op;
+    Link<Prim> m_members[2];
+    BoundingBox m_solidBounds = BoundingBox::Everywhere(); ///< Inside is false beyond it
+    BoundingBox m_surfaceBounds = BoundingBox::Everywhere();
+};
+
+/// The box in which a prepared shape can show: its own, or what its node has left of it.
+inline const BoundingBox& ShownBounds(const Prim& shape)
+{
+    return shape.Parent() ? shape.Parent()->SurfaceBounds() : shape.Bounds();
+}
+
+/// Gives `to` and everything below it the transforms of `from`. Trees of different shape stay as they are.
+void AlignTrees(const Prim& from, Prim& to);
+
+} // namespace vextral
