@@ -1,0 +1,36 @@
+#pragma once
+
+#include "renderer/curves/SplitPolygon.h"
+#include "renderer/nurbs/TessVertex.h"
+
+namespace vextral {
+
+/// A flat outline of straight edges, whose last point is joined to its first: a trim curve, or the rim of a cap.
+struct Contour {
+    Contour() = default;
+    /// With the axes that suit its plane.
+    explicit Contour(std::span<const RtVector> corners);
+
+    /// Chooses the axes after the plane of the first three points that span one; x and y when none do.
+    void ComputeAxes();
+
+    std::vector<TessVertex> points; ///< the coordinates are their `uvw`
+    ProjectionAxes axes;
+    bool closed = false; ///< joining has made its ends meet
+    bool inside = false; ///< is a hole
+};
+
+/// Joins, in one pass, the open contours whose ends are no more than `tolerance` apart on any axis.
+void JoinContours(std::vector<Contour>& contours, double tolerance);
+
+struct TriangulatedRegion {
+    /// The contours' points as they were, and points on the bridges to holes, which are not evaluated.
+    std::vector<TessVertex> vertices;
+    std::vector<IndexTriple> triangles; ///< counter-clockwise
+};
+
+/// Triangulates what lies inside an odd number of the contours. Left out are those with fewer than three different
+/// points or with one that is not finite, and holes without a contour to their right.
+TriangulatedRegion PrepareContours(std::vector<Contour> contours);
+
+} // namespace vextral

@@ -1,0 +1,151 @@
+#include "renderer/curves/Contour.h"
+#include "renderer/math/Random.h"
+#include "renderer/support/DebugOutput.h"
+
+#include <gmock/gmock.h>
+
+namespace vextral::test {
+namespace {
+
+using testing::ElementsAre;
+using Corners = std::vector<RtVector>;
+
+Corners Square(double x, double y, double side)
+{
+    return {{x, y, 0}, {x + side, y, 0}, {x + side, y + side, 0}, {x, y + side, 0}};
+}
+
+/// The sum of the triangles' areas, none of which may run against `direction`.
+double CoveredArea(const Corners& points, const std::vector<IndexTriple>& triangles, double direction = 1)
+{
+    double sum = 0;
+    for (const auto& [a, b, c] : triangles) {
+        const double area = (points[b] - points[a]).Cross(points[c] - points[a]).z / 2 * direction;
+        EXPECT_GE(area, -1e-12);
+        sum += area;
+    }
+    return sum;
+}
+
+double CoveredArea(const TriangulatedRegion& region)
+{
+    Corners points;
+    for (const TessVertex& vertex : region.vertices)
+        points.push_back(vertex.uvw);
+    return CoveredArea(points, region.triangles);
+}
+
+TEST(SplitPolygon, CutsAtTheLeftmostCorner)
+{
+    EXPECT_THAT(SplitPolygon({{0, 0}, {0, 1}, {1, 0}}), ElementsAre(IndexTriple{0, 1, 2}));
+    EXPECT_THAT(SplitPolygon({{0, 0}, {1, 0}, {1, 1}, {0, 1}}),
+                ElementsAre(IndexTriple{0, 1, 3}, IndexTriple{1, 2, 3}));
+    EXPECT_THAT(SplitPolygon({{0, 0}, {3, -1}, {1, 0}, {3, 1}}),
+                ElementsAre(IndexTriple{0, 2, 3}, IndexTriple{0, 1, 2}))
+        << "towards the concave corner";
+}
+
+TEST(SplitPolygon, CoversAlignedOutlinesFromEveryStartInBothDirections)
+{
+    const struct {
+        Corners outline;
+        double area;
+    } cases[] = {
+        {{{0, 0}, {1, 0}, {1, 1}, {2, 1}, {2, 0}, {3, 0}, {3, 3}, {2, 3}, {2, 2}, {1, 2}, {1, 3}, {0, 3}}, 7},
+        {{{0, 0}, {1, 0}, {2, 0}, {2, 1}, {2, 2}, {1, 2}, {0, 2}, {0, 1}}, 4},
+        {{{0, 0}, {3, 0}, {3, 1}, {2, 1}, {2, 2}, {1, 2}, {1, 3}, {0, 3}}, 6},
+    };
+    for (const auto& [outline, area] : cases) {
+        for (const double angle : {0.0, 0.3, 1.5707963267948966}) {
+            Corners points;
+            for (const RtVector& p : outline)
+                points.push_back(RtVector{p.x, p.y, 0} * std::cos(angle) + RtVector{-p.y, p.x, 0} * std::sin(angle));
+            for (const double direction : {1, -1}) {
+                for (size_t start = 0; start < points.size(); ++start) {
+                    const auto triangles = SplitPolygon(points, {});
+                    EXPECT_EQ(triangles.size(), points.size() - 2);
+                    EXPECT_NEAR(CoveredArea(points, triangles, direction), area, 1e-9);
+                    std::ranges::rotate(points, points.begin() + 1);
+                }
+                std::ranges::reverse(points);
+            }
+        }
+    }
+}
+
+TEST(Contours, BridgesAHoleIntoItsOutline)
+{
+    Corners outer = Square(0, 0, 4);
+    std::ranges::reverse(outer);
+    const TriangulatedRegion region = PrepareContours({Contour(outer), Contour(Square(1, 1, 2))});
+    EXPECT_EQ(region.vertices.size(), 11u);
+    EXPECT_EQ(region.triangles.size(), 9u);
+    EXPECT_DOUBLE_EQ(CoveredArea(region), 12);
+}
+
+TEST(Contours, CoversRegionsWithRowsOfHolesAndIslands)
+{
+    Random random(3);
+    for (int round = 0; round < 300; ++round) {
+        std::vector<Contour> contours;
+        double area = 0;
+        const auto add = [&](Corners corners, double share) {
+            std::ranges::rotate(corners, corners.begin() + random.Next() % int(corners.size()));
+            if (random.Next() % 2)
+                std::ranges::reverse(corners);
+            contours.insert(contours.begin() + random.Next() % int(contours.size() + 1), Contour(corners));
+            area += share;
+        };
+        add({{0, 0}, {10, 0}, {10, 4}, {10, 10}, {0, 10}, {0, 3}}, 100);
+        for (const double x : {1, 4, 7}) {
+            for (const double y : {1, 4, 7}) {
+                switch (random.Next() % 5) {
+                case 0: add(Square(x + 0.5, y + 0.5, 1), 1); [[fallthrough]];
+                case 1: add(Square(x, y, 2), -4); break;
+                case 2: add({{x + 1, y}, {x + 2, y + 1}, {x + 1, y + 2}, {x, y + 1}}, -2); break;
+                case 3: add({{x + 2, y}, {x + 1, y + 2}, {x, y + 1}}, -1.5); break;
+                }
+            }
+        }
+        ASSERT_NEAR(CoveredArea(PrepareContours(contours)), area, 1e-9) << "round " << round;
+        ASSERT_FALSE(HasFailure()) << "round " << round;
+    }
+}
+
+TEST(Contours, HoleMayTouchItsOutline)
+{
+    for (const Corners& hole : {Corners{{0, 2}, {2, 1}, {2, 3}}, {{4, 2}, {2, 1}, {2, 3}}, {{2, 0}, {1, 2}, {3, 2}}})
+        EXPECT_DOUBLE_EQ(CoveredArea(PrepareContours({Contour(Square(0, 0, 4)), Contour(hole)})), 14);
+}
+
+TEST(Contours, DropsWhatCannotBeTriangulatedAndTellsOfDuplicates)
+{
+    std::string lines;
+    SetDebugSink([&](std::string_view text) { lines += text; });
+    const TriangulatedRegion region = PrepareContours({
+        Contour(Corners{{0, 0}, {1, 0}, {1, 0}, {1, 1}, {0, 1}, {0, 0}}),
+        Contour(Corners{{5, 5}, {6, 6}, {5, 5}}),
+        Contour(Corners{{5, 5}, {NAN, 6}, {7, 5}}),
+        Contour(),
+    });
+    SetDebugSink(nullptr);
+    EXPECT_EQ(region.vertices.size(), 4u);
+    EXPECT_DOUBLE_EQ(CoveredArea(region), 1);
+    EXPECT_EQ(lines, "Original: 5, Remaining: 3, Deleted: 1\n");
+
+    EXPECT_EQ(PrepareContours({Contour(Square(0, 0, 1e7)), Contour(Square(1, 1, 1))}).triangles.size(), 2u)
+        << "a hole too far from its outline";
+}
+
+TEST(Contours, JoinsOpenEndsInEitherDirection)
+{
+    std::vector<Contour> contours{Contour(Corners{{0, 0}, {1, 0}}), Contour(Corners{{1, 1}, {1, 0.00005}}),
+                                  Contour(Corners{{0, 0}, {0, 1}, {1, 1}}), Contour(Corners{{0, 0}, {-1, 0}})};
+    JoinContours(contours, 1e-4);
+    ASSERT_EQ(contours.size(), 2u);
+    EXPECT_TRUE(contours[0].closed);
+    EXPECT_NEAR(CoveredArea(PrepareContours(contours)), 1, 1e-9);
+}
+
+} // namespace
+} // namespace vextral::test
