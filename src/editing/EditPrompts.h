@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -15,14 +16,23 @@ public:
     /// The name for a new object, or nothing to drop the object.
     virtual std::optional<std::string> AskObjectName(const std::string& proposed) { return proposed; }
 
-    /// The object cannot be deleted while these references show it.
-    virtual void ExplainReferences(const std::string& /*object*/, const std::vector<std::string>& /*references*/) {}
+    /// The object cannot be deleted while these references show it. Returns the place in the list of the one that
+    /// the user wants selected.
+    virtual std::optional<std::size_t> ExplainReferences(const std::string& /*object*/,
+                                                         const std::vector<std::string>& /*references*/)
+    {
+        return std::nullopt;
+    }
 
     /// These references lack their target. True pastes the rest, false nothing.
     virtual bool ConfirmPasteWithout(const std::vector<std::string>& /*references*/) { return true; }
 
-    /// A pasted material equals the scene's one of that name. True uses the scene's, false keeps both.
-    virtual bool ConfirmUseExistingMaterial(const std::string& /*material*/) { return true; }
+    /// What one merge asks about each material that equals the scene's one of that name: true uses the scene's,
+    /// false makes a renamed copy.
+    virtual std::function<bool(const std::string& material)> MakeMaterialQuestion()
+    {
+        return [](const std::string&) { return true; };
+    }
 
     /// The scene needs these files, which are nowhere along the search paths. False cancels the check.
     virtual bool ConfirmMissingFiles(const std::vector<std::string>& /*files*/) { return true; }

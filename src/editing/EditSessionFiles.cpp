@@ -136,11 +136,10 @@ std::optional<EditSession::Merged> EditSession::Merge(Stream& stream)
         return Merged{};
 
     MaterialMergeRules rules;
-    if (report.isObjectFile) {
-        rules.useExisting = GetState().UseTexRefIfSame;
-        if (!GetState().DontAskTexOnPaste)
-            rules.askUseExisting = [&](const std::string& name) { return m_prompts.ConfirmUseExistingMaterial(name); };
-    }
+    rules.useExisting = GetState().UseTexRefIfSame;
+    const bool pasting = stream.GetFileName().empty();
+    if (!pasting || !GetState().DontAskTexOnPaste)
+        rules.askUseExisting = m_prompts.MakeMaterialQuestion();
     Merged merged{m_document->Merge(loaded, rules), report.activeObject};
 
     for (Object* object : merged.objects)

@@ -167,7 +167,8 @@ bool EditSession::DeleteObject(Object& object)
         std::vector<std::string> names;
         for (const ObjectRef* reference : finder.GetReferences())
             names.push_back(reference->GetName());
-        m_prompts.ExplainReferences(object.GetName(), names);
+        if (const auto chosen = m_prompts.ExplainReferences(object.GetName(), names))
+            SelectObject(m_document->FindObjectByName(names[*chosen]));
         return false;
     }
     UndoContext& scene = *this;

@@ -5,9 +5,9 @@
 #include "support/FormDriver.h"
 #include "views/layout/DividerHandle.h"
 
+#include <QListWidget>
 #include <QMenuBar>
 #include <QToolBar>
-#include <QTreeWidget>
 
 #include <gmock/gmock.h>
 
@@ -199,8 +199,8 @@ TEST_F(MainWindow, TheChosenLayoutAndItsDividersOutliveARestart)
 {
     const auto panes = [&]() -> ViewController& { return app.Frame().GetView().GetMainViewController(); };
     app.AnswerDialog([&](QDialog& dialog) {
-        auto& list = test::FindEditor<QTreeWidget>(dialog, "layouts");
-        list.setCurrentItem(list.findItems("Two Columns", Qt::MatchExactly, 1).value(0));
+        auto& list = test::FindEditor<QListWidget>(dialog, "layouts");
+        list.setCurrentItem(list.findItems("Two Columns", Qt::MatchEndsWith).value(0));
         dialog.accept();
     });
     app.Run(WindowLayout);

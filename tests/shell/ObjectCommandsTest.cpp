@@ -1,4 +1,4 @@
-#include "shell/commands/ClipboardBlock.h"
+#include "controls/ClipboardBlock.h"
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
 

@@ -17,9 +17,11 @@ namespace zelto::test {
 /// Takes down what the editor tells, and answers as the test has said.
 struct ScriptedUser : RecordingUser, EditPrompts {
     std::optional<std::string> AskObjectName(const std::string&) override { return name; }
-    void ExplainReferences(const std::string&, const std::vector<std::string>& references) override
+    std::optional<std::size_t> ExplainReferences(const std::string&,
+                                                 const std::vector<std::string>& references) override
     {
         listed = references;
+        return std::nullopt;
     }
     bool ConfirmPasteWithout(const std::vector<std::string>& references) override
     {

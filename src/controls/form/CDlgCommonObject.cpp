@@ -1,9 +1,9 @@
 #include "controls/form/CDlgCommonObject.h"
 
 #include "controls/user/ApplicationCursors.h"
+#include "controls/widgets/CScrollDisplay.h"
 
 #include <QMouseEvent>
-#include <QScrollBar>
 #include <QVBoxLayout>
 
 namespace zelto {
@@ -11,6 +11,7 @@ namespace zelto {
 CDlgCommonObject::CDlgCommonObject(QWidget* parent) : QScrollArea(parent)
 {
     setFrameShape(NoFrame);
+    setVerticalScrollBar(new CScrollDisplay);
     setWidgetResizable(true);
     setFocusPolicy(Qt::NoFocus);
     auto* content = new QWidget;

@@ -2,6 +2,7 @@
 
 #include "controls/Keyboard.h"
 #include "controls/colour/CColDispButton.h"
+#include "controls/form/CFrameControlGroup.h"
 #include "controls/form/EditTarget.h"
 #include "controls/form/PathEdit.h"
 #include "controls/number/CFloatEdit.h"
@@ -16,7 +17,6 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
-#include <QHash>
 #include <QPushButton>
 #include <QStyle>
 #include <QWheelEvent>
@@ -382,14 +382,16 @@ void Form::Reload()
 
 void Form::ApplyConditions()
 {
-    QHash<QWidget*, bool> enabled;
+    // Switching off comes last: a widget stays off for its section's condition as for its own.
+    std::vector<CFrameControlGroup> off;
     for (const Rule& rule : m_enabling) {
-        const bool holds = rule.holds();
-        for (QWidget* widget : rule.widgets)
-            enabled[widget] = holds && enabled.value(widget, true);
+        if (const CFrameControlGroup group(rule.widgets); rule.holds())
+            group.EnableAll(true);
+        else
+            off.push_back(group);
     }
-    for (auto each = enabled.cbegin(); each != enabled.cend(); ++each)
-        each.key()->setEnabled(each.value());
+    for (const CFrameControlGroup& group : off)
+        group.EnableAll(false);
 }
 
 void Form::Commit(Changes changes, const std::function<void()>& write)

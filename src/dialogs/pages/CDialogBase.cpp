@@ -3,7 +3,7 @@
 #include "controls/Keyboard.h"
 #include "controls/commands/CommandTable.h"
 #include "controls/commands/CommandTarget.h"
-#include "controls/widgets/CFlatButton.h"
+#include "controls/widgets/CCtrlBitmapButton.h"
 #include "editing/EditSession.h"
 #include "model/SceneContext.h"
 
@@ -38,7 +38,7 @@ UserInterface& CDialogBase::GetUser() const
 
 Form::Row<QToolButton> CDialogBase::AddCommandButton(const QString& key, const QIcon& icon, CommandId command)
 {
-    QToolButton* button = new CFlatButton(icon, FindCommandInfo(command)->StatusTip());
+    QToolButton* button = new CCtrlBitmapButton(icon, FindCommandInfo(command)->StatusTip());
     button->setIconSize(kButtonIconSize);
     connect(button, &QToolButton::clicked, this, [this, command] {
         CommitTyping();

@@ -1,7 +1,7 @@
 #include "dialogs/pages/CDlgCameraPresets.h"
 
 #include "controls/Icons.h"
-#include "controls/widgets/CFlatButton.h"
+#include "controls/widgets/CCtrlBitmapButton.h"
 #include "editing/EditSession.h"
 #include "foundation/Text.h"
 
@@ -25,7 +25,8 @@ CDlgCameraPresets::CDlgCameraPresets(EditSession& session, Camera& camera, QWidg
         form.Text("name" + digit, {},
                   {[&preset] { return preset.used ? preset.name : tr("[ preset not used ]").toStdString(); },
                    [&preset](const std::string& name) { preset.name = CutToBytes(name, kLongestName); }});
-        const auto remove = form.Custom("delete" + digit, {}, new CFlatButton(Icon("delete"), tr("Delete the preset")));
+        const auto remove =
+            form.Custom("delete" + digit, {}, new CCtrlBitmapButton(Icon("delete"), tr("Delete the preset")));
         connect(remove.Get(), &QToolButton::clicked, this, [&] { form.Commit({}, [&] { preset.used = false; }); });
     };
     form.Section(tr("Description of preset"), [&] {

@@ -3,7 +3,7 @@
 #include "controls/Icons.h"
 #include "controls/number/CNumericEdit.h"
 #include "controls/user/ApplicationCursors.h"
-#include "controls/widgets/CFlatButton.h"
+#include "controls/widgets/CCtrlBitmapButton.h"
 #include "editing/EditSession.h"
 #include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
@@ -26,7 +26,7 @@ CDlgHeightField::CDlgHeightField(const PageContext& context) : CDialogBase(tr("H
     form.Line(tr("File:"), [&] {
         form.Label("file", {},
                    [=, this] { return hasFile() ? ToQString(FileNameOf(Bound<HeightField>().GetImageFile())) : "-"; });
-        const auto browse = form.Custom("browse", {}, new CFlatButton(Icon("file-open"), tr("Choose the image")));
+        const auto browse = form.Custom("browse", {}, new CCtrlBitmapButton(Icon("file-open"), tr("Choose the image")));
         connect(browse.Get(), &QToolButton::clicked, this, &CDlgHeightField::Browse);
     });
     form.Label("size", tr("Size:"),

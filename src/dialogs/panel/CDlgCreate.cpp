@@ -3,7 +3,7 @@
 #include "controls/Icons.h"
 #include "controls/commands/CommandTable.h"
 #include "controls/commands/CommandTarget.h"
-#include "controls/widgets/CFlatButton.h"
+#include "controls/widgets/CCtrlBitmapButton.h"
 
 #include <QLayout>
 
@@ -46,9 +46,8 @@ void CDlgCreate::AddGroup(const QString& title, const std::vector<Kind>& kinds)
     const auto addButtons = [&] {
         for (const Kind& kind : kinds) {
             const CommandInfo& info = *FindCommandInfo(kind.command);
-            auto* button = new CFlatButton(Icon(info.icon), info.StatusTip());
-            button->setText(kind.caption);
-            button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
+            auto* button = new CCtrlBitmapButton(Icon(info.icon), info.StatusTip());
+            button->SetCaption(kind.caption, Qt::ToolButtonTextUnderIcon);
             button->setIconSize(kIconSize);
             button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
             connect(button, &QToolButton::clicked, this, [this, id = kind.command] { m_commands.Execute(id); });

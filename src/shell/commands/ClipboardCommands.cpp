@@ -1,9 +1,9 @@
 #include "shell/commands/ClipboardCommands.h"
 
+#include "controls/ClipboardBlock.h"
 #include "controls/Keyboard.h"
 #include "editing/EditSession.h"
 #include "model/Object.h"
-#include "shell/commands/ClipboardBlock.h"
 
 #include <QApplication>
 #include <QClipboard>

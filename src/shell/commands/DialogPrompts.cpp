@@ -1,10 +1,13 @@
 #include "shell/commands/DialogPrompts.h"
 
+#include "dialogs/prompts/CDlgMergeMaterials.h"
 #include "dialogs/prompts/CNewNameDlg.h"
 #include "editing/EditSession.h"
 #include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "model/SceneContext.h"
+#include "shell/notices/CDlgPasteRefWarning.h"
+#include "shell/notices/CDlgRefObjectsWarning.h"
 
 namespace zelto {
 namespace {
@@ -33,30 +36,22 @@ std::optional<std::string> DialogPrompts::AskObjectName(const std::string& propo
     return dialog.GetName();
 }
 
-void DialogPrompts::ExplainReferences(const std::string& object, const std::vector<std::string>& references)
+std::optional<std::size_t> DialogPrompts::ExplainReferences(const std::string& object,
+                                                            const std::vector<std::string>& references)
 {
-    const QString text = references.empty()
-                             ? tr("%1 cannot be deleted: a deleted reference to it can still be brought back by Undo.")
-                                   .arg(ToQString(object))
-                             : tr("%1 cannot be deleted while these references show it:\n\n%2")
-                                   .arg(ToQString(object), ListOf(references));
-    m_editor->GetContext().user.Tell(text.toStdString(), MessageIcon::Warning);
+    return CDlgRefObjectsWarning(object, references, &m_window).AskReference();
 }
 
 bool DialogPrompts::ConfirmPasteWithout(const std::vector<std::string>& references)
 {
-    const QString text =
-        tr("These references lack the objects they show:\n\n%1\n\nPaste the rest anyway?").arg(ListOf(references));
-    return m_editor->GetContext().user.ShowMessage(MessageIcon::Question, MessageButtons::YesNo, text.toStdString()) ==
-           MessageAnswer::Yes;
+    return CDlgPasteRefWarning(references, &m_window).exec() == QDialog::Accepted;
 }
 
-bool DialogPrompts::ConfirmUseExistingMaterial(const std::string& material)
+std::function<bool(const std::string&)> DialogPrompts::MakeMaterialQuestion()
 {
-    const QString text =
-        tr("The scene already has the same material %1.\n\nUse it instead of a copy?").arg(ToQString(material));
-    return m_editor->GetContext().user.ShowMessage(MessageIcon::Question, MessageButtons::YesNo, text.toStdString()) ==
-           MessageAnswer::Yes;
+    return [dialog = std::make_shared<CDlgMergeMaterials>(&m_window)](const std::string& material) {
+        return !dialog->AskForCopy(material);
+    };
 }
 
 bool DialogPrompts::ConfirmMissingFiles(const std::vector<std::string>& files)

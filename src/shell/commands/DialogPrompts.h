@@ -19,9 +19,10 @@ public:
     DialogPrompts(QWidget& window, const EditSession* editor);
 
     std::optional<std::string> AskObjectName(const std::string& proposed) override;
-    void ExplainReferences(const std::string& object, const std::vector<std::string>& references) override;
+    std::optional<std::size_t> ExplainReferences(const std::string& object,
+                                                 const std::vector<std::string>& references) override;
     bool ConfirmPasteWithout(const std::vector<std::string>& references) override;
-    bool ConfirmUseExistingMaterial(const std::string& material) override;
+    std::function<bool(const std::string& material)> MakeMaterialQuestion() override;
     bool ConfirmMissingFiles(const std::vector<std::string>& files) override;
 
 private:

@@ -2,7 +2,7 @@
 
 #include "editing/EditSession.h"
 #include "foundation/settings/Preferences.h"
-#include "shell/window/LayoutChooser.h"
+#include "shell/window/CDlgViewLayouts.h"
 #include "views/ViewController.h"
 
 namespace zelto {
@@ -50,7 +50,7 @@ DisplayCommands::DisplayCommands(QWidget& window, EditSession& editor, ViewContr
     Add(CommandId::ShowLocalAxes, [&editor] { editor.GetPreferences().Change(StepLocalAxes); });
 
     Add(CommandId::WindowLayout, [&window, &panes] {
-        LayoutChooser chooser(panes.GetLayouts(), panes.GetCurrentLayout(), &window);
+        CDlgViewLayouts chooser(panes.GetLayouts(), panes.GetCurrentLayout(), &window);
         if (chooser.exec() == QDialog::Accepted)
             panes.SelectViewSet(chooser.GetChosenLayout());
     });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/notices/NoticeDialog.h"
+#include "controls/prompts/NoticeDialog.h"
 
 namespace zelto {
 

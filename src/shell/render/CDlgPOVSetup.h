@@ -1,7 +1,7 @@
 #pragma once
 
+#include "controls/prompts/NoticeDialog.h"
 #include "povray/render/POVSetup.h"
-#include "shell/notices/NoticeDialog.h"
 
 namespace zelto {
 

@@ -1,7 +1,9 @@
 #include "views/backdrop/CDlgBackDrop.h"
 
+#include "controls/Icons.h"
 #include "controls/number/CFloatEdit.h"
 #include "controls/user/ApplicationCursors.h"
+#include "controls/widgets/CCtrlBitmapButton.h"
 #include "foundation/QtText.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
@@ -43,7 +45,9 @@ void CDlgBackDrop::AddRows()
 
     form.Line(tr("&Backdrop Image:"), [&] {
         form.Label("file", {}, [this] { return HasImage() ? ToQString(FileNameOf(m_settings.fileName)) : "-"; });
-        form.Button("browse", tr("Browse..."), [this] { Browse(); }).Narrow()->setFocus();
+        const auto browse = form.Custom("browse", {}, new CCtrlBitmapButton(Icon("file-open"), tr("Choose the image")));
+        connect(browse.Get(), &QToolButton::clicked, this, [this] { GetForm().Commit({}, [this] { Browse(); }); });
+        browse->setFocus();
     });
     form.Label("size", tr("Image Size:"), [this] {
         return m_imageSize.isEmpty() ? "-" : tr("%1 x %2").arg(m_imageSize.width()).arg(m_imageSize.height());

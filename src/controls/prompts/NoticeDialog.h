@@ -4,6 +4,8 @@
 
 #include <QStyle>
 
+class QListWidget;
+
 namespace zelto {
 
 /// A small dialog that tells of a problem: an icon beside its rows.
@@ -16,8 +18,9 @@ protected:
 
     void AddHeading(const QString& text);
     /// Plain text that can be selected and copied.
-    void AddText(const QString& text);
+    QLabel* AddText(const QString& text);
     void AddField(const QString& key, const QString& caption, const QString& text);
+    QListWidget* AddList(const QString& key, const std::vector<std::string>& names);
     void RenameButton(QDialogButtonBox::StandardButton button, const QString& text);
 };
 

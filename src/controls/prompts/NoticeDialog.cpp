@@ -1,6 +1,9 @@
-#include "shell/notices/NoticeDialog.h"
+#include "controls/prompts/NoticeDialog.h"
+
+#include "foundation/QtText.h"
 
 #include <QLabel>
+#include <QListWidget>
 #include <QPushButton>
 
 namespace zelto {
@@ -22,16 +25,28 @@ void NoticeDialog::AddHeading(const QString& text)
     GetForm().Note(text)->setFont(bold);
 }
 
-void NoticeDialog::AddText(const QString& text)
+QLabel* NoticeDialog::AddText(const QString& text)
 {
     QLabel* label = GetForm().Note(text).Get();
     label->setTextFormat(Qt::PlainText);
     label->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    return label;
 }
 
 void NoticeDialog::AddField(const QString& key, const QString& caption, const QString& text)
 {
     GetForm().Label(key, caption, [text] { return text; })->setTextFormat(Qt::PlainText);
+}
+
+QListWidget* NoticeDialog::AddList(const QString& key, const std::vector<std::string>& names)
+{
+    constexpr int kShownRows = 7;
+    auto* list = new QListWidget;
+    list->setUniformItemSizes(true);
+    list->setFixedHeight(kShownRows * fontMetrics().lineSpacing());
+    for (const std::string& name : names)
+        list->addItem(ToQString(name));
+    return GetForm().Custom(key, {}, list).Get();
 }
 
 void NoticeDialog::RenameButton(QDialogButtonBox::StandardButton button, const QString& text)

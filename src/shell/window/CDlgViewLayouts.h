@@ -4,23 +4,22 @@
 
 #include <vector>
 
-class QTreeWidget;
-
 namespace zelto {
 
+class CObjectTree;
 class ViewLayout;
 
 /// Offers the layouts of the panes, each with a small drawing.
-class LayoutChooser : public QDialog {
+class CDlgViewLayouts : public QDialog {
     Q_OBJECT
 
 public:
-    LayoutChooser(const std::vector<ViewLayout>& layouts, int current, QWidget* parent);
+    CDlgViewLayouts(const std::vector<ViewLayout>& layouts, int current, QWidget* parent);
 
     int GetChosenLayout() const;
 
 private:
-    QTreeWidget* m_list;
+    CObjectTree* m_list;
 };
 
 } // namespace zelto

@@ -1,0 +1,16 @@
+#include "controls/widgets/CScrollDisplay.h"
+
+namespace zelto {
+
+CScrollDisplay::CScrollDisplay(QWidget* parent) : QScrollBar(Qt::Vertical, parent)
+{
+    // Greys that show on light and on dark windows.
+    setStyleSheet(R"(
+        QScrollBar { width: 9px; background: rgba(127, 127, 127, 40); }
+        QScrollBar::handle { min-height: 24px; margin: 1px; border-radius: 3px; background: rgba(127, 127, 127, 170); }
+        QScrollBar::handle:hover { background: rgb(127, 127, 127); }
+        QScrollBar::add-line, QScrollBar::sub-line { height: 0; border: none; }
+        QScrollBar::add-page, QScrollBar::sub-page { background: none; })");
+}
+
+} // namespace zelto

@@ -1,0 +1,75 @@
+#include "shell/window/CDlgViewLayouts.h"
+
+#include "controls/CTBitmap.h"
+#include "controls/lists/CObjectTree.h"
+#include "foundation/QtText.h"
+#include "views/layout/ViewLayout.h"
+
+#include <QDialogButtonBox>
+#include <QPainter>
+#include <QVBoxLayout>
+
+namespace zelto {
+namespace {
+
+constexpr QSize kPreviewSize(48, 36);
+constexpr QSize kDialogSize(400, 480);
+constexpr QColor kDefaultLayoutColour(159, 255, 159);
+constexpr QColor kLayoutColour(208, 208, 208);
+
+void DrawLayoutPreview(const ViewLayout& layout, QPainter& painter)
+{
+    painter.fillRect(QRect({}, kPreviewSize), layout.IsDefault() ? kDefaultLayoutColour : kLayoutColour);
+    QFont digits = painter.font();
+    digits.setPixelSize(10);
+    painter.setFont(digits);
+    painter.setPen(Qt::black);
+    painter.translate(0.5, 0.5);
+    const auto point = [&](const LayoutEdge& x, const LayoutEdge& y) {
+        return QPointF(layout.GetValue(x) * (kPreviewSize.width() - 1) / 100,
+                       layout.GetValue(y) * (kPreviewSize.height() - 1) / 100);
+    };
+    for (const ViewPlacement& pane : layout.GetPlacements()) {
+        const QRectF area(point(pane.left, pane.top), point(pane.right, pane.bottom));
+        painter.drawRect(area);
+        painter.drawText(area, Qt::AlignCenter, QString::number(pane.viewIndex + 1));
+    }
+}
+
+} // namespace
+
+CDlgViewLayouts::CDlgViewLayouts(const std::vector<ViewLayout>& layouts, int current, QWidget* parent)
+    : QDialog(parent), m_list(new CObjectTree)
+{
+    setWindowTitle(tr("View Layouts"));
+    resize(kDialogSize);
+
+    m_list->setObjectName("layouts");
+    m_list->SetPictureSize(kPreviewSize);
+    m_list->SetItemCallback([&layouts](int item) {
+        const std::size_t panes = layouts[item].GetPlacements().size();
+        return QStringList{panes == 1 ? tr("1 Viewport") : tr("%1 Viewports").arg(panes),
+                           ToQString(layouts[item].GetName())};
+    });
+    m_list->SetBitmapCallback(
+        [&layouts](int item, CTBitmap& bitmap) { DrawLayoutPreview(layouts[item], *bitmap.GetMemoryDC()); });
+    for (int item = 0; item < std::ssize(layouts); ++item)
+        m_list->AddItem(item);
+    m_list->setCurrentRow(current);
+    connect(m_list, &CObjectTree::itemDoubleClicked, this, &QDialog::accept);
+
+    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+
+    auto* column = new QVBoxLayout(this);
+    column->addWidget(m_list);
+    column->addWidget(buttons);
+}
+
+int CDlgViewLayouts::GetChosenLayout() const
+{
+    return m_list->currentRow();
+}
+
+} // namespace zelto
