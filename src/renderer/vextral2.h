@@ -209,6 +209,42 @@ VxHandle CreateDisc(VxHandle scene, double x, double y, double z, double nx, dou
                     double outer);
 void SetDiscRadii(VxHandle scene, VxHandle disc, double inner, double outer);
 
+/* ---- Meshes ----
+ *
+ * Vertices, normals and uv are three numbers each; a face is three indices. Normals and uv may be null. An index
+ * outside its array gives null. With `copy` 0 the bag takes the arrays over when the call succeeds: they must come from
+ * malloc. Normals are not turned towards the eye: without any, a face a, b, c is lit on the side of (b - a) x (c - a).
+ * A closed mesh is a solid. Clones share their data until one is changed.
+ */
+
+VxHandle CreateTriBag(VxHandle scene, int nv, double* vertices, double* normals, int nf, int* faces, int copy);
+/** The floats are copied; the faces are always taken over. */
+VxHandle CreateTriBagF(VxHandle scene, int nv, const float* vertices, const float* normals, int nf, int* faces);
+VxHandle CreateTriBag2(VxHandle scene, int nv, double* vertices, double* normals, double* uvs, int nf, int* faces,
+                       int copy);
+/** The floats are copied; `copy` is about the faces. */
+VxHandle CreateTriBag2F(VxHandle scene, int nv, const float* vertices, const float* normals, const float* uvs, int nf,
+                        int* faces, int copy);
+/** Normals and uv have faces of their own, which are always copied. Where those are null, and for a uv face that begins
+ *  with -1, the vertex faces serve. */
+VxHandle CreateTriBag3(VxHandle scene, int nv, double* vertices, int nn, double* normals, int nt, double* uvs, int nf,
+                       int* vertex_faces, int* normal_faces, int* uv_faces, int copy);
+/** Copies new data and returns the bag. With another number of faces nothing changes. Null normals remove the old ones;
+ *  null uv keep the old ones if they still fit, and a bag that has no uv gets none. */
+VxHandle ModifyTriBag(VxHandle scene, VxHandle bag, int nv, double* vertices, double* normals, double* uvs, int nf,
+                      int* faces);
+/** Welds equal vertices and averages their normals, except across creases sharper than the angle. Returns the bag. */
+VxHandle SmoothTriBag(VxHandle scene, VxHandle prim, double degrees);
+/** The mesh after one step of Loop subdivision. The arrays are copied; no face may name a vertex twice. */
+VxHandle CreateLoopSurface(VxHandle scene, int nv, const double* vertices, int nf, const int* faces3);
+
+enum { PATCH_BEZIER = 0, PATCH_B_SPLINE = 1, PATCH_CATMULL_ROM = 2, PATCH_HERMITE = 3 };
+/** Bicubic patches of one PATCH_ type, each 4 rows of 4 indices into the vertices; all is copied. The first render cuts
+ *  each into the steps of SetPrimUV, 4 x 4 by default; later steps wait for new vertices. */
+VxHandle CreateSplineMesh(VxHandle scene, int type, int nv, const double* vertices, int np, const int* patches16);
+/** As many vertices as before. */
+void ModifySplineMeshVertices(VxHandle scene, VxHandle mesh, const double* vertices);
+
 /* ---- CSG: solids made of other solids ----
  *
  * A node takes its operands out of the scene: they are cloned, hidden and deleted with it, and those without a texture
@@ -497,21 +533,6 @@ VxHandle AddContour(VxHandle scene, VxHandle sweep, int kind, int n, const doubl
 void ModifySweepVertices(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
 VxHandle CreateLathe(VxHandle scene, int kind, int n, const double* points3);
 void ModifyLatheVertices(VxHandle scene, VxHandle lathe, int kind, int n, const double* points3);
-VxHandle CreateLoopSurface(VxHandle scene, int nv, const double* vertices, int nf, const int* faces3);
-VxHandle CreateSplineMesh(VxHandle scene, int type, int nv, const double* vertices, int np, const int* patches16);
-void ModifySplineMeshVertices(VxHandle scene, VxHandle mesh, const double* vertices);
-VxHandle CreateTriBag(VxHandle scene, int nv, double* vertices, double* normals, int nf, int* faces,
-                      int copy /* 0: own */);
-VxHandle CreateTriBagF(VxHandle scene, int nv, const float* vertices, const float* normals, int nf,
-                       int* faces /* own */);
-VxHandle CreateTriBag2(VxHandle scene, int nv, double* vertices, double* normals, double* uvs, int nf, int* faces,
-                       int copy);
-VxHandle CreateTriBag2F(VxHandle scene, int nv, const float* vertices, const float* normals, const float* uvs, int nf,
-                        int* faces, int copy);
-VxHandle CreateTriBag3(VxHandle scene, int nv, double* vertices, int nn, double* normals, int nt, double* uvs, int nf,
-                       int* vertex_faces, int* normal_faces, int* uv_faces, int copy);
-VxHandle ModifyTriBag(VxHandle scene, VxHandle bag, int nv, double* vertices, double* normals, double* uvs, int nf,
-                      int* faces);
 VxHandle CreateNURB(VxHandle scene, int u_order, int u_count, int v_order, int v_count, const double* u_knots,
                     const double* v_knots, const double* points4);
 VxHandle CreateNURB2(VxHandle scene, int u_order, int u_count, int v_order, int v_count, const double* u_knots,
@@ -535,7 +556,6 @@ void SetBlobThreshold(VxHandle scene, VxHandle prim, double t);
 void SetBlobSolver(VxHandle scene, VxHandle prim, int solver);
 void SetGlyphExtrusion(VxHandle scene, VxHandle prim, double bottom, double top);
 VxHandle SetGlyphConeFlag(VxHandle scene, VxHandle prim, int on);
-VxHandle SmoothTriBag(VxHandle scene, VxHandle prim, double degrees);
 void SmoothHeightField(VxHandle scene, VxHandle prim);
 void UnsmoothHeightField(VxHandle scene, VxHandle prim);
 void SetHeightBounds(VxHandle scene, VxHandle prim, float** min_rows, float** max_rows);

@@ -118,48 +118,6 @@ VxHandle CreateLathe(VxHandle, int, int, const double*)
 
 void ModifyLatheVertices(VxHandle, VxHandle, int, int, const double*) {}
 
-VxHandle CreateLoopSurface(VxHandle, int, const double*, int, const int*)
-{
-    return nullptr;
-}
-
-VxHandle CreateSplineMesh(VxHandle, int, int, const double*, int, const int*)
-{
-    return nullptr;
-}
-
-void ModifySplineMeshVertices(VxHandle, VxHandle, const double*) {}
-
-VxHandle CreateTriBag(VxHandle, int, double*, double*, int, int*, int)
-{
-    return nullptr;
-}
-
-VxHandle CreateTriBagF(VxHandle, int, const float*, const float*, int, int*)
-{
-    return nullptr;
-}
-
-VxHandle CreateTriBag2(VxHandle, int, double*, double*, double*, int, int*, int)
-{
-    return nullptr;
-}
-
-VxHandle CreateTriBag2F(VxHandle, int, const float*, const float*, const float*, int, int*, int)
-{
-    return nullptr;
-}
-
-VxHandle CreateTriBag3(VxHandle, int, double*, int, double*, int, double*, int, int*, int*, int*, int)
-{
-    return nullptr;
-}
-
-VxHandle ModifyTriBag(VxHandle, VxHandle, int, double*, double*, double*, int, int*)
-{
-    return nullptr;
-}
-
 VxHandle CreateNURB(VxHandle, int, int, int, int, const double*, const double*, const double*)
 {
     return nullptr;
@@ -220,11 +178,6 @@ void SetBlobSolver(VxHandle, VxHandle, int) {}
 void SetGlyphExtrusion(VxHandle, VxHandle, double, double) {}
 
 VxHandle SetGlyphConeFlag(VxHandle, VxHandle, int)
-{
-    return nullptr;
-}
-
-VxHandle SmoothTriBag(VxHandle, VxHandle, double)
 {
     return nullptr;
 }

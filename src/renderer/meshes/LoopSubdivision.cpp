@@ -105,6 +105,12 @@ RtVector EdgeVertex(const MeshArrays& mesh, const LoopEdge& edge)
 
 } // namespace
 
+bool CanSubdivide(const MeshArrays& control)
+{
+    const auto repeats = [](const IndexTriple& t) { return t[0] == t[1] || t[1] == t[2] || t[2] == t[0]; };
+    return control.IsValid() && std::ranges::none_of(control.tris, repeats);
+}
+
 MeshArrays Subdivide(const MeshArrays& control)
 {
     std::vector<IndexTriple> tris;

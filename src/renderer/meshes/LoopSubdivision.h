@@ -4,8 +4,11 @@
 
 namespace vextral {
 
+/// Whether the mesh is valid and no triangle names a vertex twice.
+bool CanSubdivide(const MeshArrays& control);
+
 /// One step of Loop's subdivision: each triangle becomes four, each edge gets a vertex, and the old vertices, which
-/// keep their indices, move towards their neighbours. No triangle may name a vertex twice.
+/// keep their indices, move towards their neighbours.
 MeshArrays Subdivide(const MeshArrays& control);
 
 } // namespace vextral
