@@ -44,7 +44,7 @@
 #define ID_PANE_SMOOTH_WIREFRAME         5054
 #define ID_PANE_POINTS                   5055
 
-; Visibility levels
+; Visibility levels and layers
 #define ID_VISIBILITY_ALL                5120
 #define ID_VISIBILITY_1                  5121
 #define ID_VISIBILITY_2                  5122
@@ -55,6 +55,16 @@
 #define ID_VISIBILITY_7                  5127
 #define ID_VISIBILITY_8                  5128
 #define ID_VISIBILITY_9                  5129
+#define ID_TOGGLE_ALL_LAYERS             5110
+#define ID_TOGGLE_LAYER_1                5111
+#define ID_TOGGLE_LAYER_2                5112
+#define ID_TOGGLE_LAYER_3                5113
+#define ID_TOGGLE_LAYER_4                5114
+#define ID_TOGGLE_LAYER_5                5115
+#define ID_TOGGLE_LAYER_6                5116
+#define ID_TOGGLE_LAYER_7                5117
+#define ID_TOGGLE_LAYER_8                5118
+#define ID_TOGGLE_LAYER_9                5119
 
 ; What a drag does
 #define ID_CAMERA_MOVE_LOOK_AT           5290
@@ -86,6 +96,13 @@
 #define ID_CREATE_SPOT_LIGHT             5156
 #define ID_CREATE_BLOB                   5159
 #define ID_CREATE_SUPER_QUAD             5161
+#define ID_CREATE_TRANSLATIONAL_SWEEP    5158
+#define ID_CREATE_ROTATIONAL_SWEEP       5155
+#define ID_CREATE_TAPERING_SWEEP         5157
+#define ID_CREATE_BEZIER_PATCH           5145
+#define ID_CREATE_USER_OBJECT            5160
+#define ID_CREATE_TRIANGLE_MESH          5154
+#define ID_CREATE_TEXT                   5162
 
 ; Files
 #define ID_FILE_NEW                      5200
@@ -103,13 +120,24 @@
 #define ID_COPY                          5243
 #define ID_PASTE                         5244
 #define ID_DELETE                        5181
+#define ID_DUPLICATE                     5240
 #define ID_RENAME                        5180
+#define ID_SELECT_NEXT                   5182
+#define ID_SELECT_PREVIOUS               5183
 #define ID_SELECT_PARENT                 5184
 #define ID_SELECT_BOUND                  5185
 #define ID_SELECT_TEXTURE                5186
+#define ID_SELECT_HIGHLIGHTED            5248
 #define ID_REMOVE_MATERIAL               5188
 #define ID_ASSIGN_MATERIAL               5190
+#define ID_DELETE_UNUSED_MATERIALS       5187
 #define ID_CHECK_SCENE                   5189
+#define ID_ADJUST_ALL_LIGHTS             5268
+#define ID_EVALUATE_ALL_CSGS             5269
+#define ID_UNEVALUATE_ALL_CSGS           5270
+#define ID_SPARE_1                       5490
+#define ID_SPARE_2                       5491
+#define ID_SPARE_3                       5492
 #define ID_MATERIAL_EDITOR               5191
 
 ; Rendering
@@ -123,6 +151,8 @@
 #define ID_CREATE_TAB                    5263
 #define ID_MODIFY_TAB                    5264
 #define ID_SELECT_TAB                    5265
+#define ID_EDIT_TAB                      5246
+#define ID_EDIT_LAYERS                   5247
 #define ID_SHOW_TOOLBAR                  5271
 #define ID_SHOW_OBJECT_BAR               5272
 #define ID_WINDOW_LAYOUT                 5273

@@ -9,6 +9,7 @@
 #include "model/file/SceneFile.h"
 #include "model/objects/Camera.h"
 #include "views/BaseView.h"
+#include "views/input/PaneMouse.h"
 #include "views/input/PopupItemList.h"
 
 #include <QApplication>
@@ -52,19 +53,25 @@ CMainViewController::CMainViewController(EditSession& session, QWidget* parent)
     : ViewController(*this, session.GetContext(), parent), m_session(session), m_defaultMode(session),
       m_commands(session), m_cameraDrag(session)
 {
+    m_defaultMode.m_controller = this;
     m_defaultMode.AttachObject(session.GetSelectedObject());
     FollowSession();
 }
 
-CMainViewController::~CMainViewController() = default;
+CMainViewController::~CMainViewController()
+{
+    LeaveMode();
+}
 
 void CMainViewController::FollowSession()
 {
-    const auto redraw = [this] { InvalidateViews(); };
+    const auto redraw = [this] { Redraw(); };
+    connect(&m_session, &EditSession::highlightChanged, this, redraw);
+    connect(&m_session, &EditSession::batchEnded, this, redraw);
     connect(&m_session, &EditSession::objectChanged, this, redraw);
     connect(&m_session, &EditSession::toolSwitchesChanged, this, redraw);
     connect(&m_session.GetPreferences(), &Preferences::changed, this, redraw);
-    connect(&m_session, &EditSession::selectionChanged, this, &CMainViewController::OnSelectionChanged);
+    connect(&m_session, &EditSession::selectionChanged, this, [this] { SetSubController(*m_mode); });
     connect(&m_session, &EditSession::materialChanged, this, [this] {
         InvalidateTextureCaches();
         InvalidateViews();
@@ -72,6 +79,7 @@ void CMainViewController::FollowSession()
     connect(&m_session, &EditSession::objectLeaving, this, &CMainViewController::OnObjectLeaving);
     connect(&m_session, &EditSession::objectJoined, this, &CMainViewController::OnObjectJoined);
     connect(&m_session, &EditSession::sceneClosing, this, [this] {
+        SetSubController(m_defaultMode);
         ClearBackdrops();
         DetachAllCameras();
     });
@@ -129,26 +137,60 @@ void CMainViewController::ReadExtras(const SceneExtras& extras)
     InvalidateViews();
 }
 
-void CMainViewController::SetSubController(CSubController& mode)
+void CMainViewController::Redraw()
 {
-    if (&mode != m_mode) {
-        m_session.EndLiveChange();
-        m_mode->AttachObject(nullptr);
-        m_mode = &mode;
-    }
-    OnSelectionChanged(m_session.GetSelectedObject());
+    if (!m_session.IsBatching())
+        InvalidateViews();
 }
 
-void CMainViewController::OnSelectionChanged(BaseObject* selected)
+void CMainViewController::SetSubController(CSubController& mode)
 {
-    SwitchPaneSettings(nullptr);
-    if (!m_mode->AcceptsObject(selected)) {
-        m_mode->AttachObject(nullptr);
-        m_mode = &m_defaultMode;
+    BaseObject* selected = m_session.GetSelectedObject();
+    if (&mode == m_mode && selected == mode.GetObject())
+        return;
+
+    const CSubController* before = m_mode;
+    LeaveMode();
+    if (&mode != &m_defaultMode && mode.AcceptsObject(selected))
+        EnterMode(mode);
+    else
+        m_defaultMode.AttachObject(selected);
+    Redraw();
+    emit commandStatesChanged();
+    if (m_mode != before)
+        emit modeChanged();
+}
+
+void CMainViewController::EnterMode(CSubController& mode)
+{
+    m_session.EndLiveChange();
+    m_defaultMode.AttachObject(nullptr);
+    m_mode = &mode;
+    mode.m_controller = this;
+    connect(&mode, &CSubController::changed, this, [this] {
+        Redraw();
+        emit commandStatesChanged();
+    });
+    SwitchPaneSettings(mode.HasOwnPaneSettings() ? m_session.GetSelectedObject() : nullptr);
+    mode.AttachObject(m_session.GetSelectedObject());
+}
+
+void CMainViewController::LeaveMode()
+{
+    if (m_mode == &m_defaultMode)
+        return;
+    for (int index = 0; index < GetViewCount(); ++index) {
+        PaneMouse& mouse = GetViewByIndex(index).GetMouse();
+        mouse.EndDrag();
+        mouse.CancelDrag(); // the wait for a click
     }
-    m_mode->AttachObject(selected);
-    SwitchPaneSettings(m_mode->HasOwnPaneSettings() ? selected : nullptr);
-    InvalidateViews();
+    m_session.EndLiveChange();
+    disconnect(m_mode, &CSubController::changed, this, nullptr);
+    m_mode->AttachObject(nullptr);
+    SwitchPaneSettings(nullptr);
+    if (m_session.GetToolSwitches().mouseMode == MouseMode::EditDrag)
+        m_session.SetMouseMode(MouseMode::Move);
+    std::exchange(m_mode, &m_defaultMode)->m_controller = nullptr;
 }
 
 void CMainViewController::SwitchPaneSettings(const BaseObject* object)
@@ -180,7 +222,7 @@ std::optional<CommandState> CMainViewController::Query(CommandId id) const
 
 bool CMainViewController::Execute(CommandId id)
 {
-    return m_mode->Execute(id) || m_commands.Execute(id) || ViewController::Execute(id);
+    return m_mode->OnZeltoCommand(id, GetViewUnderCursor()) || m_commands.Execute(id) || ViewController::Execute(id);
 }
 
 CZeltoDoc& CMainViewController::GetDocument() const
@@ -191,6 +233,12 @@ CZeltoDoc& CMainViewController::GetDocument() const
 BaseObject* CMainViewController::GetSelectedObject() const
 {
     return m_session.GetSelectedObject();
+}
+
+const BaseObject* CMainViewController::GetHighlightedObject() const
+{
+    const Object* highlighted = m_session.GetHighlightedObject();
+    return highlighted == GetSelectedObject() ? nullptr : highlighted;
 }
 
 const ToolSwitches& CMainViewController::GetToolSwitches() const
@@ -287,7 +335,7 @@ void CMainViewController::SetRenderRegion(const RenderRegion& region)
         m_session.Edit(nullptr, Change::Value, [&] { GetDocument().SetRenderRegion(region); });
 }
 
-void CMainViewController::AddPopupItems(BaseView& pane, CPopupItemList& items, bool titleClick)
+void CMainViewController::AddPopupItems(BaseView& pane, CPopupItemList& items, bool titleClick, QPoint click)
 {
     if (!pane.IsDisabled() && !titleClick) {
         items.AddItem(CommandId::Snap, m_session.GetState().SnapEnabled ? tr("Disable Snap") : tr("Enable Snap"));
@@ -295,12 +343,27 @@ void CMainViewController::AddPopupItems(BaseView& pane, CPopupItemList& items, b
         if (selected && selected->AsObject() && selected->GetType() != ObjectType::Camera)
             items.AddItem(CommandId::PaneZoomToObject, tr("Zoom To Object\tShift-F"));
     }
-    m_mode->BuildViewPopup(pane, items, titleClick);
+    m_mode->BuildViewPopup(pane, items, titleClick, click);
 }
 
-bool CMainViewController::ViewPopupPress(BaseView&, CommandId id)
+void CMainViewController::GetPopupOrder(BaseView& pane, std::vector<CommandId>& order, bool titleClick)
 {
-    return m_mode->Execute(id) || m_commands.Execute(id);
+    m_mode->GetPopupOrder(pane, order, titleClick);
+}
+
+CommandId CMainViewController::GetNextPopupDefault(BaseView& pane, CommandId last)
+{
+    return m_mode->GetNextPopupDefault(pane, last);
+}
+
+void CMainViewController::OnPopupClosed(BaseView& pane, CommandId chosen)
+{
+    m_mode->OnPopupClosed(pane, chosen);
+}
+
+bool CMainViewController::ViewPopupPress(BaseView& pane, CommandId id)
+{
+    return m_mode->OnZeltoCommand(id, &pane) || m_commands.Execute(id);
 }
 
 } // namespace zelto

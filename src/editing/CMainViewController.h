@@ -23,10 +23,11 @@ public:
     explicit CMainViewController(EditSession& session, QWidget* parent = nullptr);
     ~CMainViewController() override;
 
+    EditSession& GetSession() const { return m_session; }
     CSubController& GetDefaultSubController() { return m_defaultMode; }
     CSubController& GetCurrentSubController() const { return *m_mode; }
-    /// Makes the mode current, with the selected object; the mode before lets go of it. A selection that the mode
-    /// does not accept brings the default mode back, and so must its owner before destroying it.
+    /// Leaves the current mode and enters this one with the selected object. A selection that the mode does not
+    /// accept brings the default mode back, and so must its owner before destroying it.
     void SetSubController(CSubController& mode);
 
     /// The current edit mode's commands, then the `EditCommands`, then those of the pane under the cursor.
@@ -36,6 +37,7 @@ public:
 private:
     CZeltoDoc& GetDocument() const override;
     BaseObject* GetSelectedObject() const override;
+    const BaseObject* GetHighlightedObject() const override;
     const ToolSwitches& GetToolSwitches() const override;
     EditModePainter& GetEditModePainter() const override { return *m_mode; }
 
@@ -55,11 +57,17 @@ private:
     void ZoomToObject(BaseView& pane, BaseObject& object) override;
     void SetRenderRegion(const RenderRegion& region) override;
 
-    void AddPopupItems(BaseView& pane, CPopupItemList& items, bool titleClick) override;
+    void AddPopupItems(BaseView& pane, CPopupItemList& items, bool titleClick, QPoint click) override;
+    void GetPopupOrder(BaseView& pane, std::vector<CommandId>& order, bool titleClick) override;
+    CommandId GetNextPopupDefault(BaseView& pane, CommandId last) override;
+    void OnPopupClosed(BaseView& pane, CommandId chosen) override;
     bool ViewPopupPress(BaseView& pane, CommandId id) override;
 
     void FollowSession();
-    void OnSelectionChanged(BaseObject* selected);
+    void Redraw();
+    void EnterMode(CSubController& mode);
+    /// The one road out of an edit mode, to the default one.
+    void LeaveMode();
     void OnObjectLeaving(Object* object);
     void OnObjectJoined(Object* object);
     /// The panes take the settings kept for the object's kind, or for null their own again.

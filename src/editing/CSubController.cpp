@@ -4,6 +4,7 @@
 #include "editing/drags/ObjectDrag.h"
 #include "model/Object.h"
 #include "views/BaseView.h"
+#include "views/input/PopupItemList.h"
 
 namespace zelto {
 
@@ -17,11 +18,17 @@ CSubController::~CSubController() = default;
 
 void CSubController::AttachObject(BaseObject* object)
 {
-    if (object)
-        SetObject(*object);
-    else
-        ClearObject();
-    m_object = ObjectHandle(object);
+    if (object == GetObject())
+        return;
+    {
+        const QSignalBlocker halfDone(this);
+        if (GetObject())
+            ClearObject();
+        m_object = ObjectHandle(object);
+        if (object)
+            SetObject(*object);
+    }
+    emit changed();
 }
 
 DragAnswer CSubController::StartDrag(const PaneProjection& pane, QPoint point)
@@ -69,6 +76,36 @@ void CSubController::CancelDrag()
 void CSubController::MarkInRect(BaseView& pane, const IntRect& rectangle)
 {
     m_session.SelectObject(pane.FindObjectByArea(rectangle));
+}
+
+std::optional<CommandState> CSubController::Query(CommandId id) const
+{
+    return GetObject() ? m_commands.Query(id) : std::nullopt;
+}
+
+bool CSubController::OnZeltoCommand(CommandId id, BaseView* pane)
+{
+    m_commandPane = pane;
+    return GetObject() && m_commands.Execute(id);
+}
+
+void CSubController::AddCommand(CommandId id, std::function<void(BaseView*)> run, std::function<CommandState()> state)
+{
+    const auto runAndTell = [this, run = std::move(run)] {
+        m_session.EndLiveChange(); // a drag goes by the points as they were
+        run(m_commandPane);
+        emit changed();
+    };
+    m_commands.Add(id, runAndTell, std::move(state));
+}
+
+void CSubController::AddToPopupOrder(std::vector<CommandId>& order, std::vector<CommandId> commands)
+{
+    const auto grid = std::ranges::find(order, CommandId::PaneGrid);
+    if (grid == order.end())
+        return;
+    commands.insert(commands.begin(), PopupItem::kSeparator);
+    order.insert(grid + 1, commands.begin(), commands.end());
 }
 
 } // namespace zelto

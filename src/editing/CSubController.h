@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/commands/CommandTarget.h"
+#include "controls/commands/CommandSet.h"
 #include "editing/ObjectHandle.h"
 #include "views/EditModePainter.h"
 
@@ -8,10 +8,12 @@
 #include <QPoint>
 
 #include <memory>
+#include <vector>
 
 namespace zelto {
 
 class BaseView;
+class CMainViewController;
 class CPopupItemList;
 class EditSession;
 class Object;
@@ -27,16 +29,20 @@ enum class DragAnswer {
 
 /// An edit mode: what the mouse and the commands do in the panes, and what the panes show for it. The class itself
 /// is the default mode, which moves, rotates and scales the selected object as a whole.
-class CSubController : public QObject, public EditModePainter, public CommandTarget {
+class CSubController : public QObject, public EditModePainter {
+    Q_OBJECT
+
 public:
     explicit CSubController(EditSession& session);
     ~CSubController() override;
 
-    /// The mode stays current only while it accepts what is selected.
+    /// The mode stays current only while it accepts what is selected, which may be nothing.
     virtual bool AcceptsObject(const BaseObject*) const { return true; }
-    /// The only way by which an object reaches the mode; null makes it let go.
+    /// The only way by which an object reaches the mode. It lets go of the one before first; null only does that.
     void AttachObject(BaseObject* object);
     BaseObject* GetObject() const { return m_object.Get(); }
+    /// The panes, while the mode is current, and so also in `SetObject` and `ClearObject`; else null.
+    CMainViewController* GetController() const { return m_controller; }
     /// While such a mode has an object, the panes use the display settings that are kept for its kind.
     virtual bool HasOwnPaneSettings() const { return false; }
 
@@ -55,18 +61,39 @@ public:
     /// A pane was panned or zoomed, or its camera navigated.
     virtual void OnViewChanged(BaseView&) {}
 
-    virtual void BuildViewPopup(BaseView&, CPopupItemList&, bool /*titleClick*/) {}
-    /// The current mode is offered every command of the panes first.
-    std::optional<CommandState> Query(CommandId) const override { return std::nullopt; }
-    bool Execute(CommandId) override { return false; }
+    // The menu of a pane: see `PaneEditor`.
+    virtual void BuildViewPopup(BaseView&, CPopupItemList&, bool /*titleClick*/, QPoint /*click*/) {}
+    virtual void GetPopupOrder(BaseView&, std::vector<CommandId>& /*order*/, bool /*titleClick*/) {}
+    virtual CommandId GetNextPopupDefault(BaseView&, CommandId /*last*/) { return CommandId::None; }
+    virtual void OnPopupClosed(BaseView&, CommandId /*chosen*/) {}
+
+    /// The current mode is offered every command first, with the pane of the menu or the one under the mouse, which
+    /// may be none. These two know what `AddCommand` has added, while the mode has an object.
+    virtual std::optional<CommandState> Query(CommandId id) const;
+    virtual bool OnZeltoCommand(CommandId id, BaseView* pane = nullptr);
+
+signals:
+    /// The mode's own state, such as its marks: the panes redraw, its page reloads and its commands are asked again.
+    void changed();
 
 protected:
     EditSession& GetSession() const { return m_session; }
+    /// `GetObject` answers the object in both, and it is still in the scene.
     virtual void SetObject(BaseObject&) {}
     virtual void ClearObject() {}
 
+    /// `changed` follows by itself. Without `state` the command is always enabled.
+    void AddCommand(CommandId id, std::function<void(BaseView* pane)> run, std::function<CommandState()> state = {});
+    /// For `GetPopupOrder`: puts the commands, and a separator, behind the items for the grid.
+    static void AddToPopupOrder(std::vector<CommandId>& order, std::vector<CommandId> commands);
+
 private:
+    friend class CMainViewController; // makes it current
+
     EditSession& m_session;
+    CMainViewController* m_controller = nullptr;
+    CommandSet m_commands;
+    BaseView* m_commandPane = nullptr; // while a command runs
     ObjectHandle m_object;
     std::unique_ptr<ObjectDrag> m_drag;
     QPoint m_pressPoint;

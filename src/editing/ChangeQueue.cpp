@@ -1,6 +1,5 @@
 #include "editing/ChangeQueue.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace zelto {
@@ -9,11 +8,11 @@ ChangeQueue::ChangeQueue(Receiver receiver) : m_receiver(std::move(receiver)) {}
 
 void ChangeQueue::Post(BaseObject* object, Changes changes)
 {
-    const auto waiting = std::ranges::find(m_entries, object, [](const Entry& entry) { return entry.object.Get(); });
-    if (waiting != m_entries.end())
+    // The address may be that of an object that has been destroyed.
+    if (Entry*& waiting = m_waiting[object]; waiting && waiting->object.Get() == object)
         waiting->changes |= changes;
     else
-        m_entries.push_back({ObjectHandle(object), changes});
+        waiting = &m_entries.emplace_back(Entry{object, ObjectHandle(object), changes});
 
     if (std::exchange(m_flushPending, true))
         return;
@@ -31,9 +30,16 @@ void ChangeQueue::Flush()
     // One by one, since a receiver may edit, flush or close the scene.
     while (!m_entries.empty()) {
         const Entry entry = m_entries.front();
+        m_waiting.erase(entry.address);
         m_entries.pop_front();
         m_receiver(entry.object.Get(), entry.changes);
     }
+}
+
+void ChangeQueue::Clear()
+{
+    m_waiting.clear();
+    m_entries.clear();
 }
 
 } // namespace zelto

@@ -7,6 +7,7 @@
 
 #include <deque>
 #include <functional>
+#include <unordered_map>
 
 namespace zelto {
 
@@ -20,16 +21,18 @@ public:
 
     void Post(BaseObject* object, Changes changes);
     void Flush();
-    void Clear() { m_entries.clear(); }
+    void Clear();
 
 private:
     struct Entry {
+        const BaseObject* address;
         ObjectHandle object;
         Changes changes;
     };
 
     Receiver m_receiver;
     std::deque<Entry> m_entries;
+    std::unordered_map<const BaseObject*, Entry*> m_waiting;
     QObject m_context; // takes the pending call with it
     bool m_flushPending = false;
 };

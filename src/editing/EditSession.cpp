@@ -3,6 +3,7 @@
 #include "editing/EditSession.h"
 
 #include "editing/ChangeQueue.h"
+#include "editing/ObjectKinds.h"
 #include "editing/Rebuild.h"
 #include "editing/undo/TransformRecords.h"
 #include "foundation/settings/Preferences.h"
@@ -48,7 +49,8 @@ EditSession::EditSession(const SceneContext& context, Preferences& preferences, 
       m_document(std::make_unique<CZeltoDoc>(context)),
       m_changes(std::make_unique<ChangeQueue>([this](BaseObject* object, Changes changes) {
           emit objectChanged(object && m_document->IsInScene(*object) ? object : nullptr, changes);
-      }))
+      })),
+      m_kinds(std::make_unique<ObjectKinds>())
 {
     m_undo.SetCapacity(GetState().UndoBufferSize);
     m_tools.inverseKinematics = GetState().UseIK;
@@ -78,6 +80,7 @@ void EditSession::SelectObject(BaseObject* object)
     if (object == GetSelectedObject())
         return;
     EndLiveChange();
+    SetHighlightedObject(nullptr);
     m_selected = ObjectHandle(object);
 
     // The members of an evaluated CSG object are not shown, so they could not be edited.
@@ -94,6 +97,22 @@ void EditSession::SelectObject(BaseObject* object)
     emit selectionChanged(object);
 }
 
+void EditSession::SetHighlightedObject(Object* object)
+{
+    if (object == m_highlighted.Get())
+        return;
+    m_highlighted.Set(object);
+    emit highlightChanged();
+}
+
+Object* EditSession::GetObjectAtHand() const
+{
+    BaseObject* selected = GetSelectedObject();
+    if (!selected)
+        return nullptr;
+    return m_highlighted && m_highlighted->IsWithin(*selected) ? m_highlighted.Get() : selected->AsObject();
+}
+
 void EditSession::Edit(Changes changes, const std::function<void()>& write)
 {
     Edit(GetSelectedObject(), changes, write);
@@ -107,14 +126,34 @@ void EditSession::Edit(BaseObject* object, Changes changes, const std::function<
     std::unique_ptr<UndoRecord> record;
     if (object && (changes & Change::Transform) && (!m_live || m_live->records.empty()))
         record = MakeTransformRecord(*object);
-    Preview(object, changes, write);
-    if (record && m_live)
-        AddLiveRecord(std::move(record));
-    else if (record)
-        Commit(std::move(record));
     if (m_live && !(changes & Change::Transform))
         m_live->leavesModified = true;
+    Edit(object, changes, std::move(record), write);
+}
+
+void EditSession::Edit(BaseObject* object, Changes changes, std::unique_ptr<UndoRecord> record,
+                       const std::function<void()>& write)
+{
+    Preview(object, changes, write);
+    if (record && !m_live)
+        Commit(std::move(record));
+    else if (record && m_live->records.empty())
+        AddLiveRecord(std::move(record));
     SetSceneModified();
+}
+
+void EditSession::Restructure(const std::function<std::unique_ptr<UndoRecord>(UndoContext&)>& steps)
+{
+    EndLiveChange();
+    if (std::unique_ptr<UndoRecord> record = steps(*this))
+        Commit(std::move(record));
+    SetSceneModified();
+}
+
+EditSession::Batch::~Batch()
+{
+    if (--m_session.m_batches == 0)
+        emit m_session.batchEnded();
 }
 
 void EditSession::Preview(BaseObject* object, Changes changes, const std::function<void()>& write)
@@ -198,6 +237,9 @@ bool EditSession::Undo()
     const std::unique_ptr<UndoRecord> record = m_undo.Pop();
     if (!record)
         return false;
+    std::optional<Batch> batch;
+    if (record->IsBulky())
+        batch.emplace(*this);
     record->Undo(*this);
     SetSceneModified();
     return true;

@@ -24,6 +24,7 @@ class ChangeQueue;
 class CZeltoDoc;
 class Group;
 class Object;
+class ObjectKinds;
 class Preferences;
 class Stream;
 enum class ObjectType;
@@ -60,12 +61,19 @@ public:
     const SceneContext& GetContext() const { return m_context; }
     Preferences& GetPreferences() const { return m_preferences; }
     const GlobalState& GetState() const;
+    ObjectKinds& GetKinds() const { return *m_kinds; }
 
     // Selection
 
     /// A scene object, a camera, a bound or a texture link; null for none.
     BaseObject* GetSelectedObject() const { return m_selected.Get(); }
     void SelectObject(BaseObject* object) override;
+    /// The object whose row is chosen in a group's tree or in the chooser; the panes paint it in a colour of its
+    /// own. Null for none, as after every change of the selection and when the object has left the scene.
+    Object* GetHighlightedObject() const { return m_highlighted.Get(); }
+    void SetHighlightedObject(Object* object);
+    /// What Delete, Cut and Copy take: the highlighted member of the selected group, else the selected object.
+    Object* GetObjectAtHand() const;
 
     // Changing the scene
 
@@ -74,10 +82,17 @@ public:
     /// and local coordinates, or of a camera's view); `Shape` rebuilds wire and matrices without
     /// one. With a null object the change is of the whole scene.
     void Edit(BaseObject* object, Changes changes, const std::function<void()>& write);
+    /// With a record of the caller's, made before the change. In a live change the first one counts, and the later
+    /// steps may pass null.
+    void Edit(BaseObject* object, Changes changes, std::unique_ptr<UndoRecord> record,
+              const std::function<void()>& write);
     /// The same for the selected object.
     void Edit(Changes changes, const std::function<void()>& write) override;
     /// Shows a passing state that the caller takes back again: no record, no modified mark.
     void Preview(BaseObject* object, Changes changes, const std::function<void()>& write);
+    /// For objects that join, leave or move: runs the steps, pushes the record that they give, if any, and marks
+    /// the scene modified.
+    void Restructure(const std::function<std::unique_ptr<UndoRecord>(UndoContext&)>& steps);
 
     void BeginLiveChange() override;
     void EndLiveChange() override;
@@ -91,6 +106,19 @@ public:
 
     /// Delivers the posted `objectChanged` now instead of from the event loop.
     void Flush();
+
+    /// While one lives, panes and trees only note that they are stale, and catch up at `batchEnded`. All signals
+    /// still come, but what joins posts one `objectChanged` for the whole scene. Batches may nest.
+    class Batch {
+    public:
+        explicit Batch(EditSession& session) : m_session(session) { ++session.m_batches; }
+        Batch(const Batch&) = delete;
+        ~Batch();
+
+    private:
+        EditSession& m_session;
+    };
+    bool IsBatching() const { return m_batches > 0; }
 
     // Undo
 
@@ -112,7 +140,7 @@ public:
     /// Switching on gives the selected object a coordinate system when it has none.
     void ToggleLocalCoordinates();
 
-    // Objects
+    // Objects. Grouping, duplicating and layers are in `SceneStructure`.
 
     /// Names a new object and puts it into the scene, undoably; null when the user cancelled or
     /// was told why not. Selecting it is the caller's.
@@ -124,9 +152,6 @@ public:
     bool DeleteObject(Object& object);
     /// Undoable; false for a name that is empty or taken.
     bool RenameObject(Object& object, const std::string& name);
-    /// Moves the object to the end of the group, undoably, keeping its place in the world; false
-    /// when it may not join.
-    bool AddObjectToGroup(Object& object, Group& group);
     /// Gives the object that material; an empty name takes its material away.
     void AssignMaterial(Object& object, const std::string& material);
     /// A material was edited: the objects that use it follow.
@@ -165,6 +190,10 @@ signals:
     void objectJoined(zelto::Object* object);
     /// The object, with all that is in it, is about to leave: let go of it. It is not selected.
     void objectLeaving(zelto::Object* object);
+    /// The object has another group, or another place in its group. It has not left the scene.
+    void objectMoved(zelto::Object* object);
+    void highlightChanged();
+    void batchEnded();
     void materialChanged(const std::string& material);
     /// Mouse mode, axis locks, inverse kinematics or local coordinates.
     void toolSwitchesChanged();
@@ -208,9 +237,12 @@ private:
     std::unique_ptr<CZeltoDoc> m_document;
     UndoStack m_undo; // after the document: the objects in it die first
     ObjectHandle m_selected;
+    ObjectLink m_highlighted;
     ToolSwitches m_tools;
     std::optional<LiveChange> m_live;
     std::unique_ptr<ChangeQueue> m_changes;
+    std::unique_ptr<ObjectKinds> m_kinds;
+    int m_batches = 0;
 };
 
 } // namespace zelto

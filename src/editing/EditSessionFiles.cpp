@@ -70,6 +70,7 @@ void EditSession::ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const Sce
 {
     EndLiveChange();
     SelectObject(nullptr);
+    SetHighlightedObject(nullptr);
     emit sceneClosing();
     m_changes->Clear();
     m_undo.Clear();
@@ -142,6 +143,7 @@ std::optional<EditSession::Merged> EditSession::Merge(Stream& stream)
         rules.askUseExisting = m_prompts.MakeMaterialQuestion();
     Merged merged{m_document->Merge(loaded, rules), report.activeObject};
 
+    const Batch batch(*this);
     for (Object* object : merged.objects)
         emit objectJoined(object);
     m_changes->Post(nullptr, Change::Tree);
@@ -169,7 +171,7 @@ Object* EditSession::PasteObject(const QByteArray& bytes, Group* into)
         return nullptr;
 
     Object& object = *joined.front();
-    if (into && m_document->CanJoin(object, *into))
+    if (into && m_document->CanJoin(object, *into) == JoinAnswer::Yes)
         MoveObject(object, {into, into->GetChildCount()});
     else
         SelectObject(&object);

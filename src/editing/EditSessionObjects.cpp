@@ -3,6 +3,7 @@
 #include "editing/EditSession.h"
 
 #include "editing/ChangeQueue.h"
+#include "editing/Rebuild.h"
 #include "editing/undo/StructureRecords.h"
 #include "foundation/QtText.h"
 #include "foundation/SceneMaterials.h"
@@ -53,6 +54,8 @@ std::unique_ptr<Object> EditSession::TakeOut(Object& object)
 {
     if (GetSelectedObject() && GetSelectedObject()->IsWithin(object))
         SelectObject(nullptr);
+    if (m_highlighted && m_highlighted->IsWithin(object))
+        SetHighlightedObject(nullptr);
     emit objectLeaving(&object);
 
     BaseObject* parent = object.GetParent();
@@ -76,13 +79,14 @@ Object& EditSession::PutIn(std::unique_ptr<Object> owned, const ObjectPlace& pla
     } else if (object.GetType() == ObjectType::Camera) {
         m_document->AddTail(std::move(owned));
     } else {
-        m_document->AddHead(std::move(owned));
+        m_document->InsertObject(std::move(owned), nullptr, place.index);
     }
     m_document->RegisterAllNames(object);
     if (ObjectRef* reference = object.AsReference())
         reference->Attach();
 
-    NoteChange(&object, kJoined);
+    RebuildAfterChange(*m_document, &object, kJoined);
+    m_changes->Post(IsBatching() ? nullptr : &object, kJoined);
     if (place.parent)
         m_changes->Post(place.parent, Change::Tree);
     emit objectJoined(&object);
@@ -91,9 +95,12 @@ Object& EditSession::PutIn(std::unique_ptr<Object> owned, const ObjectPlace& pla
 
 void EditSession::MoveObject(Object& object, const ObjectPlace& place)
 {
-    BaseObject* selected = GetSelectedObject();
-    PutIn(TakeOut(object), place);
-    SelectObject(selected);
+    m_changes->Post(object.GetParent(), Change::Tree);
+    m_document->InsertObject(m_document->RemoveObject(object), place.parent ? place.parent->AsGroup() : nullptr,
+                             place.index);
+    NoteChange(&object, kJoined);
+    m_changes->Post(place.parent, Change::Tree);
+    emit objectMoved(&object);
 }
 
 Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& options)
@@ -186,19 +193,6 @@ bool EditSession::RenameObject(Object& object, const std::string& name)
     m_undo.Push(std::make_unique<UndoRename>(object));
     // A name that is too long is cut, and may be taken then.
     Edit(&object, Change::Renamed, [&] { m_document->RenameObject(object, m_document->MakeUniqueName(name)); });
-    return true;
-}
-
-bool EditSession::AddObjectToGroup(Object& object, Group& group)
-{
-    if (!m_document->CanJoin(object, group))
-        return false;
-    EndLiveChange();
-    m_undo.Push(std::make_unique<UndoAddToGroup>(object));
-    if (object.GetParentMatrix() != group.GetEffectiveMatrix())
-        object.SetOwnMatrix(object.GetMatrix() * group.GetEffectiveInverseMatrix());
-    MoveObject(object, {&group, group.GetChildCount()});
-    SetSceneModified();
     return true;
 }
 

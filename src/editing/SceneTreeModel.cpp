@@ -1,11 +1,11 @@
 #include "editing/SceneTreeModel.h"
 
-#include "controls/ObjectIcons.h"
 #include "editing/EditSession.h"
+#include "editing/ObjectKinds.h"
 #include "foundation/QtText.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/CSG.h"
 #include "model/objects/Camera.h"
+#include "model/objects/Group.h"
 
 #include <algorithm>
 
@@ -24,20 +24,48 @@ struct SceneTreeModel::Node {
         for (int i = first; i < GetChildCount(); ++i)
             children[i]->row = i;
     }
+    void Put(std::unique_ptr<Node> child, int at)
+    {
+        child->parent = this;
+        children.insert(children.begin() + at, std::move(child));
+        NumberRows(at);
+    }
+    std::unique_ptr<Node> Take(int at)
+    {
+        std::unique_ptr<Node> child = std::move(children[at]);
+        children.erase(children.begin() + at);
+        NumberRows(at);
+        return child;
+    }
 };
 
-SceneTreeModel::SceneTreeModel(EditSession& session, QObject* parent)
-    : QAbstractItemModel(parent), m_session(session), m_root(std::make_unique<Node>())
+SceneTreeModel::SceneTreeModel(EditSession& session, Scope scope, QObject* parent)
+    : QAbstractItemModel(parent), m_session(session), m_scope(scope), m_root(std::make_unique<Node>())
 {
     Fill();
     connect(&session, &EditSession::sceneClosing, this, &SceneTreeModel::Clear);
     connect(&session, &EditSession::sceneReplaced, this, &SceneTreeModel::Fill);
     connect(&session, &EditSession::objectJoined, this, &SceneTreeModel::Insert);
     connect(&session, &EditSession::objectLeaving, this, &SceneTreeModel::Remove);
+    connect(&session, &EditSession::objectMoved, this, &SceneTreeModel::Move);
+    connect(&session, &EditSession::batchEnded, this, &SceneTreeModel::CatchUp);
     connect(&session, &EditSession::objectChanged, this, &SceneTreeModel::Refresh);
 }
 
 SceneTreeModel::~SceneTreeModel() = default;
+
+void SceneTreeModel::SetRootObject(Object* object)
+{
+    if (object == m_rootObject.Get())
+        return;
+    m_rootObject.Set(object);
+    Fill();
+}
+
+QModelIndex SceneTreeModel::IndexOfNode(const Node& node) const
+{
+    return node.parent ? createIndex(node.row, 0, &node) : QModelIndex();
+}
 
 SceneTreeModel::Node& SceneTreeModel::NodeOf(const QModelIndex& index) const
 {
@@ -52,7 +80,7 @@ Object* SceneTreeModel::GetObject(const QModelIndex& index) const
 QModelIndex SceneTreeModel::IndexOf(const BaseObject* object) const
 {
     const auto found = m_nodes.find(object);
-    return found == m_nodes.end() ? QModelIndex() : createIndex(found->second->row, 0, found->second);
+    return found == m_nodes.end() ? QModelIndex() : IndexOfNode(*found->second);
 }
 
 QModelIndex SceneTreeModel::index(int row, int column, const QModelIndex& parent) const
@@ -62,7 +90,7 @@ QModelIndex SceneTreeModel::index(int row, int column, const QModelIndex& parent
 
 QModelIndex SceneTreeModel::parent(const QModelIndex& child) const
 {
-    return child.isValid() ? IndexOf(NodeOf(child).parent->object) : QModelIndex();
+    return child.isValid() ? IndexOfNode(*NodeOf(child).parent) : QModelIndex();
 }
 
 int SceneTreeModel::rowCount(const QModelIndex& parent) const
@@ -83,10 +111,7 @@ QVariant SceneTreeModel::data(const QModelIndex& index, int role) const
     switch (role) {
     case Qt::DisplayRole: return ToQString(object->GetName());
     case Qt::ToolTipRole: return ToQString(object->GetTypeName());
-    case Qt::DecorationRole:
-        if (const auto* csg = dynamic_cast<const CSG*>(object))
-            return ObjectIcons::ForCsg(static_cast<int>(csg->GetOperation()));
-        return ObjectIcons::ForType(static_cast<int>(object->GetType()));
+    case Qt::DecorationRole: return m_session.GetKinds().IconOf(*object);
     default: return {};
     }
 }
@@ -105,9 +130,9 @@ std::unique_ptr<SceneTreeModel::Node> SceneTreeModel::MakeNode(Object& object, N
     return node;
 }
 
-void SceneTreeModel::Forget(const Node& node)
+void SceneTreeModel::Forget(Node& node)
 {
-    m_nodes.erase(node.object);
+    m_nodes.erase(std::exchange(node.object, nullptr));
     for (const auto& child : node.children)
         Forget(*child);
 }
@@ -115,6 +140,7 @@ void SceneTreeModel::Forget(const Node& node)
 void SceneTreeModel::Clear()
 {
     beginResetModel();
+    m_rootObject.Set(nullptr);
     m_nodes.clear();
     m_root->children.clear();
     endResetModel();
@@ -123,60 +149,121 @@ void SceneTreeModel::Clear()
 void SceneTreeModel::Fill()
 {
     beginResetModel();
-    const CZeltoDoc& document = m_session.GetDocument();
-    for (const auto& camera : document.GetCameraList())
-        m_root->children.push_back(MakeNode(*camera, *m_root));
-    for (const auto& object : document.GetObjectList())
-        m_root->children.push_back(MakeNode(*object, *m_root));
-    m_root->NumberRows();
+    MakeRows();
     endResetModel();
 }
 
-int SceneTreeModel::FindRow(const Object& object, const Node& parent) const
+void SceneTreeModel::MakeRows()
+{
+    m_stale = false;
+    m_nodes.clear();
+    m_root->children.clear();
+    const CZeltoDoc& document = m_session.GetDocument();
+    const auto add = [this](Object& object) { m_root->children.push_back(MakeNode(object, *m_root)); };
+    if (m_scope == Scope::Scene) {
+        for (const auto& camera : document.GetCameraList())
+            add(*camera);
+        for (const auto& object : document.GetObjectList())
+            add(*object);
+    } else if (m_rootObject && document.IsInScene(*m_rootObject.Get())) {
+        add(*m_rootObject.Get());
+    }
+    m_root->NumberRows();
+}
+
+bool SceneTreeModel::Postpone()
+{
+    m_stale = m_stale || m_session.IsBatching();
+    return m_stale;
+}
+
+void SceneTreeModel::CatchUp()
+{
+    if (!m_stale)
+        return;
+    emit layoutAboutToBeChanged();
+    const QModelIndexList before = persistentIndexList();
+    std::vector<const Object*> objects;
+    for (const QModelIndex& index : before)
+        objects.push_back(GetObject(index));
+
+    // Views still ask about the old rows while they are told of the new ones.
+    const auto oldRows = std::move(m_root->children);
+    MakeRows();
+    QModelIndexList after;
+    for (const Object* object : objects)
+        after << IndexOf(object);
+    changePersistentIndexList(before, after);
+    emit layoutChanged();
+}
+
+SceneTreeModel::Node* SceneTreeModel::FindParent(const Object& object) const
+{
+    if (!object.GetParent())
+        return m_scope == Scope::Scene ? m_root.get() : nullptr;
+    const auto found = m_nodes.find(object.GetParentGroup());
+    return found == m_nodes.end() ? nullptr : found->second;
+}
+
+int SceneTreeModel::FindRow(const Object& object) const
 {
     const CZeltoDoc& document = m_session.GetDocument();
     if (object.GetParent() || object.GetType() == ObjectType::Camera)
         return document.IndexOf(object);
-
     const auto isCamera = [](const auto& node) { return node->object->GetType() == ObjectType::Camera; };
-    const int cameras = static_cast<int>(std::ranges::find_if_not(parent.children, isCamera) - parent.children.begin());
-    // Merging appends thousands, and searching the scene for each would take seconds.
-    const int shown = parent.GetChildCount() - cameras;
-    const bool isNext = shown < document.CountTopLevelObjects() && document.GetObjectList()[shown].get() == &object;
-    return cameras + (isNext ? shown : document.IndexOf(object));
+    const auto& rows = m_root->children;
+    return static_cast<int>(std::ranges::find_if_not(rows, isCamera) - rows.begin()) + document.IndexOf(object);
 }
 
 void SceneTreeModel::Insert(Object* object)
 {
-    if (object->GetType() == ObjectType::BoundingBox)
+    Node* parent = FindParent(*object);
+    if (!parent || Postpone())
         return;
-    const QModelIndex parentIndex = IndexOf(object->GetParent());
-    Node& parent = NodeOf(parentIndex);
-    const int row = std::clamp(FindRow(*object, parent), 0, parent.GetChildCount());
-
-    beginInsertRows(parentIndex, row, row);
-    parent.children.insert(parent.children.begin() + row, MakeNode(*object, parent));
-    parent.NumberRows(row);
+    const int row = std::clamp(FindRow(*object), 0, parent->GetChildCount());
+    beginInsertRows(IndexOfNode(*parent), row, row);
+    parent->Put(MakeNode(*object, *parent), row);
     endInsertRows();
 }
 
 void SceneTreeModel::Remove(Object* object)
 {
+    if (m_rootObject && m_rootObject->IsWithin(*object))
+        return Clear();
     const QModelIndex index = IndexOf(object);
     if (!index.isValid())
         return;
-    Node& parent = *NodeOf(index).parent;
+    Node& node = NodeOf(index);
+    if (Postpone())
+        return Forget(node);
     beginRemoveRows(index.parent(), index.row(), index.row());
-    Forget(NodeOf(index));
-    parent.children.erase(parent.children.begin() + index.row());
-    parent.NumberRows(index.row());
+    Forget(node);
+    const auto removed = node.parent->Take(node.row);
     endRemoveRows();
+}
+
+void SceneTreeModel::Move(Object* object)
+{
+    const QModelIndex index = IndexOf(object);
+    if ((m_rootObject && m_rootObject->IsWithin(*object)) || Postpone())
+        return;
+    Node* to = FindParent(*object);
+    if (!index.isValid() || !to)
+        return to ? Insert(object) : Remove(object);
+
+    Node& node = NodeOf(index);
+    const int row = FindRow(*object);
+    const int gap = to == node.parent && row > node.row ? row + 1 : row; // counted before the row is taken out
+    if (!beginMoveRows(index.parent(), node.row, node.row, IndexOfNode(*to), gap))
+        return;
+    to->Put(node.parent->Take(node.row), row);
+    endMoveRows();
 }
 
 void SceneTreeModel::Refresh(BaseObject* object, Changes changes)
 {
     const QModelIndex index = IndexOf(object);
-    if (index.isValid() && (changes & (Change::Renamed | Change::Tree)))
+    if (index.isValid() && (changes & (Change::Renamed | Change::Tree)) && !m_stale)
         emit dataChanged(index, index);
 }
 

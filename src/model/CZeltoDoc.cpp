@@ -43,18 +43,36 @@ constexpr std::pair<ObjectType, std::unique_ptr<Object> (*)(CZeltoDoc&)> kMakers
     {ObjectType::ObjectRef, Make<ObjectRef>},
 };
 
-/// Groups, spot and area lights and discs have no place in a set operation.
-bool FitsIntoCsg(ObjectType type)
+JoinAnswer CheckKind(const Object& object, const Group& group)
 {
-    return type != ObjectType::Group && type != ObjectType::SpotLight && type != ObjectType::AreaLight &&
-           type != ObjectType::Disc;
+    const bool intoCsg = group.GetType() == ObjectType::CSG;
+    switch (object.GetType()) {
+    case ObjectType::Camera:
+    case ObjectType::BoundingBox: return intoCsg ? JoinAnswer::NoSolid : JoinAnswer::NoMember;
+    case ObjectType::Group:
+    case ObjectType::SpotLight:
+    case ObjectType::AreaLight:
+    case ObjectType::Disc: return intoCsg ? JoinAnswer::NoSolid : JoinAnswer::Yes;
+    case ObjectType::PluginObject:
+        if (intoCsg)
+            return object.Supports(Capability::CsgMember) ? JoinAnswer::Yes : JoinAnswer::PluginNotInCsg;
+        return object.Supports(Capability::Grouping) ? JoinAnswer::Yes : JoinAnswer::PluginNotInGroup;
+    default: return JoinAnswer::Yes;
+    }
 }
 
+/// From both ends, since that is where objects come and go by the thousand.
 template <class List>
 int IndexIn(const List& list, const BaseObject& object)
 {
-    const auto found = std::find_if(list.begin(), list.end(), [&](const auto& each) { return each.get() == &object; });
-    return found == list.end() ? -1 : static_cast<int>(found - list.begin());
+    const auto first = list.begin();
+    for (int low = 0, high = static_cast<int>(list.end() - first) - 1; low <= high; ++low, --high) {
+        if (first[low].get() == &object)
+            return low;
+        if (first[high].get() == &object)
+            return high;
+    }
+    return -1;
 }
 
 int SumOf(const ObjectList& objects, Capability capability)
@@ -130,6 +148,7 @@ Object* CZeltoDoc::InsertObject(std::unique_ptr<Object> object, Group* parent, i
     if (parent)
         return parent->InsertObject(std::move(object), index);
     object->SetParent(nullptr);
+    m_topLevel.insert(object.get());
     return m_objects.insert(m_objects.begin() + std::clamp(index, 0, CountTopLevelObjects()), std::move(object))->get();
 }
 
@@ -155,23 +174,27 @@ std::unique_ptr<Object> CZeltoDoc::RemoveObject(Object& object)
         return nullptr;
     std::unique_ptr<Object> removed = std::move(m_objects[index]);
     m_objects.erase(m_objects.begin() + index);
+    m_topLevel.erase(&object);
     return removed;
 }
 
 void CZeltoDoc::DeleteAllObjects()
 {
     m_objects.clear();
+    m_topLevel.clear();
     m_cameras.RemoveAll();
     m_layers.clear();
 }
 
-bool CZeltoDoc::CanJoin(const Object& object, const Group& group) const
+JoinAnswer CZeltoDoc::CanJoin(const Object& object, const Group& group) const
 {
-    if (object.GetType() == ObjectType::Camera || object.GetType() == ObjectType::BoundingBox)
-        return false;
-    if (group.GetType() == ObjectType::CSG && !FitsIntoCsg(object.GetType()))
-        return false;
-    return !Shows(object, group);
+    if (&object != &group && group.IsWithin(object))
+        return JoinAnswer::Ancestor;
+    if (const JoinAnswer answer = CheckKind(object, group); answer != JoinAnswer::Yes)
+        return answer;
+    if (&object == &group)
+        return JoinAnswer::Itself;
+    return Shows(object, group) ? JoinAnswer::Circle : JoinAnswer::Yes;
 }
 
 Camera& CZeltoDoc::CreateSpotCamera(SpotLight& light)
@@ -206,12 +229,18 @@ bool CZeltoDoc::IsInScene(const BaseObject& object) const
     const BaseObject* root = &object;
     while (root->GetParent())
         root = root->GetParent();
-    return root->AsObject() && IndexOf(*root->AsObject()) >= 0;
+    return root->GetType() == ObjectType::Camera ? IndexIn(m_cameras, *root) >= 0 : m_topLevel.contains(root);
 }
 
 void CZeltoDoc::AcceptObjects(Visitor& visitor)
 {
     AcceptEach(m_objects, visitor);
+}
+
+void CZeltoDoc::ForEachLivingObject(const std::function<void(Object&)>& function)
+{
+    for (const auto& [id, object] : m_ids)
+        function(*object);
 }
 
 bool CZeltoDoc::GetSceneExtents(Vector3& min, Vector3& max, bool withCameras) const
@@ -405,8 +434,7 @@ Layer* CZeltoDoc::AddLayer(Layer layer)
 
 void CZeltoDoc::RemoveLayer(int id)
 {
-    for (const auto& [objectId, object] : m_ids)
-        object->RemoveLayer(id);
+    ForEachLivingObject([id](Object& object) { object.RemoveLayer(id); });
     std::erase_if(m_layers, [id](const Layer& layer) { return layer.GetId() == id; });
 }
 
@@ -423,6 +451,7 @@ std::vector<Object*> CZeltoDoc::Merge(CZeltoDoc& loaded, const MaterialMergeRule
     }
 
     ObjectList moving = std::exchange(loaded.m_objects, {});
+    loaded.m_topLevel.clear();
     while (Camera* camera = loaded.m_cameras.GetAt(0))
         moving.push_back(loaded.m_cameras.Remove(*camera));
 

@@ -10,6 +10,7 @@
 #include "model/wires/WireLibrary.h"
 
 #include <unordered_map>
+#include <unordered_set>
 
 namespace zelto {
 
@@ -31,6 +32,18 @@ struct RenderRegion {
 struct RenamedObject {
     Object* object;
     std::string oldName;
+};
+
+/// Whether an object may become a member of a group, or the first reason why not.
+enum class JoinAnswer {
+    Yes,
+    Ancestor,       ///< The group lies in the object.
+    NoSolid,        ///< A CSG object takes only solids and point lights.
+    PluginNotInCsg, ///< Its plugin says so.
+    NoMember,       ///< A camera or a bound.
+    PluginNotInGroup,
+    Itself,
+    Circle, ///< A reference would come to show itself.
 };
 
 /// One whole scene: objects, cameras, layers, materials and settings. It announces nothing and keeps no history.
@@ -90,8 +103,7 @@ public:
     std::unique_ptr<Object> RemoveObject(Object& object);
     /// Destroys all objects, cameras and layers.
     void DeleteAllObjects();
-    /// The kinds fit, and no circle of groups or references would close.
-    bool CanJoin(const Object& object, const Group& group) const;
+    JoinAnswer CanJoin(const Object& object, const Group& group) const;
     /// A new, named camera in the camera list that the light drives.
     Camera& CreateSpotCamera(SpotLight& light);
 
@@ -105,6 +117,8 @@ public:
     bool IsInScene(const BaseObject& object) const;
     /// Hands the visitor to each top-level object in order. It may delete the one it is given.
     void AcceptObjects(Visitor& visitor);
+    /// Calls the function for every living object, also for those that are kept outside the scene, in no order.
+    void ForEachLivingObject(const std::function<void(Object&)>& function);
 
     /// False when nothing has extents.
     bool GetSceneExtents(Vector3& min, Vector3& max, bool withCameras) const;
@@ -180,7 +194,8 @@ private:
     NameTable m_names;
     std::unordered_map<int32_t, Object*> m_ids;
     int32_t m_nextId = 1;
-    ObjectList m_objects; // after the tables, which dying objects still use
+    std::unordered_set<const BaseObject*> m_topLevel; // what m_objects holds
+    ObjectList m_objects;                             // after the tables, which dying objects still use
     CameraList m_cameras;
 };
 

@@ -62,9 +62,9 @@ CMainFrame::CMainFrame(ProgramServices& services)
     m_objectToolBar->setAllowedAreas(Qt::TopToolBarArea);
     CreateToolPanel();
     CreateStatusBar();
-    FillMenuBar(*menuBar(), m_commands);
+    FillMenuBar(*menuBar(), m_commands, m_view->GetEditor().GetKinds());
     FillMainToolBar(*m_mainToolBar, m_commands);
-    FillObjectToolBar(*m_objectToolBar, m_commands);
+    FillObjectToolBar(*m_objectToolBar, m_commands, m_view->GetEditor().GetKinds());
     new KeyFilter(*this, m_commands);
 
     connect(&m_view->GetEditor(), &EditSession::titleChanged, this, &CMainFrame::UpdateTitle);
@@ -103,7 +103,7 @@ QToolBar* CMainFrame::CreateToolBar(const QString& title, const char* name, Comm
 
 void CMainFrame::CreateToolPanel()
 {
-    m_toolPanel = std::make_unique<CPropertySheetMain>(m_view->GetEditor(), m_commands);
+    m_toolPanel = std::make_unique<CPropertySheetMain>(m_view->GetMainViewController(), m_commands);
     m_commands.AddTarget(*m_toolPanel);
     // Keys keep working on the scene, instead of falling into the first field of the new page, unless the page
     // names a widget for them.

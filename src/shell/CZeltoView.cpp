@@ -63,6 +63,8 @@ void CZeltoView::FollowCommandStates()
     updateOn(&m_editor, &EditSession::objectChanged, &EditSession::selectionChanged, &EditSession::toolSwitchesChanged,
              &EditSession::liveChangeEnded, &EditSession::sceneReplaced);
     updateOn(&m_editor.GetPreferences(), &Preferences::changed);
+    updateOn(&m_editor, &EditSession::highlightChanged);
+    updateOn(&m_panes, &ViewController::commandStatesChanged);
     updateOn(&m_clipboard, &ClipboardCommands::statesChanged);
     updateOn(&m_render, &RenderCommands::renderStarted, &RenderCommands::renderEnded);
 }

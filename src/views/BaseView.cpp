@@ -126,6 +126,7 @@ SceneView BaseView::GetSceneView()
             .settings = m_record.settings,
             .tools = editor.GetToolSwitches(),
             .selected = editor.GetSelectedObject(),
+            .highlighted = editor.GetHighlightedObject(),
             .lookingThrough = GetViewType() == ViewType::Perspective ? GetCamera() : nullptr,
             .editMode = &editor.GetEditModePainter(),
             .pane = this};

@@ -4,6 +4,8 @@
 
 #include <QPoint>
 
+#include <vector>
+
 namespace zelto {
 
 class BaseObject;
@@ -32,6 +34,8 @@ public:
 
     virtual CZeltoDoc& GetDocument() const = 0;
     virtual BaseObject* GetSelectedObject() const = 0;
+    /// What is painted in the highlight colour, with all inside it.
+    virtual const BaseObject* GetHighlightedObject() const { return nullptr; }
     virtual const ToolSwitches& GetToolSwitches() const = 0;
     /// The current edit mode, as far as painting needs it.
     virtual EditModePainter& GetEditModePainter() const = 0;
@@ -68,8 +72,14 @@ public:
     /// The user drew or cleared the render region: store it in the document.
     virtual void SetRenderRegion(const RenderRegion& region) = 0;
 
-    /// Adds items to a pane's menu; the pane then puts all of them in their order.
-    virtual void AddPopupItems(BaseView&, CPopupItemList&, bool /*titleClick*/) {}
+    /// Adds items to the menu for a click at that point; the pane then puts all of them in their order.
+    virtual void AddPopupItems(BaseView&, CPopupItemList&, bool /*titleClick*/, QPoint /*click*/) {}
+    /// May add to that order.
+    virtual void GetPopupOrder(BaseView&, std::vector<CommandId>& /*order*/, bool /*titleClick*/) {}
+    /// The item to open the menu on after a command of the editor's; `None` for no item.
+    virtual CommandId GetNextPopupDefault(BaseView&, CommandId /*last*/) { return CommandId::None; }
+    /// The menu is gone, and what was chosen has run; `None` when nothing was.
+    virtual void OnPopupClosed(BaseView&, CommandId /*chosen*/) {}
     /// Offered every command of a pane, from its menu or a key, before the pane gets it; true when it was handled.
     virtual bool ViewPopupPress(BaseView&, CommandId) { return false; }
 };

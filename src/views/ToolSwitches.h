@@ -20,7 +20,7 @@ struct ToolSwitches {
     bool inverseKinematics = false;
     bool localCoordinates = false; ///< drags change the selected object's local coordinate system
     bool showNormals = false;
-    bool showGroupingAdvice = true;
+    bool showGroupingAdvice = false;
 
     bool operator==(const ToolSwitches&) const = default;
 };

@@ -104,6 +104,10 @@ signals:
     void worldPointChanged(const zelto::Vector3& point);
     /// What the left button would do with the keys now held; `None` outside the panes.
     void gestureChanged(zelto::Gesture gesture);
+    /// Another edit mode is current.
+    void modeChanged();
+    /// The edit mode's commands may stand otherwise.
+    void commandStatesChanged();
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

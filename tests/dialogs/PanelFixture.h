@@ -3,6 +3,7 @@
 #include "controls/commands/CommandTarget.h"
 #include "dialogs/panel/CPropertyPageMainModify.h"
 #include "editing/EditSession.h"
+#include "editing/SceneStructure.h"
 #include "foundation/settings/Preferences.h"
 #include "materials/CTextureDoc.h"
 #include "support/FormDriver.h"
@@ -53,7 +54,7 @@ struct EditorFixture : testing::Test {
     {
         Object& object = *editor.CreateNewObject(type);
         if (parent)
-            editor.AddObjectToGroup(object, *parent);
+            SceneStructure(editor).AddObjectToGroup(object, *parent);
         editor.GetUndoStack().Clear();
         Doc().SetModified(false);
         return static_cast<Kind&>(object);

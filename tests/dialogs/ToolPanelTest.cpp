@@ -145,7 +145,7 @@ using CreateTab = EditorFixture;
 
 TEST_F(CreateTab, EachButtonRunsItsOwnCommandWhereverTheFocusIs)
 {
-    CPropertyPageMainCreate page(commands);
+    CPropertyPageMainCreate page(editor.GetKinds(), commands);
     ShowActive(page);
     FindEditor(page, "cube").setFocus();
     Click(page, "torus");
@@ -173,7 +173,7 @@ TEST_F(SelectTab, ShowsAndChangesTheSelection)
 
     QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, PlaceOf(sphere));
     EXPECT_EQ(editor.GetSelectedObject(), &sphere);
-    editor.AddObjectToGroup(sphere, group);
+    SceneStructure(editor).AddObjectToGroup(sphere, group);
     EXPECT_EQ(Marked(), editor.GetSelectedObject());
 }
 

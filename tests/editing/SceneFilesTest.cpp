@@ -123,7 +123,7 @@ TEST_F(SceneFiles, ReferencesThatLostTheirTargetAreTheUsersChoice)
     CreateCube(&group);
     Object& reference = CreateReference(CreateCube());
     const QByteArray lone = session.CopyObject(reference);
-    session.AddObjectToGroup(reference, group);
+    SceneStructure(session).AddObjectToGroup(reference, group);
     const QByteArray bytes = session.CopyObject(group);
     ForgetHistory();
 

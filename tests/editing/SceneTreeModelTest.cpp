@@ -64,7 +64,7 @@ TEST_F(SceneTree, FollowsAnyRunOfEditsWithoutBeingReset)
         case 3: session.DeleteObject(*pick()); break;
         case 4:
             if (Group* group = pick()->AsGroup())
-                session.AddObjectToGroup(*pick(), *group);
+                SceneStructure(session).AddObjectToGroup(*pick(), *group);
             break;
         case 5: {
             const QByteArray bytes = session.CopyObject(*pick());

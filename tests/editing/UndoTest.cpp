@@ -207,14 +207,14 @@ TEST_F(Undo, JoiningAGroupKeepsThePlaceInTheWorld)
     Place(cube, {3, 0, 0});
     session.SelectObject(&cube);
 
-    ASSERT_TRUE(session.AddObjectToGroup(cube, group));
+    ASSERT_TRUE(SceneStructure(session).AddObjectToGroup(cube, group));
     EXPECT_THAT(WorldPosition(cube), IsAt(3, 0, 0));
     EXPECT_EQ(session.GetSelectedObject(), &cube);
     session.Undo();
     EXPECT_EQ(cube.GetParent(), nullptr);
     EXPECT_EQ(cube.GetTranslate(), Vector3(3, 0, 0));
 
-    EXPECT_FALSE(session.AddObjectToGroup(group, CreateGroup(&group)));
+    EXPECT_FALSE(SceneStructure(session).AddObjectToGroup(group, CreateGroup(&group)));
 }
 
 TEST_F(Undo, RenamingRefusesBadNamesAndIsUndone)
@@ -286,7 +286,7 @@ TEST_F(Undo, ADeletedObjectKeepsTheNameOfAMaterialThatIsGone)
     SceneMaterials& materials = *editor.GetDocument().GetMaterials();
     Group& group = *editor.CreateNewObject(ObjectType::Group)->AsGroup();
     Object& cube = *editor.CreateNewObject(ObjectType::Cube);
-    editor.AddObjectToGroup(cube, group);
+    SceneStructure(editor).AddObjectToGroup(cube, group);
     materials.AddSimpleMaterial("Gold");
     materials.AddSimpleMaterial("Silver");
     editor.AssignMaterial(group, "Gold");
@@ -391,7 +391,7 @@ TEST_F(Undo, EveryStepOfAnyRunOfEditsIsTakenBackExactly)
         case 2:
         case 3:
             if (Group* group = pick().AsGroup())
-                session.AddObjectToGroup(pick(), *group);
+                SceneStructure(session).AddObjectToGroup(pick(), *group);
             break;
         case 4:
             if (Object& object = pick(); object.GetType() != ObjectType::BoundingBox)

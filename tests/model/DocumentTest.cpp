@@ -175,8 +175,8 @@ TEST(References, NeverCloseACircle)
     ObjectRef& indirect = scene.AddReference(holder);
 
     for (Object* object : std::initializer_list<Object*>{&outer, &inner, &holder, &direct, &indirect})
-        EXPECT_FALSE(scene.doc.CanJoin(*object, inner)) << object->GetName();
-    EXPECT_TRUE(scene.doc.CanJoin(scene.AddReference(inner), outer));
+        EXPECT_NE(scene.doc.CanJoin(*object, inner), JoinAnswer::Yes) << object->GetName();
+    EXPECT_EQ(scene.doc.CanJoin(scene.AddReference(inner), outer), JoinAnswer::Yes);
     EXPECT_EQ(holder.CountReferencesTo(inner), 1);
     EXPECT_FALSE(direct.SetTarget(&indirect));
     EXPECT_FALSE(direct.SetTarget(&direct));
@@ -194,10 +194,10 @@ TEST(Groups, TakeOnlyWhatFits)
         {ObjectType::Camera, false, false}};
     for (const auto& [type, intoGroup, intoCsg] : cases) {
         const auto object = scene.doc.MakeObject(type);
-        EXPECT_EQ(scene.doc.CanJoin(*object, group), intoGroup) << object->GetTypeName();
-        EXPECT_EQ(scene.doc.CanJoin(*object, csg), intoCsg) << object->GetTypeName();
+        EXPECT_EQ(scene.doc.CanJoin(*object, group) == JoinAnswer::Yes, intoGroup) << object->GetTypeName();
+        EXPECT_EQ(scene.doc.CanJoin(*object, csg) == JoinAnswer::Yes, intoCsg) << object->GetTypeName();
     }
-    EXPECT_FALSE(scene.doc.CanJoin(BoundingBox(scene.doc), group));
+    EXPECT_EQ(scene.doc.CanJoin(BoundingBox(scene.doc), group), JoinAnswer::NoMember);
 
     auto self = scene.doc.RemoveObject(group);
     EXPECT_EQ(group.AddObject(std::move(self)), nullptr);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "editing/EditSession.h"
+#include "editing/SceneStructure.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/Preferences.h"
 #include "model/AllObjects.h"
@@ -48,7 +49,7 @@ struct EditorFixture : ::testing::Test {
     {
         Object& object = *session.CreateNewObject(type);
         if (parent)
-            session.AddObjectToGroup(object, *parent);
+            SceneStructure(session).AddObjectToGroup(object, *parent);
         return static_cast<Kind&>(object);
     }
     Object& CreateCube(Group* parent = nullptr) { return Create(ObjectType::Cube, parent); }

@@ -83,14 +83,17 @@ TEST_F(Painter, SelectedGroupIsOutlinedAndKeepsItsColourOnlyWhenTextured)
     EXPECT_THAT(ColorsOf(PaintShape::Faces), IsEmpty());
 }
 
-TEST_F(Painter, HighlightCoversTheFacesBelowButNotTheirWires)
+TEST_F(Painter, TheHighlightCoversAllInsideEvenInASelectedGroup)
 {
-    Group& group = scene.Add<Group>();
-    group.SetOwnColor(colors.highlighted);
-    Add<Cube>({}, 1, &group).SetOwnColor(kRed);
-    EXPECT_THAT(ColorsOf(PaintShape::Faces), ElementsAre(colors.highlighted));
+    Group& outer = scene.Add<Group>();
+    Group& inner = scene.Add<Group>("Inner", &outer);
+    Add<Cube>({}, 1, &inner).SetOwnColor(kRed);
+    Add<Cube>({}, 1, &outer);
+    view.selected = &outer;
+    view.highlighted = &inner;
+    EXPECT_THAT(ColorsOf(PaintShape::Faces), ElementsAre(colors.highlighted, colors.object));
     view.settings.renderMode = RenderMode::Wireframe;
-    EXPECT_THAT(ColorsOf(PaintShape::Edges), ElementsAre(kRed));
+    EXPECT_THAT(ColorsOf(PaintShape::Edges), ElementsAre(colors.highlighted, colors.selected));
 }
 
 TEST_F(Painter, LightsBoundsAndCamerasAreLinesInTheirOwnColours)

@@ -54,7 +54,7 @@ enum class CommandId : std::uint16_t {
     PaneSmoothWireframe = 5054,
     PanePoints = 5055,
 
-    // Visibility levels
+    // Visibility levels and layers
     VisibilityAll = 5120,
     Visibility1 = 5121,
     Visibility2 = 5122,
@@ -65,6 +65,16 @@ enum class CommandId : std::uint16_t {
     Visibility7 = 5127,
     Visibility8 = 5128,
     Visibility9 = 5129,
+    ToggleAllLayers = 5110,
+    ToggleLayer1 = 5111,
+    ToggleLayer2 = 5112,
+    ToggleLayer3 = 5113,
+    ToggleLayer4 = 5114,
+    ToggleLayer5 = 5115,
+    ToggleLayer6 = 5116,
+    ToggleLayer7 = 5117,
+    ToggleLayer8 = 5118,
+    ToggleLayer9 = 5119,
 
     // What a drag does
     CameraMoveLookAt = 5290,
@@ -96,6 +106,13 @@ enum class CommandId : std::uint16_t {
     CreateSpotLight = 5156,
     CreateBlob = 5159,
     CreateSuperQuad = 5161,
+    CreateTranslationalSweep = 5158,
+    CreateRotationalSweep = 5155,
+    CreateTaperingSweep = 5157,
+    CreateBezierPatch = 5145,
+    CreateUserObject = 5160,
+    CreateTriangleMesh = 5154,
+    CreateText = 5162,
 
     // Files
     FileNew = 5200,
@@ -113,13 +130,24 @@ enum class CommandId : std::uint16_t {
     Copy = 5243,
     Paste = 5244,
     Delete = 5181,
+    Duplicate = 5240,
     Rename = 5180,
+    SelectNext = 5182,
+    SelectPrevious = 5183,
     SelectParent = 5184,
     SelectBound = 5185,
     SelectTexture = 5186,
+    SelectHighlighted = 5248,
     RemoveMaterial = 5188,
     AssignMaterial = 5190,
+    DeleteUnusedMaterials = 5187,
     CheckScene = 5189,
+    AdjustAllLights = 5268,
+    EvaluateAllCsgs = 5269,
+    UnevaluateAllCsgs = 5270,
+    Spare1 = 5490,
+    Spare2 = 5491,
+    Spare3 = 5492,
     MaterialEditor = 5191,
 
     // Rendering
@@ -133,6 +161,8 @@ enum class CommandId : std::uint16_t {
     CreateTab = 5263,
     ModifyTab = 5264,
     SelectTab = 5265,
+    EditTab = 5246,
+    EditLayers = 5247,
     ShowToolbar = 5271,
     ShowObjectBar = 5272,
     WindowLayout = 5273,

@@ -56,7 +56,7 @@ constexpr CommandInfo kCommands[] = {
     {PaneSmoothWireframe, "ID_PANE_SMOOTH_WIREFRAME", "Wireframe (Antialiased)", "Draw smooth edges only", "", kCheckable},
     {PanePoints, "ID_PANE_POINTS", "Points", "Draw vertices only", "", kCheckable},
 
-    // Visibility levels
+    // Visibility levels and layers
     {VisibilityAll, "ID_VISIBILITY_ALL", "Show All", "Show the objects of every visibility level"},
     {Visibility1, "ID_VISIBILITY_1", "1", "Show objects up to visibility level 1"},
     {Visibility2, "ID_VISIBILITY_2", "2", "Show objects up to visibility level 2"},
@@ -67,6 +67,16 @@ constexpr CommandInfo kCommands[] = {
     {Visibility7, "ID_VISIBILITY_7", "7", "Show objects up to visibility level 7"},
     {Visibility8, "ID_VISIBILITY_8", "8", "Show objects up to visibility level 8"},
     {Visibility9, "ID_VISIBILITY_9", "9", "Show objects up to visibility level 9"},
+    {ToggleAllLayers, "ID_TOGGLE_ALL_LAYERS", "Toggle All Layers", "Toggle visibility of all Layers"},
+    {ToggleLayer1, "ID_TOGGLE_LAYER_1", "Toggle Layer 1", "Toggle visibility of Layer 1"},
+    {ToggleLayer2, "ID_TOGGLE_LAYER_2", "Toggle Layer 2", "Toggle visibility of Layer 2"},
+    {ToggleLayer3, "ID_TOGGLE_LAYER_3", "Toggle Layer 3", "Toggle visibility of Layer 3"},
+    {ToggleLayer4, "ID_TOGGLE_LAYER_4", "Toggle Layer 4", "Toggle visibility of Layer 4"},
+    {ToggleLayer5, "ID_TOGGLE_LAYER_5", "Toggle Layer 5", "Toggle visibility of Layer 5"},
+    {ToggleLayer6, "ID_TOGGLE_LAYER_6", "Toggle Layer 6", "Toggle visibility of Layer 6"},
+    {ToggleLayer7, "ID_TOGGLE_LAYER_7", "Toggle Layer 7", "Toggle visibility of Layer 7"},
+    {ToggleLayer8, "ID_TOGGLE_LAYER_8", "Toggle Layer 8", "Toggle visibility of Layer 8"},
+    {ToggleLayer9, "ID_TOGGLE_LAYER_9", "Toggle Layer 9", "Toggle visibility of Layer 9"},
 
     // What a drag does
     {CameraMoveLookAt, "ID_CAMERA_MOVE_LOOK_AT", "Move Look-At Point", "Dragging the camera moves the point it looks at"},
@@ -98,6 +108,13 @@ constexpr CommandInfo kCommands[] = {
     {CreateSpotLight, "ID_CREATE_SPOT_LIGHT", "Spotlight", "Create a spotlight", "spot-light"},
     {CreateBlob, "ID_CREATE_BLOB", "Blob", "Create a blob from a description file", "blob"},
     {CreateSuperQuad, "ID_CREATE_SUPER_QUAD", "Superquadric", "Create a superquadric: a box or cylinder with rounded edges", "superquadric"},
+    {CreateTranslationalSweep, "ID_CREATE_TRANSLATIONAL_SWEEP", "Translational Sweep", "Create a solid by extruding an outline", "translational-sweep"},
+    {CreateRotationalSweep, "ID_CREATE_ROTATIONAL_SWEEP", "Rotational Sweep", "Create a solid by turning a profile about an axis", "rotational-sweep"},
+    {CreateTaperingSweep, "ID_CREATE_TAPERING_SWEEP", "Tapering Sweep", "Create a solid that tapers from an outline to a point", "tapering-sweep"},
+    {CreateBezierPatch, "ID_CREATE_BEZIER_PATCH", "Bezier Patch", "Create a smooth sheet that is shaped by control points", "bezier-patch"},
+    {CreateUserObject, "ID_CREATE_USER_OBJECT", "User-Defined Object", "Create an object from a description file and its POV-Ray text", "user-object"},
+    {CreateTriangleMesh, "ID_CREATE_TRIANGLE_MESH", "RAW Triangles", "Create an object from a file of triangles", "triangle-mesh"},
+    {CreateText, "ID_CREATE_TEXT", "Text", "Create solid letters in a TrueType font", "text"},
 
     // Files
     {FileNew, "ID_FILE_NEW", "&New Scene", "Start a new scene", "file-new"},
@@ -115,13 +132,24 @@ constexpr CommandInfo kCommands[] = {
     {Copy, "ID_COPY", "&Copy", "Copy the selected object to the clipboard", "edit-copy"},
     {Paste, "ID_PASTE", "&Paste", "Add the object on the clipboard to the scene", "edit-paste"},
     {Delete, "ID_DELETE", "De&lete", "Delete the selected object", "delete"},
+    {Duplicate, "ID_DUPLICATE", "&Duplicate...", "Make copies of the selected object, in a row or in a ring", "duplicate"},
     {Rename, "ID_RENAME", "Re&name...", "Give the selected object another name", "rename"},
+    {SelectNext, "ID_SELECT_NEXT", "Select Next", "Select the next object of the scene"},
+    {SelectPrevious, "ID_SELECT_PREVIOUS", "Select Previous", "Select the previous object of the scene"},
     {SelectParent, "ID_SELECT_PARENT", "Select &Parent", "Select the group that holds the selected object"},
     {SelectBound, "ID_SELECT_BOUND", "Select &Bound", "Select the bounding box of the selected object"},
     {SelectTexture, "ID_SELECT_TEXTURE", "Select &Texture", "Select the object's material, to move, rotate or scale it"},
+    {SelectHighlighted, "ID_SELECT_HIGHLIGHTED", "Select Member", "Select the member that is highlighted in the group's tree"},
     {RemoveMaterial, "ID_REMOVE_MATERIAL", "Remove Material", "Take the material off the selected object"},
     {AssignMaterial, "ID_ASSIGN_MATERIAL", "Assign &Material...", "Choose a material for the selected object", "material-assign"},
+    {DeleteUnusedMaterials, "ID_DELETE_UNUSED_MATERIALS", "Delete Unused Materials", "Delete the materials that nothing uses"},
     {CheckScene, "ID_CHECK_SCENE", "&Check Scene", "Look for objects without a material and for missing files"},
+    {AdjustAllLights, "ID_ADJUST_ALL_LIGHTS", "&Adjust All Lights...", "Make all lights brighter or dimmer"},
+    {EvaluateAllCsgs, "ID_EVALUATE_ALL_CSGS", "&Evaluate All CSGs...", "Show CSG objects in the panes as the solids that they make"},
+    {UnevaluateAllCsgs, "ID_UNEVALUATE_ALL_CSGS", "&Unevaluate All CSGs", "Show CSG objects in the panes as their parts again"},
+    {Spare1, "ID_SPARE_1", "Spare 1", "Does nothing"},
+    {Spare2, "ID_SPARE_2", "Spare 2", "Does nothing"},
+    {Spare3, "ID_SPARE_3", "Spare 3", "Does nothing"},
     {MaterialEditor, "ID_MATERIAL_EDITOR", "Material &Editor", "Make materials and give them to objects", "material"},
 
     // Rendering
@@ -135,6 +163,8 @@ constexpr CommandInfo kCommands[] = {
     {CreateTab, "ID_CREATE_TAB", "&Create Tab", "Show the objects that can be created"},
     {ModifyTab, "ID_MODIFY_TAB", "&Modify Tab", "Show the settings of the selected object"},
     {SelectTab, "ID_SELECT_TAB", "&Select Tab", "Show the list of the scene's objects"},
+    {EditTab, "ID_EDIT_TAB", "&Edit Tab", "Edit the points of the selected object"},
+    {EditLayers, "ID_EDIT_LAYERS", "Edit La&yers...", "Add, rename, color, hide and lock layers", "layers"},
     {ShowToolbar, "ID_SHOW_TOOLBAR", "&Toolbar", "Show or hide the toolbar", "", kCheckable},
     {ShowObjectBar, "ID_SHOW_OBJECT_BAR", "&Object Bar", "Show or hide the bar of objects to create", "", kCheckable},
     {WindowLayout, "ID_WINDOW_LAYOUT", "Window &Layout", "Choose how the panes share the window", "layout"},

@@ -5,18 +5,18 @@
 namespace zelto {
 
 class CommandTarget;
+class ObjectKinds;
+struct ObjectKind;
 
 /// The palette of object kinds. Each button runs the command that creates its kind.
 class CDlgCreate : public Form {
     Q_OBJECT
 
 public:
-    explicit CDlgCreate(CommandTarget& commands, QWidget* parent = nullptr);
+    CDlgCreate(const ObjectKinds& kinds, CommandTarget& commands, QWidget* parent = nullptr);
 
 private:
-    struct Kind;
-
-    void AddGroup(const QString& title, const std::vector<Kind>& kinds);
+    void AddGroup(const QString& title, const std::vector<ObjectKind>& kinds);
 
     CommandTarget& m_commands;
 };

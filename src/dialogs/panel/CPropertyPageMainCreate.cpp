@@ -1,12 +1,20 @@
 #include "dialogs/panel/CPropertyPageMainCreate.h"
 
 #include "dialogs/panel/CDlgCreate.h"
+#include "editing/ObjectKinds.h"
 
 namespace zelto {
 
-CPropertyPageMainCreate::CPropertyPageMainCreate(CommandTarget& commands, QWidget* parent) : CDlgCommonObject(parent)
+CPropertyPageMainCreate::CPropertyPageMainCreate(const ObjectKinds& kinds, CommandTarget& commands, QWidget* parent)
+    : CDlgCommonObject(parent)
 {
-    SetDialogs({new CDlgCreate(commands)});
+    const auto fill = [this, &kinds, &commands] {
+        const QWidgetList before = GetDialogs();
+        SetDialogs({new CDlgCreate(kinds, commands)});
+        qDeleteAll(before);
+    };
+    connect(&kinds, &ObjectKinds::changed, this, fill);
+    fill();
 }
 
 } // namespace zelto

@@ -5,13 +5,14 @@
 namespace zelto {
 
 class CommandTarget;
+class ObjectKinds;
 
 /// The Create tab of the tool panel: the palette of object kinds, scrolling.
 class CPropertyPageMainCreate : public CDlgCommonObject {
     Q_OBJECT
 
 public:
-    explicit CPropertyPageMainCreate(CommandTarget& commands, QWidget* parent = nullptr);
+    CPropertyPageMainCreate(const ObjectKinds& kinds, CommandTarget& commands, QWidget* parent = nullptr);
 };
 
 } // namespace zelto

@@ -19,8 +19,8 @@ constexpr QSize kIconSize(20, 20);
 } // namespace
 
 CPropertyPageMainSelect::CPropertyPageMainSelect(EditSession& session, CommandTarget& commands, QWidget* parent)
-    : QWidget(parent), m_session(session), m_commands(commands), m_model(new SceneTreeModel(session, this)),
-      m_tree(new QTreeView)
+    : QWidget(parent), m_session(session), m_commands(commands),
+      m_model(new SceneTreeModel(session, SceneTreeModel::Scope::Scene, this)), m_tree(new QTreeView)
 {
     // Connected before the tree's own slots: it moves its selection on when the current row goes.
     connect(m_model, &SceneTreeModel::rowsAboutToBeRemoved, this, [this] { m_following = true; });
@@ -43,7 +43,7 @@ CPropertyPageMainSelect::CPropertyPageMainSelect(EditSession& session, CommandTa
 
     connect(&session, &EditSession::selectionChanged, this, &CPropertyPageMainSelect::ShowSelection);
     connect(m_model, &SceneTreeModel::modelReset, this, &CPropertyPageMainSelect::ShowSelection);
-    connect(&session, &EditSession::objectJoined, this, &CPropertyPageMainSelect::ShowSelection);
+    connect(&session, &EditSession::batchEnded, this, &CPropertyPageMainSelect::ShowSelection);
     connect(m_tree->selectionModel(), &QItemSelectionModel::selectionChanged, this, [this] {
         if (!m_following)
             Select(m_tree->selectionModel()->selectedIndexes().value(0));

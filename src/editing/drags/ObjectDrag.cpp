@@ -12,6 +12,19 @@
 
 namespace zelto {
 
+DragRules GetDragRules(const EditSession& session, MouseMode mode, bool dominantAxisOnly)
+{
+    const ToolSwitches& tools = session.GetToolSwitches();
+    const GlobalState& state = session.GetState();
+    DragRules rules{{tools.axisEnabledX, tools.axisEnabledY, tools.axisEnabledZ}, dominantAxisOnly};
+    if (state.SnapEnabled) {
+        rules.snap = mode == MouseMode::Move     ? state.SnapTranslate
+                     : mode == MouseMode::Rotate ? state.SnapRotate
+                                                 : state.SnapScale;
+    }
+    return rules;
+}
+
 Vector3 ObjectDrag::GetPivot(const BaseObject& object)
 {
     const auto* camera = dynamic_cast<const Camera*>(&object);
@@ -55,22 +68,9 @@ void ObjectDrag::StartKinematics()
     }
 }
 
-DragRules ObjectDrag::GetRules(bool dominantAxisOnly) const
-{
-    const ToolSwitches& tools = m_session.GetToolSwitches();
-    const GlobalState& state = m_session.GetState();
-    DragRules rules{{tools.axisEnabledX, tools.axisEnabledY, tools.axisEnabledZ}, dominantAxisOnly};
-    if (state.SnapEnabled) {
-        rules.snap = m_mode == MouseMode::Move     ? state.SnapTranslate
-                     : m_mode == MouseMode::Rotate ? state.SnapRotate
-                                                   : state.SnapScale;
-    }
-    return rules;
-}
-
 void ObjectDrag::Step(QPointF point, bool dominantAxisOnly)
 {
-    const DragRules rules = GetRules(dominantAxisOnly);
+    const DragRules rules = GetDragRules(m_session, m_mode, dominantAxisOnly);
     if (!m_chainEnds.empty())
         return Reach(GetIKTarget(m_start.plane, point, rules));
     switch (m_mode) {

@@ -12,6 +12,9 @@ namespace zelto {
 class BaseObject;
 class EditSession;
 
+/// The axis locks and the snapping that are in force for a drag of that kind.
+DragRules GetDragRules(const EditSession& session, MouseMode mode, bool dominantAxisOnly);
+
 /// One drag of a whole object: moving, rotating or scaling it, as the tool switches said at the start.
 /// It lives inside a live change of the editor, which ends when the object loses the selection.
 class ObjectDrag {
@@ -24,7 +27,6 @@ public:
     void Step(QPointF point, bool dominantAxisOnly);
 
 private:
-    DragRules GetRules(bool dominantAxisOnly) const;
     void Place(const Transformation& own);
     void StartKinematics();
     void Reach(const Vector3& target);

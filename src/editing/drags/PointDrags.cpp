@@ -43,7 +43,7 @@ Matrix4 GetScaleMatrix(const DragPlane& plane, QPointF point, const DragRules& r
     if (uniform)
         growth = Vector3(DotProduct(DominantAxis(growth), Vector3(1.0)));
     const Matrix4 scale = MatCompose(Vector3(1.0) + rules.Constrain(growth), {}, {});
-    return AboutPivot(scale, plane.GetPivot() * InverseOf(edit));
+    return edit * AboutPivot(scale, plane.GetPivot()) * InverseOf(edit);
 }
 
 } // namespace zelto

@@ -13,7 +13,7 @@ Vector3 GetMoveDelta(const DragPlane& plane, QPointF point, const DragRules& rul
 /// About the line of sight through the pivot; nothing when the axes that are switched off leave no such line.
 std::optional<Matrix4> GetRotationMatrix(const DragPlane& plane, QPointF point, const DragRules& rules,
                                          const Matrix4& edit);
-/// Away from the pivot.
+/// Away from the pivot, along the axes of the world.
 Matrix4 GetScaleMatrix(const DragPlane& plane, QPointF point, const DragRules& rules, const Matrix4& edit,
                        bool uniform);
 

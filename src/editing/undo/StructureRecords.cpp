@@ -134,10 +134,15 @@ void UndoCopy::Undo(UndoContext& scene)
         Destroy(scene, *copy);
 }
 
-UndoRegroup::UndoRegroup(Object& object) : m_object(&object), m_place(object), m_own(Transformation::Of(object)) {}
+UndoRegroup::UndoRegroup(Object& object) : m_object(&object), m_place(object), m_own(Transformation::Of(object))
+{
+    if (object.GetConstraints())
+        m_limits = *object.GetConstraints();
+}
 
 void UndoRegroup::Undo(UndoContext& scene)
 {
+    GetObject()->SetConstraints(m_limits ? &*m_limits : nullptr);
     m_own.ApplyTo(*GetObject());
     scene.MoveObject(*GetObject(), m_place.Get());
 }

@@ -5,9 +5,11 @@
 #include "editing/Transformation.h"
 #include "editing/undo/UndoContext.h"
 #include "editing/undo/UndoRecord.h"
+#include "model/ObjectConstraints.h"
 #include "model/ObjectLink.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace zelto {
@@ -51,6 +53,7 @@ public:
     UndoType GetType() const override { return UndoType::Create; }
     std::string GetMenuText() const override;
     bool IsValid() const override { return m_object.Get(); }
+    bool IsBulky() const override { return !m_companions.empty(); }
     void Undo(UndoContext& scene) override;
 
 protected:
@@ -79,6 +82,7 @@ public:
     UndoType GetType() const override { return UndoType::Copy; }
     std::string GetMenuText() const override;
     bool IsValid() const override;
+    bool IsBulky() const override { return true; }
     void Undo(UndoContext& scene) override;
 
 private:
@@ -101,6 +105,7 @@ private:
     ObjectLink m_object;
     FormerPlace m_place;
     Transformation m_own;
+    std::optional<ObjectConstraints> m_limits;
 };
 
 class UndoAddToGroup final : public UndoRegroup {

@@ -2,6 +2,7 @@
 
 #include "controls/form/Change.h"
 
+#include <limits>
 #include <memory>
 
 namespace zelto {
@@ -11,8 +12,10 @@ class Object;
 
 /// Where an object stands in the scene.
 struct ObjectPlace {
+    static constexpr int kLast = std::numeric_limits<int>::max();
+
     Object* parent = nullptr; ///< Its group, or the owner of a bound; null for the top level and for cameras.
-    int index = 0;            ///< Among the members of the group, from 0.
+    int index = 0;            ///< Among the members of the group or in the top level, from 0.
 };
 
 /// The steps of which undo records are made. None of them leaves a record.
@@ -21,9 +24,9 @@ public:
     virtual void SelectObject(BaseObject* object) = 0;
     /// Takes the object out of the scene, the selection and the table of names.
     virtual std::unique_ptr<Object> TakeOut(Object& object) = 0;
-    /// Puts it into the scene under a free name: at the head of the top level when the place has no parent.
+    /// Puts it into the scene under a free name.
     virtual Object& PutIn(std::unique_ptr<Object> object, const ObjectPlace& place) = 0;
-    /// Both in one; what was selected stays so.
+    /// To another place in the scene. Names, reference counts and the selection stay as they are.
     virtual void MoveObject(Object& object, const ObjectPlace& place) = 0;
     /// The object was changed: rebuilds what depends on that and tells everybody.
     virtual void NoteChange(BaseObject* object, Changes changes) = 0;

@@ -31,6 +31,8 @@ public:
     virtual bool IsValid() const = 0;
     /// False when the edit came back to where it began, or is not to be undone: it is not pushed then.
     virtual bool IsWorthKeeping() const { return true; }
+    /// Undoing it may take thousands of objects in or out, and runs as one batch.
+    virtual bool IsBulky() const { return false; }
     /// Puts the scene back. Runs at most once, after all newer records.
     virtual void Undo(UndoContext& scene) = 0;
 

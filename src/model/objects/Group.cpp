@@ -1,5 +1,6 @@
 #include "model/objects/Group.h"
 
+#include "model/CZeltoDoc.h"
 #include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
@@ -62,7 +63,7 @@ std::unique_ptr<Object> Group::RemoveObject(Object& object)
         return object.GetParent()->AsObject()->SetBound(nullptr);
 
     UnevaluateAround(*group);
-    const auto found = std::ranges::find(group->m_children, &object, &std::unique_ptr<Object>::get);
+    const auto found = group->m_children.begin() + GetDocument().IndexOf(object);
     std::unique_ptr<Object> removed = std::move(*found);
     group->m_children.erase(found);
     removed->SetParent(nullptr);

@@ -28,7 +28,6 @@ bool LayerVisitor::Enter(Object& object)
         [[fallthrough]];
     case Operation::ResolveColors: object.ResolveColor(); return false;
     case Operation::ResolveOne: object.ResolveOwnColor(); return false;
-    case Operation::Highlight: object.SetCachedColor(SchemeColor(object, "Highlighted")); return true;
     case Operation::RemoveLayer: object.RemoveLayer(m_layerId); return true;
     }
     return false;

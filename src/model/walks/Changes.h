@@ -18,7 +18,6 @@ public:
         ResolveColors = 1, ///< Works out the display colour of every object again.
         ResolveOne,        ///< Of the object it is given, not of those inside.
         Restore,           ///< As `ResolveColors`, with cameras in the scheme's camera colour.
-        Highlight,         ///< Shows every object in the scheme's highlight colour.
         RemoveLayer,
     };
 

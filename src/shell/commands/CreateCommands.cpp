@@ -2,6 +2,7 @@
 
 #include "controls/Keyboard.h"
 #include "editing/EditSession.h"
+#include "editing/ObjectKinds.h"
 #include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
@@ -10,25 +11,13 @@
 #include "model/objects/HeightField.h"
 
 namespace zelto {
-namespace {
-
-/// The kinds that need no input.
-constexpr std::pair<CommandId, ObjectType> kPlainKinds[] = {
-    {CommandId::CreateCube, ObjectType::Cube},           {CommandId::CreateSphere, ObjectType::Sphere},
-    {CommandId::CreateCylinder, ObjectType::Cylinder},   {CommandId::CreateCone, ObjectType::Cone},
-    {CommandId::CreateTorus, ObjectType::Torus},         {CommandId::CreatePlane, ObjectType::Plane},
-    {CommandId::CreateDisc, ObjectType::Disc},           {CommandId::CreateSuperQuad, ObjectType::SuperQuad},
-    {CommandId::CreatePointLight, ObjectType::Light},    {CommandId::CreateSpotLight, ObjectType::SpotLight},
-    {CommandId::CreateAreaLight, ObjectType::AreaLight}, {CommandId::CreateCamera, ObjectType::Camera},
-    {CommandId::CreateGroup, ObjectType::Group},         {CommandId::CreateCsg, ObjectType::CSG},
-};
-
-} // namespace
 
 CreateCommands::CreateCommands(EditSession& editor, CommandTarget& window) : m_editor(editor), m_window(window)
 {
-    for (const auto& kind : kPlainKinds)
-        Add(kind.first, [this, type = kind.second] { Create(type, {}); });
+    for (const ObjectKind& kind : editor.GetKinds().GetRows()) {
+        if (kind.plain)
+            Add(kind.command, [this, type = kind.type] { Create(type, {}); });
+    }
     Add(CommandId::CreateHeightField, [this] { CreateHeightField(); });
     Add(CommandId::CreateBlob, [this] { CreateBlob(); });
 }

@@ -1,6 +1,7 @@
 #include "shell/window/MainMenu.h"
 
 #include "controls/commands/CommandRouter.h"
+#include "editing/ObjectKinds.h"
 #include "foundation/settings/RecentFileList.h"
 
 #include <QMenuBar>
@@ -31,10 +32,58 @@ QMenu& AddMenu(QMenuBar& bar, CommandRouter& commands, const QString& title, std
     return menu;
 }
 
+QAction* GetAction(CommandRouter& commands, const ObjectKind& kind)
+{
+    QAction* action = commands.GetAction(kind.command);
+    action->setIcon(kind.icon);
+    return action;
+}
+
+void FillCreateMenu(QMenu& menu, CommandRouter& commands, std::vector<ObjectKind> kinds)
+{
+    QMenu* holder = &menu;
+    for (KindGroup group = KindGroup::Primitives; const ObjectKind& kind : kinds) {
+        if (std::exchange(group, kind.group) != kind.group) {
+            menu.addSeparator();
+            if (group == KindGroup::Plugins)
+                holder = menu.addMenu(ObjectKinds::GetTitle(group));
+        }
+        holder->addAction(GetAction(commands, kind));
+    }
+}
+
+void FillObjectBar(QToolBar& bar, CommandRouter& commands, std::vector<ObjectKind> kinds)
+{
+    constexpr int kSection = 100;
+    std::erase_if(kinds, [](const ObjectKind& kind) { return kind.barPlace == 0; });
+    std::ranges::stable_sort(kinds, {}, &ObjectKind::barPlace);
+    for (int section = 1; const ObjectKind& kind : kinds) {
+        if (std::exchange(section, kind.barPlace / kSection) != kind.barPlace / kSection)
+            bar.addSeparator();
+        bar.addAction(GetAction(commands, kind));
+    }
+}
+
+/// Fills the menu or bar with the kinds that can be created, now and whenever one is added.
+template <class Holder>
+void FollowKinds(Holder& holder, CommandRouter& commands, const ObjectKinds& kinds,
+                 void (*fill)(Holder&, CommandRouter&, std::vector<ObjectKind>))
+{
+    const auto refill = [&holder, &commands, &kinds, fill] {
+        std::vector<ObjectKind> rows = kinds.GetRows();
+        std::erase_if(rows,
+                      [&](const ObjectKind& kind) { return kind.command == None || !commands.Query(kind.command); });
+        holder.clear();
+        fill(holder, commands, std::move(rows));
+    };
+    QObject::connect(&kinds, &ObjectKinds::changed, &holder, refill);
+    refill();
+}
+
 } // namespace
 
 // clang-format off
-void FillMenuBar(QMenuBar& bar, CommandRouter& commands)
+void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kinds)
 {
     QMenu& file = AddMenu(bar, commands, QMenuBar::tr("&File"), {
         FileNew, FileOpen, FileMerge, FileSave, FileSaveAs, kSeparator,
@@ -45,22 +94,18 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands)
 
     AddMenu(bar, commands, QMenuBar::tr("&Edit"), {
         Undo, kSeparator,
-        Cut, Copy, Paste, Delete, kSeparator,
-        Rename, AssignMaterial, kSeparator,
+        Cut, Copy, Paste, Delete, Duplicate, kSeparator,
+        Rename, AssignMaterial, EditLayers, kSeparator,
         ModeTranslate, ModeRotate, ModeScale, ModeUniformScale, ModeInverseKinematics, kSeparator,
         Snap});
-    AddMenu(bar, commands, QMenuBar::tr("&Create"), {
-        CreateCube, CreateSphere, CreateCylinder, CreateCone, CreateTorus, CreatePlane, CreateDisc, CreateSuperQuad,
-        CreateHeightField, kSeparator,
-        CreatePointLight, CreateSpotLight, CreateAreaLight, CreateCamera, kSeparator,
-        CreateBlob, kSeparator,
-        CreateCsg, CreateGroup});
+    FollowKinds(AddMenu(bar, commands, QMenuBar::tr("&Create"), {}), commands, kinds, FillCreateMenu);
     AddMenu(bar, commands, QMenuBar::tr("&View"), {
         ShowToolbar, ShowObjectBar, WindowLayout, kSeparator,
-        CreateTab, ModifyTab, SelectTab, kSeparator,
+        CreateTab, ModifyTab, SelectTab, EditTab, kSeparator,
         ShowMaterialProxies, ShowLocalAxes});
     AddMenu(bar, commands, QMenuBar::tr("&Scene"), {
         SelectParent, SelectBound, SelectTexture, kSeparator,
+        AdjustAllLights, EvaluateAllCsgs, UnevaluateAllCsgs, kSeparator,
         CheckScene});
     AddMenu(bar, commands, QMenuBar::tr("&Render"), {
         Raytrace, StopRendering, Export, kSeparator,
@@ -76,22 +121,16 @@ void FillMainToolBar(QToolBar& bar, CommandRouter& commands)
     AddCommands(bar, commands, {
         FileNew, FileOpen, FileSave, kSeparator,
         Undo, kSeparator,
-        Delete, Cut, Copy, Paste, kSeparator,
+        Delete, Cut, Copy, Paste, Duplicate, EditLayers, kSeparator,
         ModeInverseKinematics, ModeTranslate, ModeRotate, ModeUniformScale, ModeScale, kSeparator,
         RenderOptions, Raytrace, StopRendering, kSeparator,
         MaterialEditor, kSeparator,
         About});
 }
 
-void FillObjectToolBar(QToolBar& bar, CommandRouter& commands)
+void FillObjectToolBar(QToolBar& bar, CommandRouter& commands, const ObjectKinds& kinds)
 {
-    AddCommands(bar, commands, {
-        CreateCube, CreateSphere, CreateTorus, CreateDisc, CreatePlane, CreateCone, CreateSuperQuad, CreateCylinder,
-        CreateHeightField, kSeparator,
-        CreateGroup, CreateCsg, kSeparator,
-        CreatePointLight, CreateSpotLight, CreateAreaLight, kSeparator,
-        CreateBlob, kSeparator,
-        CreateCamera});
+    FollowKinds(bar, commands, kinds, FillObjectBar);
 }
 // clang-format on
 

@@ -6,11 +6,12 @@ class QToolBar;
 namespace zelto {
 
 class CommandRouter;
+class ObjectKinds;
 
 // What stands in the menus and toolbars of the main window, and in which order.
 
-void FillMenuBar(QMenuBar& bar, CommandRouter& commands);
+void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kinds);
 void FillMainToolBar(QToolBar& bar, CommandRouter& commands);
-void FillObjectToolBar(QToolBar& bar, CommandRouter& commands);
+void FillObjectToolBar(QToolBar& bar, CommandRouter& commands, const ObjectKinds& kinds);
 
 } // namespace zelto

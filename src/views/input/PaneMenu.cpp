@@ -87,16 +87,20 @@ void AddViewItems(const BaseView& pane, CPopupItemList& items)
 
 } // namespace
 
-CPopupItemList BuildPaneMenu(BaseView& pane, bool titleClick)
+CPopupItemList BuildPaneMenu(BaseView& pane, bool titleClick, QPoint click)
 {
+    PaneEditor& editor = pane.GetController().GetPaneEditor();
     CPopupItemList items;
     if (pane.IsDisabled()) {
         items.AddItem(PaneEnable, PaneMenu::tr("Enable\tNum +"));
     } else {
         titleClick ? AddDisplayItems(pane, items) : AddViewItems(pane, items);
-        pane.GetController().GetPaneEditor().AddPopupItems(pane, items, titleClick);
+        editor.AddPopupItems(pane, items, titleClick, click);
     }
-    items.OrderViewPopup(titleClick ? std::span<const CommandId>(kDisplayOrder) : kViewOrder);
+    const auto ownOrder = titleClick ? std::span<const CommandId>(kDisplayOrder) : kViewOrder;
+    std::vector<CommandId> order(ownOrder.begin(), ownOrder.end());
+    editor.GetPopupOrder(pane, order, titleClick);
+    items.OrderViewPopup(order);
     for (PopupItem& item : items.GetItems())
         item.text = pane.GetController().GetCommandList().DecorateMenuText(item.command, item.text);
     return items;
@@ -118,12 +122,25 @@ void ShowPaneMenu(BaseView& pane, QPoint point)
     const bool titleClick = kTitleCorner.contains(point);
     auto* menu = new QMenu(&pane);
     menu->setAttribute(Qt::WA_DeleteOnClose);
-    BuildPaneMenu(pane, titleClick).AppendToMenu(*menu);
-    QObject::connect(menu, &QMenu::triggered, &pane, [&controller, &pane](const QAction* action) {
-        controller.OnPopupChosen(pane, CommandId(action->data().toInt()));
-    });
+    BuildPaneMenu(pane, titleClick, point).AppendToMenu(*menu);
 
-    const CommandId preferred = GetPopupDefaultCommand(controller.GetLastPopupCommand());
+    const auto chosen = std::make_shared<bool>(false);
+    QObject::connect(menu, &QMenu::triggered, &pane, [&controller, &pane, chosen](const QAction* action) {
+        const CommandId id{static_cast<uint16_t>(action->data().toInt())};
+        *chosen = true;
+        controller.OnPopupChosen(pane, id);
+        controller.GetPaneEditor().OnPopupClosed(pane, id);
+    });
+    // Queued, since a menu hides before it tells of the choice.
+    const auto tellIfDismissed = [&controller, &pane, chosen] {
+        if (!*chosen)
+            controller.GetPaneEditor().OnPopupClosed(pane, None);
+    };
+    QObject::connect(menu, &QMenu::aboutToHide, &pane, tellIfDismissed, Qt::QueuedConnection);
+
+    CommandId preferred = controller.GetPaneEditor().GetNextPopupDefault(pane, controller.GetLastPopupCommand());
+    if (preferred == None)
+        preferred = GetPopupDefaultCommand(controller.GetLastPopupCommand());
     QPoint corner = pane.mapToGlobal(point);
     for (QAction* action : menu->actions()) {
         if (CommandId(action->data().toInt()) == preferred) {

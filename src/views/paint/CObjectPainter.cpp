@@ -69,13 +69,13 @@ void CObjectPainter::Paint(BaseObject& object, Inherited inherited)
         if (!object.IsShown() || object.GetEffectiveVisibility() > m_view.document.GetVisibilityLevel())
             return;
         inherited.selected |= &object == m_view.selected;
+        inherited.highlighted |= &object == m_view.highlighted;
     }
     if (ShowsLocalAxes(object, inherited))
         AddLocalAxes(m_list, Displace(object.GetMatrix(), inherited.displacement), m_view.projection, m_colors);
 
     const Color color = ColorOf(object, inherited);
     inherited.color = color;
-    inherited.highlighted |= color == m_colors.highlighted;
 
     Brush brush{object, inherited, Displace(object.GetEffectiveMatrix(), inherited.displacement),
                 color,  color,     PaintFlag::kDefault};
@@ -85,7 +85,7 @@ void CObjectPainter::Paint(BaseObject& object, Inherited inherited)
             brush.faceColor = m_colors.object;
     }
     if (inherited.highlighted)
-        brush.faceColor = m_colors.highlighted;
+        brush.faceColor = brush.wireColor = m_colors.highlighted;
     if (m_view.editMode && !m_view.editMode->ShouldPaint(*m_view.pane, object, brush.flags))
         return;
 

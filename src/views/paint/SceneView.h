@@ -18,6 +18,7 @@ struct SceneView {
     ViewSettings settings = {};
     ToolSwitches tools = {};
     const BaseObject* selected = nullptr;
+    const BaseObject* highlighted = nullptr;
     const Camera* lookingThrough = nullptr; ///< is not painted
 
     /// The edit mode and the pane that it is asked about; both null where there is no pane.

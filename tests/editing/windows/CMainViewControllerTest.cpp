@@ -91,7 +91,7 @@ TEST_F(Panes, TheSecondPickClimbsOutOfWhatIsFrozen)
     Group& outer = CreateGroup();
     Group& inner = CreateGroup(&outer);
     Place(cube, {10, 10, 0});
-    session.AddObjectToGroup(cube, inner);
+    SceneStructure(session).AddObjectToGroup(cube, inner);
     for (Object* object : std::initializer_list<Object*>{&cube, &inner}) {
         ObjectConstraints frozen;
         frozen.FreezeFrom(*object);
@@ -180,7 +180,7 @@ struct CubeMode : CSubController {
         return object && object->GetType() == ObjectType::Cube;
     }
     bool HasOwnPaneSettings() const override { return true; }
-    bool Execute(CommandId id) override { return id == CommandId::ModeRotate; }
+    bool OnZeltoCommand(CommandId id, BaseView*) override { return id == CommandId::ModeRotate; }
 };
 
 TEST_F(Panes, AnEditModeComesFirstAndGoesWithItsObject)

@@ -1,0 +1,10 @@
+#include "dialogs/panel/EditPage.h"
+
+namespace zelto {
+
+std::vector<EditPageKind> GetEditPages()
+{
+    return {};
+}
+
+} // namespace zelto
