@@ -245,6 +245,127 @@ VxHandle CreateSplineMesh(VxHandle scene, int type, int nv, const double* vertic
 /** As many vertices as before. */
 void ModifySplineMeshVertices(VxHandle scene, VxHandle mesh, const double* vertices);
 
+/* ---- Height fields ----
+ *
+ * `length` rows of `width` samples; with a side below 2 or a null row the field is empty. The sample in a column and
+ * a row is the point (column, height, row), and all below the surface is inside. A byte b means the height b / 256, a
+ * 16-bit sample s means (s - 32768) / 256. A clone shares the samples and their edits, but is not smoothed.
+ */
+
+/** Of floats, all 0. */
+VxHandle CreateHeightField(VxHandle scene, int width, int length);
+/** These two use the rows and their array in place: both stay the caller's, and must outlive the field and its clones.
+ */
+VxHandle CreateHeight8(VxHandle scene, int width, int length, unsigned char** rows);
+VxHandle CreateHeight16(VxHandle scene, int width, int length, unsigned short** rows);
+/** Copies the rows. */
+VxHandle CreateHeight(VxHandle scene, int width, int length, float** rows);
+/** The same four around a ball, which has no inside: the radius is base + height * scale. The rows run from the pole
+ *  at -y to that at +y, the columns once round from +x towards +z. All functions of this section serve these too. */
+VxHandle CreateSphericalHeightField(VxHandle scene, int width, int length, double base, double scale);
+VxHandle CreateSphericalHeight8(VxHandle scene, int width, int length, double base, double scale, unsigned char** rows);
+VxHandle CreateSphericalHeight16(VxHandle scene, int width, int length, double base, double scale,
+                                 unsigned short** rows);
+VxHandle CreateSphericalHeight(VxHandle scene, int width, int length, double base, double scale, float** rows);
+/** The latitudes (-90 to 90) of the first and last row, and the longitudes (0 to 360) of the first and last column. */
+void SetSphericalHeightBounds(VxHandle scene, VxHandle prim, double lat0, double lat1, double lon0, double lon1);
+/** Computes normals for the samples as they are now: call it again after an edit. */
+void SmoothHeightField(VxHandle scene, VxHandle prim);
+void UnsmoothHeightField(VxHandle scene, VxHandle prim);
+/** A height beyond the range of 8 or 16 bits wraps round. */
+void SetHeightFieldPoint(VxHandle scene, VxHandle prim, int column, int row, float value);
+void GetHeightFieldPoint(VxHandle scene, VxHandle prim, int column, int row, float* value);
+/** These two copy into a field of floats. Any other field only takes note that its samples may have changed. */
+void SetHeightFieldLine(VxHandle scene, VxHandle prim, int unused, int row, const float* samples);
+void SetHeightFieldData(VxHandle scene, VxHandle prim, int unused1, int unused2, float** rows);
+/** A row, and the array of all rows, in the field's encoding. The field does not notice writes through them. */
+void* GetHeightFieldLine(VxHandle scene, VxHandle prim, int row, void** samples);
+void* GetHeightFieldData(VxHandle scene, VxHandle prim, void** rows);
+int GetHeightFieldWidth(VxHandle scene, VxHandle prim, int* n);
+int GetHeightFieldLength(VxHandle scene, VxHandle prim, int* n);
+/** 8, 16, or 32 for floats. */
+int GetHeightFieldBitDepth(VxHandle scene, VxHandle prim, int* bits);
+/** A flat field is searched and drawn in blocks of n x n cells: 16 by default, at least 2. */
+void SetHeightFieldChunksize(VxHandle scene, VxHandle prim, int n);
+/** The least and greatest height of each block, if the caller knows them. The grids stay the caller's and are used in
+ *  place, until the block size changes or null is given. */
+void SetHeightBounds(VxHandle scene, VxHandle prim, float** min_rows, float** max_rows);
+/** A block is drawn as two triangles when it is less than `a` pixels thick and less than `b` long: 2 and 8 by default.
+ */
+void SetHeightFieldThresholds(VxHandle scene, VxHandle prim, double a, double b);
+/** Has no effect. */
+void SetHeightFieldThresholds2(VxHandle scene, VxHandle prim, double a, double b);
+
+/* ---- NURBS surfaces ----
+ *
+ * The first render turns a surface into a mesh: without trims on the grid of SetPrimUV, which starts as the counts of
+ * control points; with trims as finely as its curvature asks. Trims, steps and settings that come later show only
+ * after TesselateNURB. A surface has no inside. A clone shares the control points and their edits, and has the trim
+ * splines but not the curves of AddTrimCurve.
+ */
+
+/** `u_count` rows of `v_count` points x, y, z, weight; the weight is not multiplied in. An order is the degree + 1,
+ * from 2 to its count. There are order + count knots that never fall; null means 0, 1, 2 ... with clamped ends. */
+VxHandle CreateNURB(VxHandle scene, int u_order, int u_count, int v_order, int v_count, const double* u_knots,
+                    const double* v_knots, const double* points4);
+VxHandle CreateNURB2(VxHandle scene, int u_order, int u_count, int v_order, int v_count, const double* u_knots,
+                     const double* v_knots, const double* points3);
+/** As many points as before; all weights become 1. */
+void ModifyNURB2Vertices(VxHandle scene, VxHandle surface, const double* points3);
+/** In the surface's own space. The normal is dS/dv x dS/du, of any length. */
+void EvaluateNURBPoint(VxHandle scene, VxHandle prim, double u, double v, double* point3, double* normal3);
+/** An outline of points u, v, 0. What lies inside an odd number of outlines stays, so a hole needs an outer one too.
+ *  Open curves and splines whose ends meet are joined. */
+void AddTrimCurve(VxHandle scene, VxHandle surface, int n, const double* points3);
+void AddNURBTrimCurve(VxHandle scene, VxHandle surface, VxHandle spline);
+
+enum { NURB_POLE_V_START = 1, NURB_POLE_U_END = 2, NURB_POLE_V_END = 4, NURB_POLE_U_START = 8 };
+/** Adds NURB_POLE_ bits for edges that shrink to a point, which then get a sound normal. */
+void SetNURBHint(VxHandle scene, VxHandle prim, int bits);
+/** An edge of a trimmed surface is split while the normals at its ends differ by more than this: 20 by default. */
+void SetNURBTesselationAngle(VxHandle scene, VxHandle prim, double degrees);
+/** But not when its squared length in the world is below `d`: 0 by default. */
+void SetNURBMinTesselationDist(VxHandle scene, VxHandle prim, double d);
+/** Nor once there are more than `n` triangles: 1024 by default. */
+void SetNURBTesselationTris(VxHandle scene, VxHandle prim, int n);
+/** NURB_QUADRISECTION cuts triangles into four, and may leave cracks between fine and coarse ones. */
+enum { NURB_BISECTION = 0, NURB_QUADRISECTION = 1 };
+void SetNURBTesselationStrategy(VxHandle scene, VxHandle prim, int n);
+/** Builds the mesh anew, and returns 0. */
+int TesselateNURB(VxHandle scene, VxHandle prim);
+/** Builds it on the grid, whatever the trims are. */
+void TesselateNURBUniform(VxHandle scene, VxHandle prim);
+
+/* ---- Splines, for trimming: x is a surface's u, and y its v. All arrays are copied. ---- */
+
+/** SPLINE_CUBIC has no jumps in its curvature. The kinds 2 and 6 give the same curve. */
+enum {
+    SPLINE_CATMULL_ROM = 0,
+    SPLINE_CLOSED_CATMULL_ROM = 1,
+    SPLINE_POLYLINE = 3,
+    SPLINE_CLOSED_POLYLINE = 4,
+    SPLINE_CUBIC = 5
+};
+/** A curve of a SPLINE_ kind through the points, whose fourth number is not read. Its domain is 0 to 1. */
+VxHandle CreateSpline(VxHandle scene, int kind, int n, const double* points4);
+/** A B-spline with order + n knots, which span its domain, and points x, y, z, weight. */
+VxHandle CreateNURBSpline(VxHandle scene, int order, int n, const double* knots, const double* points4);
+VxHandle CreateNURBSpline2(VxHandle scene, int order, int n, const double* knots, const double* points3);
+/** The stretch of the curve that trims. */
+void SetSplineDomain(VxHandle scene, VxHandle spline, double start, double end);
+void GetSplineDomain(VxHandle scene, VxHandle spline, double* start, double* end);
+/** Never widens the domain. */
+void LimitSplineDomain(VxHandle scene, VxHandle spline, double low, double high);
+/** `other` is the same edge on a neighbouring surface, with the same domain or the negated one. Set it both ways, and
+ *  tell each spline its surface with SetSplineNURB: the two meshes then meet without a crack. */
+void SetSplineMate(VxHandle scene, VxHandle spline, VxHandle other);
+void SetSplineNURB(VxHandle scene, VxHandle spline, VxHandle surface);
+/** A spline keeps the places at which it was first sampled, and mates also their points in the world, until this. */
+void UntesselateAllSplines(VxHandle scene);
+/** These take splines off the scene's list; surfaces go on using them until FreeScene. 1 when it was on the list. */
+int DeleteSpline(VxHandle scene, VxHandle spline);
+void DeleteAllSplines(VxHandle scene);
+
 /* ---- CSG: solids made of other solids ----
  *
  * A node takes its operands out of the scene: they are cloned, hidden and deleted with it, and those without a texture
@@ -518,31 +639,12 @@ VxHandle AddBlobSphereComponent(VxHandle scene, VxHandle blob, double x, double 
                                 double strength);
 int AddBlobCylinderComponent(VxHandle scene, VxHandle blob, double ax, double ay, double az, double bx, double by,
                              double bz, double radius, double strength);
-VxHandle CreateHeightField(VxHandle scene, int width, int length);
-VxHandle CreateHeight8(VxHandle scene, int width, int length, unsigned char** rows /* kept */);
-VxHandle CreateHeight16(VxHandle scene, int width, int length, unsigned short** rows /* kept */);
-VxHandle CreateHeight(VxHandle scene, int width, int length, float** rows /* copied */);
-VxHandle CreateSphericalHeightField(VxHandle scene, int width, int length, double base, double scale);
-VxHandle CreateSphericalHeight8(VxHandle scene, int width, int length, double base, double scale, unsigned char** rows);
-VxHandle CreateSphericalHeight16(VxHandle scene, int width, int length, double base, double scale,
-                                 unsigned short** rows);
-VxHandle CreateSphericalHeight(VxHandle scene, int width, int length, double base, double scale, float** rows);
 VxHandle CreateGlyph(VxHandle scene);
 VxHandle CreateSweep(VxHandle scene, int kind, int n, const double* points3);
 VxHandle AddContour(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
 void ModifySweepVertices(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
 VxHandle CreateLathe(VxHandle scene, int kind, int n, const double* points3);
 void ModifyLatheVertices(VxHandle scene, VxHandle lathe, int kind, int n, const double* points3);
-VxHandle CreateNURB(VxHandle scene, int u_order, int u_count, int v_order, int v_count, const double* u_knots,
-                    const double* v_knots, const double* points4);
-VxHandle CreateNURB2(VxHandle scene, int u_order, int u_count, int v_order, int v_count, const double* u_knots,
-                     const double* v_knots, const double* points3);
-void ModifyNURB2Vertices(VxHandle scene, VxHandle surface, const double* points3);
-void AddTrimCurve(VxHandle scene, VxHandle surface, int n, const double* points3);
-void AddNURBTrimCurve(VxHandle scene, VxHandle surface, VxHandle spline);
-VxHandle CreateSpline(VxHandle scene, int kind, int n, const double* points4);
-VxHandle CreateNURBSpline(VxHandle scene, int order, int n, const double* knots, const double* points4);
-VxHandle CreateNURBSpline2(VxHandle scene, int order, int n, const double* knots, const double* points3);
 
 /* Their parameters */
 void SetConeEndcaps(VxHandle scene, VxHandle prim, int flags);
@@ -556,38 +658,6 @@ void SetBlobThreshold(VxHandle scene, VxHandle prim, double t);
 void SetBlobSolver(VxHandle scene, VxHandle prim, int solver);
 void SetGlyphExtrusion(VxHandle scene, VxHandle prim, double bottom, double top);
 VxHandle SetGlyphConeFlag(VxHandle scene, VxHandle prim, int on);
-void SmoothHeightField(VxHandle scene, VxHandle prim);
-void UnsmoothHeightField(VxHandle scene, VxHandle prim);
-void SetHeightBounds(VxHandle scene, VxHandle prim, float** min_rows, float** max_rows);
-void SetSphericalHeightBounds(VxHandle scene, VxHandle prim, double lat0, double lat1, double lon0, double lon1);
-void SetHeightFieldPoint(VxHandle scene, VxHandle prim, int column, int row, float value);
-void GetHeightFieldPoint(VxHandle scene, VxHandle prim, int column, int row, float* value);
-void SetHeightFieldLine(VxHandle scene, VxHandle prim, int unused, int row, const float* samples);
-void* GetHeightFieldLine(VxHandle scene, VxHandle prim, int row, void** samples);
-void SetHeightFieldData(VxHandle scene, VxHandle prim, int unused1, int unused2, float** rows);
-void* GetHeightFieldData(VxHandle scene, VxHandle prim, void** rows);
-int GetHeightFieldWidth(VxHandle scene, VxHandle prim, int* n);
-int GetHeightFieldLength(VxHandle scene, VxHandle prim, int* n);
-int GetHeightFieldBitDepth(VxHandle scene, VxHandle prim, int* bits);
-void SetHeightFieldChunksize(VxHandle scene, VxHandle prim, int n);
-void SetHeightFieldThresholds(VxHandle scene, VxHandle prim, double a, double b);
-void SetHeightFieldThresholds2(VxHandle scene, VxHandle prim, double a, double b);
-void SetNURBHint(VxHandle scene, VxHandle prim, int bits);
-void SetNURBTesselationAngle(VxHandle scene, VxHandle prim, double degrees);
-void SetNURBMinTesselationDist(VxHandle scene, VxHandle prim, double d);
-void SetNURBTesselationTris(VxHandle scene, VxHandle prim, int n);
-void SetNURBTesselationStrategy(VxHandle scene, VxHandle prim, int n);
-int TesselateNURB(VxHandle scene, VxHandle prim);
-void TesselateNURBUniform(VxHandle scene, VxHandle prim);
-void EvaluateNURBPoint(VxHandle scene, VxHandle prim, double u, double v, double* point3, double* normal3);
-void SetSplineDomain(VxHandle scene, VxHandle spline, double start, double end);
-void GetSplineDomain(VxHandle scene, VxHandle spline, double* start, double* end);
-void LimitSplineDomain(VxHandle scene, VxHandle spline, double low, double high);
-void SetSplineMate(VxHandle scene, VxHandle spline, VxHandle other);
-void SetSplineNURB(VxHandle scene, VxHandle spline, VxHandle surface);
-int DeleteSpline(VxHandle scene, VxHandle spline);
-void DeleteAllSplines(VxHandle scene);
-void UntesselateAllSplines(VxHandle scene);
 
 /* The polygon renderers */
 void RenderScene(VxHandle scene, VxHandle view);

@@ -54,46 +54,6 @@ int AddBlobCylinderComponent(VxHandle, VxHandle, double, double, double, double,
     return 0;
 }
 
-VxHandle CreateHeightField(VxHandle, int, int)
-{
-    return nullptr;
-}
-
-VxHandle CreateHeight8(VxHandle, int, int, unsigned char**)
-{
-    return nullptr;
-}
-
-VxHandle CreateHeight16(VxHandle, int, int, unsigned short**)
-{
-    return nullptr;
-}
-
-VxHandle CreateHeight(VxHandle, int, int, float**)
-{
-    return nullptr;
-}
-
-VxHandle CreateSphericalHeightField(VxHandle, int, int, double, double)
-{
-    return nullptr;
-}
-
-VxHandle CreateSphericalHeight8(VxHandle, int, int, double, double, unsigned char**)
-{
-    return nullptr;
-}
-
-VxHandle CreateSphericalHeight16(VxHandle, int, int, double, double, unsigned short**)
-{
-    return nullptr;
-}
-
-VxHandle CreateSphericalHeight(VxHandle, int, int, double, double, float**)
-{
-    return nullptr;
-}
-
 VxHandle CreateGlyph(VxHandle)
 {
     return nullptr;
@@ -117,37 +77,6 @@ VxHandle CreateLathe(VxHandle, int, int, const double*)
 }
 
 void ModifyLatheVertices(VxHandle, VxHandle, int, int, const double*) {}
-
-VxHandle CreateNURB(VxHandle, int, int, int, int, const double*, const double*, const double*)
-{
-    return nullptr;
-}
-
-VxHandle CreateNURB2(VxHandle, int, int, int, int, const double*, const double*, const double*)
-{
-    return nullptr;
-}
-
-void ModifyNURB2Vertices(VxHandle, VxHandle, const double*) {}
-
-void AddTrimCurve(VxHandle, VxHandle, int, const double*) {}
-
-void AddNURBTrimCurve(VxHandle, VxHandle, VxHandle) {}
-
-VxHandle CreateSpline(VxHandle, int, int, const double*)
-{
-    return nullptr;
-}
-
-VxHandle CreateNURBSpline(VxHandle, int, int, const double*, const double*)
-{
-    return nullptr;
-}
-
-VxHandle CreateNURBSpline2(VxHandle, int, int, const double*, const double*)
-{
-    return nullptr;
-}
 
 void SetConeEndcaps(VxHandle, VxHandle, int) {}
 
@@ -181,107 +110,6 @@ VxHandle SetGlyphConeFlag(VxHandle, VxHandle, int)
 {
     return nullptr;
 }
-
-void SmoothHeightField(VxHandle, VxHandle) {}
-
-void UnsmoothHeightField(VxHandle, VxHandle) {}
-
-void SetHeightBounds(VxHandle, VxHandle, float**, float**) {}
-
-void SetSphericalHeightBounds(VxHandle, VxHandle, double, double, double, double) {}
-
-void SetHeightFieldPoint(VxHandle, VxHandle, int, int, float) {}
-
-void GetHeightFieldPoint(VxHandle, VxHandle, int, int, float* value)
-{
-    Give(value, 0);
-}
-
-void SetHeightFieldLine(VxHandle, VxHandle, int, int, const float*) {}
-
-void* GetHeightFieldLine(VxHandle, VxHandle, int, void** samples)
-{
-    Give(samples, nullptr);
-    return nullptr;
-}
-
-void SetHeightFieldData(VxHandle, VxHandle, int, int, float**) {}
-
-void* GetHeightFieldData(VxHandle, VxHandle, void** rows)
-{
-    Give(rows, nullptr);
-    return nullptr;
-}
-
-int GetHeightFieldWidth(VxHandle, VxHandle, int* n)
-{
-    Give(n, 0);
-    return 0;
-}
-
-int GetHeightFieldLength(VxHandle, VxHandle, int* n)
-{
-    Give(n, 0);
-    return 0;
-}
-
-int GetHeightFieldBitDepth(VxHandle, VxHandle, int* bits)
-{
-    Give(bits, 0);
-    return 0;
-}
-
-void SetHeightFieldChunksize(VxHandle, VxHandle, int) {}
-
-void SetHeightFieldThresholds(VxHandle, VxHandle, double, double) {}
-
-void SetHeightFieldThresholds2(VxHandle, VxHandle, double, double) {}
-
-void SetNURBHint(VxHandle, VxHandle, int) {}
-
-void SetNURBTesselationAngle(VxHandle, VxHandle, double) {}
-
-void SetNURBMinTesselationDist(VxHandle, VxHandle, double) {}
-
-void SetNURBTesselationTris(VxHandle, VxHandle, int) {}
-
-void SetNURBTesselationStrategy(VxHandle, VxHandle, int) {}
-
-int TesselateNURB(VxHandle, VxHandle)
-{
-    return 0;
-}
-
-void TesselateNURBUniform(VxHandle, VxHandle) {}
-
-void EvaluateNURBPoint(VxHandle, VxHandle, double, double, double* point3, double* normal3)
-{
-    GiveTriple(point3, {});
-    GiveTriple(normal3, {});
-}
-
-void SetSplineDomain(VxHandle, VxHandle, double, double) {}
-
-void GetSplineDomain(VxHandle, VxHandle, double* start, double* end)
-{
-    Give(start, 0);
-    Give(end, 0);
-}
-
-void LimitSplineDomain(VxHandle, VxHandle, double, double) {}
-
-void SetSplineMate(VxHandle, VxHandle, VxHandle) {}
-
-void SetSplineNURB(VxHandle, VxHandle, VxHandle) {}
-
-int DeleteSpline(VxHandle, VxHandle)
-{
-    return 0;
-}
-
-void DeleteAllSplines(VxHandle) {}
-
-void UntesselateAllSplines(VxHandle) {}
 
 void RenderScene(VxHandle, VxHandle) {}
 

@@ -1,14 +1,14 @@
 #include "renderer/nurbs/ChordCurve.h"
 
+#include "renderer/vextral2.h"
+
 #include <algorithm>
 
 namespace vextral {
 
 ChordCurve::ChordCurve(int kind, std::vector<RtVector> points)
-    : m_form(kind <= 1                ? Form::CatmullRom
-             : kind == 3 || kind == 4 ? Form::Straight
-                                      : Form::Cubic),
-      m_closed(kind == 1 || kind == 4), m_isSingleChord(points.size() == 2 && kind <= 4), m_points(std::move(points))
+    : m_form(FormOf(kind)), m_closed(kind == SPLINE_CLOSED_CATMULL_ROM || kind == SPLINE_CLOSED_POLYLINE),
+      m_isSingleChord(points.size() == 2 && kind < SPLINE_CUBIC), m_points(std::move(points))
 {
     const size_t count = m_points.size();
     if (count < 2)
@@ -18,6 +18,13 @@ ChordCurve::ChordCurve(int kind, std::vector<RtVector> points)
         m_reach.push_back(reach += (m_points[(i + 1) % count] - m_points[i]).Length());
     if (m_form == Form::Cubic)
         SolveTangents();
+}
+
+ChordCurve::Form ChordCurve::FormOf(int kind)
+{
+    if (kind == SPLINE_CATMULL_ROM || kind == SPLINE_CLOSED_CATMULL_ROM)
+        return Form::CatmullRom;
+    return kind == SPLINE_POLYLINE || kind == SPLINE_CLOSED_POLYLINE ? Form::Straight : Form::Cubic;
 }
 
 RtVector ChordCurve::Evaluate(double t) const

@@ -23,6 +23,7 @@ public:
 private:
     enum class Form { CatmullRom, Straight, Cubic };
 
+    static Form FormOf(int kind);
     double Chord(size_t i) const { return m_reach[i] - (i == 0 ? 0 : m_reach[i - 1]); }
     void SolveTangents();
     RtVector CatmullRom(size_t segment, double s) const;

@@ -1,6 +1,7 @@
 #include "renderer/nurbs/KnotVector.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace vextral {
 namespace {
@@ -15,11 +16,6 @@ void AddRamped(BasisValue& sum, const BasisValue& lower, double rise, double wid
 }
 
 } // namespace
-
-bool IsRational(const std::vector<ControlPoint>& points)
-{
-    return std::ranges::any_of(points, [](const ControlPoint& p) { return p.weight != 1; });
-}
 
 bool KnotVector::IsValid(int order, int count, const double* knots)
 {

@@ -1,19 +1,8 @@
 #pragma once
 
-#include "renderer/math/RtVector.h"
-
 #include <vector>
 
 namespace vextral {
-
-/// The point is Cartesian: the weight multiplies it only inside a curve's or surface's sums.
-struct ControlPoint {
-    RtVector point;
-    double weight = 1;
-};
-
-/// Whether any weight differs from 1.
-bool IsRational(const std::vector<ControlPoint>& points);
 
 /// The share of one control point at some parameter.
 struct BasisValue {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "renderer/lights/LightPrim.h"
+#include "renderer/nurbs/SplineList.h"
 #include "renderer/scene/NameValueTable.h"
 #include "renderer/scene/TransformStack.h"
 #include "renderer/scene/Viewpoint.h"
@@ -61,6 +62,7 @@ public:
     ItemList<Texture> textures;
     ItemList<ImageMap> image_maps;
     ItemList<Viewpoint> views;
+    SplineList splines;
 
 private:
     /// Gives it its owner and its serial.

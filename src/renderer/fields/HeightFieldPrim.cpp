@@ -1,0 +1,108 @@
+#include "renderer/fields/HeightFieldPrim.h"
+
+namespace vextral {
+
+HeightFieldPrim::HeightFieldPrim(HeightSamples samples) : HeightFieldPrim(std::move(samples), Unmeasured{})
+{
+    MeasureForNow();
+}
+
+HeightFieldPrim::HeightFieldPrim(HeightSamples samples, Unmeasured)
+    : Prim(kShapeFlags), m_samples(*this, std::move(samples))
+{
+    u_steps = Samples().Width();
+    v_steps = Samples().Length();
+}
+
+HeightFieldPrim::HeightFieldPrim(const HeightFieldPrim& other) : Prim(other), m_samples(*this, other.m_samples) {}
+
+void HeightFieldPrim::MeasureForNow()
+{
+    UpdateBounds();
+    SharedDataChanged();
+}
+
+void HeightFieldPrim::SharedDataChanged()
+{
+    m_boundsValid = false;
+    m_levels.reset();
+}
+
+void HeightFieldPrim::SetChunkSize(int cells)
+{
+    if (cells >= 2 && cells != m_chunk) {
+        m_chunk = cells;
+        SetBlockBounds({});
+    }
+}
+
+void HeightFieldPrim::SetBlockBounds(const BlockGrids& grids)
+{
+    m_givenGrids = grids.min_rows && grids.max_rows ? grids : BlockGrids{};
+    SharedDataChanged();
+}
+
+void HeightFieldPrim::UpdateBounds()
+{
+    if (!m_boundsValid && !Samples().IsEmpty())
+        m_localBox = Measure();
+    m_boundsValid = true;
+    SetLocalBounds(m_localBox);
+}
+
+BoundingBox HeightFieldPrim::Measure()
+{
+    const auto [low, high] = m_levels.emplace(Samples(), m_chunk, m_givenGrids).Range();
+    if (!(low <= high))
+        return BoundingBox::Nowhere();
+    return BoundingBox::Between({0, low - EPSILON, 0},
+                                {Samples().Width() - 1.0, high + EPSILON, Samples().Length() - 1.0});
+}
+
+RtVector HeightFieldPrim::SurfacePoint(GridPoint point) const
+{
+    return {double(point.column), Samples().Sample(point.row, point.column), double(point.row)};
+}
+
+RtVector HeightFieldPrim::TriangleNormal(GridPoint a, GridPoint b, GridPoint c) const
+{
+    const RtVector origin = SurfacePoint(a);
+    return (SurfacePoint(b) - origin).Cross(SurfacePoint(c) - origin).Normalized();
+}
+
+void HeightFieldPrim::Smooth()
+{
+    const int width = Samples().Width(), length = Samples().Length();
+    std::vector<RtVectorF> normals;
+    normals.reserve(size_t(width) * length);
+    std::vector<RtVector> sums(width), nextSums(width);
+    for (int row = 0; row < length; ++row) {
+        for (int column = 0; row + 1 < length && column + 1 < width; ++column) {
+            // The cell is split along the other diagonal here than for rays and polygons.
+            const GridPoint near{column, row}, far{column + 1, row + 1};
+            RtVector left = TriangleNormal(near, {column, row + 1}, far);
+            RtVector right = TriangleNormal(near, far, {column + 1, row});
+            for (RtVector* normal : {&left, &right})
+                if (!normal->IsFinite())
+                    *normal = {};
+            sums[column] += left + right;
+            sums[column + 1] += right;
+            nextSums[column] += left;
+            nextSums[column + 1] += left + right;
+        }
+        for (RtVector& sum : sums) {
+            const RtVector unit = std::exchange(sum, {}).Normalized();
+            normals.push_back({float(unit.x), float(unit.y), float(unit.z)});
+        }
+        sums.swap(nextSums);
+    }
+    m_normals = std::move(normals);
+}
+
+RtVector HeightFieldPrim::VertexNormal(GridPoint point) const
+{
+    const RtVectorF& normal = m_normals[size_t(point.row) * Samples().Width() + point.column];
+    return {normal.x, normal.y, normal.z};
+}
+
+} // namespace vextral

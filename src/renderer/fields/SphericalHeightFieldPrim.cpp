@@ -1,0 +1,94 @@
+#include "renderer/fields/SphericalHeightFieldPrim.h"
+
+#include "renderer/math/Coordinates.h"
+#include "renderer/meshes/TriBagTriangle.h"
+
+namespace vextral {
+namespace {
+
+double Clamped(double angle, double low, double high)
+{
+    return std::fmin(std::fmax(angle, low), high);
+}
+
+} // namespace
+
+AngleSteps::AngleSteps(double from, double to, int count) : first(from), step((to - from) / (count - 1))
+{
+    points.reserve(count);
+    for (int i = 0; i < count; ++i) {
+        // A full turn ends exactly where it began, so that the seam closes.
+        const double angle = i < count - 1 ? first + i * step : to - from == 2 * kPi ? from : to;
+        points.push_back({std::cos(angle), std::sin(angle)});
+    }
+}
+
+SphericalHeightFieldPrim::SphericalHeightFieldPrim(HeightSamples samples, double baseRadius, double radiusScale)
+    : HeightFieldPrim(std::move(samples), Unmeasured{}), m_baseRadius(baseRadius), m_radiusScale(radiusScale),
+      m_latitudes(-kPi / 2, kPi / 2, Samples().Length()), m_longitudes(0, 2 * kPi, Samples().Width())
+{
+    MeasureForNow();
+}
+
+void SphericalHeightFieldPrim::SetLatitudeRange(double low, double high)
+{
+    constexpr double kLowest = -kPi / 2 + 1e-8;
+    m_latitudes = {Clamped(low, kLowest, kPi / 2), Clamped(high, kLowest, kPi / 2), Samples().Length()};
+}
+
+void SphericalHeightFieldPrim::SetLongitudeRange(double low, double high)
+{
+    m_longitudes = {Clamped(low, 0, 2 * kPi), Clamped(high, 0, 2 * kPi), Samples().Width()};
+}
+
+BoundingBox SphericalHeightFieldPrim::Measure()
+{
+    const HeightRange heights = RangeOfCells(Samples(), {0, Samples().Width() - 1, 0, Samples().Length() - 1});
+    const double first = RadiusOf(heights.low), last = RadiusOf(heights.high);
+    m_radii = std::isfinite(first + last) ? HeightRange{std::min(first, last), std::max(first, last)} : HeightRange{};
+    return m_radii.IsEmpty() ? BoundingBox::Nowhere() : BoundingBox::Cube({}, std::max(-m_radii.low, m_radii.high));
+}
+
+RtVector SphericalHeightFieldPrim::SurfacePoint(GridPoint point) const
+{
+    const CirclePoint &latitude = m_latitudes.points[point.row], &longitude = m_longitudes.points[point.column];
+    return RtVector{latitude.cos * longitude.cos, latitude.sin, latitude.cos * longitude.sin} *
+           RadiusOf(Samples().Sample(point.row, point.column));
+}
+
+RtVector SphericalHeightFieldPrim::TriangleNormal(GridPoint a, GridPoint b, GridPoint c) const
+{
+    const RtVector origin = SurfacePoint(a);
+    return (SurfacePoint(b) - origin).Cross(SurfacePoint(c) - origin);
+}
+
+std::array<HeightFieldPrim::GridPoint, 3> SphericalHeightFieldPrim::CellTriangle(GridPoint cell, int half)
+{
+    return {{{cell.column + half, cell.row}, {cell.column, cell.row + 1}, {cell.column + 1, cell.row + half}}};
+}
+
+RtVector SphericalHeightFieldPrim::NormalAt(const HitRecord& hit) const
+{
+    const auto [a, b, c] = CellTriangle({int(hit.detail.u), int(hit.detail.v)}, hit.detail.index);
+    const RtVector face = TriangleNormal(a, b, c).Normalized();
+    if (!IsSmooth())
+        return ToWorldNormal(face);
+    TriangleHit place{};
+    TriBagTriangle(SurfacePoint(a), SurfacePoint(b), SurfacePoint(c), 0).Intersect({hit.local_point, face}, 0, place);
+    return ToWorldNormal(place.Blend(VertexNormal(a), VertexNormal(b), VertexNormal(c)).Normalized());
+}
+
+RtVector SphericalHeightFieldPrim::UvAt(const HitRecord& hit) const
+{
+    const RtVector spherical = CartesianToSpherical(ToWorldPoint(hit.local_point));
+    const double u = spherical.x / (2 * kPi);
+    return {u < 0 ? u + 1 : u, spherical.y / kPi + 0.5, 0};
+}
+
+bool SphericalHeightFieldPrim::Tesselate(PolygonTarget& target, int) const
+{
+    return EmitCells(target, {0, Samples().Width() - 1, 0, Samples().Length() - 1}, true,
+                     [this](GridPoint point) { return SurfacePoint(point); });
+}
+
+} // namespace vextral

@@ -1,0 +1,167 @@
+#include "renderer/nurbs/NURBTesselator.h"
+
+#include "renderer/draw/SurfaceGrid.h"
+#include "renderer/nurbs/NURBPrim.h"
+#include "renderer/nurbs/Spline.h"
+#include "renderer/support/DebugOutput.h"
+
+namespace vextral {
+namespace {
+
+constexpr double kJoinTolerance = 1e-4;
+constexpr double kDomainTolerance = 0.001;
+/// Of one degree: normals that are closer count as equal.
+constexpr double kFlatCosine = 0.9998476951563913;
+
+bool Coincide(const TessVertex& a, const TessVertex& b, double tolerance)
+{
+    const RtVector gap = a.uvw - b.uvw;
+    return std::fabs(gap.x) <= tolerance && std::fabs(gap.y) <= tolerance && std::fabs(gap.z) <= tolerance;
+}
+
+/// Removes a first point that the last one repeats, and the points at which the outline has turned straight back.
+void Tidy(Contour& contour)
+{
+    std::span<const TessVertex> points = contour.points;
+    if (!points.empty() && Coincide(points.front(), points.back(), kJoinTolerance))
+        points = points.subspan(1);
+    std::vector<TessVertex> kept;
+    for (const TessVertex& point : points)
+        if (kept.size() < 2 || !Coincide(point, kept[kept.size() - 2], 1e-10))
+            kept.push_back(point);
+    contour.points = std::move(kept);
+}
+
+} // namespace
+
+NURBTesselator::NURBTesselator(const NURBPrim& surface)
+    : m_surface(surface), m_toWorld(surface.CurrentTransform() ? *surface.CurrentTransform() : Transform{})
+{
+    const KnotVector &u = surface.Surface().U(), &v = surface.Surface().V();
+    const RtVector size = TransformBoundingBox(surface.Surface().ControlBox(), &m_toWorld).size;
+    const double longestEdge =
+        std::max({size.x, size.y, size.z}) / ClampSteps(std::max(surface.u_steps, surface.v_steps));
+    threshold = {std::cos(surface.tesselation.angle * kRadiansPerDegree), longestEdge * longestEdge,
+                 (u.End() - u.Start()) / 2, (v.End() - v.Start()) / 2, 0};
+    max_tris = surface.tesselation.max_tris;
+    strategy = surface.tesselation.strategy;
+}
+
+MeshArrays NURBTesselator::TesselateWithin(std::vector<Contour> trims, std::span<Spline* const> splines)
+{
+    split_boundary = std::ranges::none_of(splines, &Spline::Mate);
+    for (Spline* spline : splines)
+        trims.push_back(ContourOf(*spline));
+    JoinContours(trims, kJoinTolerance);
+    std::ranges::for_each(trims, Tidy);
+    const TriangulatedRegion region = PrepareContours(std::move(trims));
+    if (region.vertices.empty())
+        DebugOutput("Trim list is empty?\n");
+    std::vector<IndexTriple> tris = TesselateMesh(region.vertices, region.triangles);
+
+    std::vector<RtVector> verts, norms, uvs;
+    for (const TessVertex& vertex : Vertices()) {
+        verts.push_back(m_toWorld.InverseTransformPoint(vertex.position));
+        norms.push_back(vertex.normal);
+        uvs.push_back(vertex.uvw);
+    }
+    return {.verts = std::move(verts), .norms = std::move(norms), .uvs = std::move(uvs), .tris = std::move(tris)};
+}
+
+TessMetric NURBTesselator::MeasureEdge(const TessVertex& a, const TessVertex&, const TessVertex& b) const
+{
+    const RtVector step = b.position - a.position;
+    const double cosine = a.normal.Dot(b.normal), length2 = step.Dot(step);
+    // What is no number must not get into the queue.
+    const bool tooShort = length2 < m_surface.tesselation.min_distance || std::isnan(length2);
+    return {!tooShort && cosine <= kFlatCosine ? cosine : 1, tooShort ? 0 : length2,
+            std::fmax(std::fabs(a.uvw.x - b.uvw.x), threshold.du),
+            std::fmax(std::fabs(a.uvw.y - b.uvw.y), threshold.dv), 0};
+}
+
+void NURBTesselator::EvaluateOn(const NURBPrim& surface, TessVertex& vertex) const
+{
+    const SurfaceSample sample = surface.Evaluate(vertex.uvw.x, vertex.uvw.y);
+    vertex.position = m_toWorld.TransformPoint(sample.point);
+    vertex.normal = sample.normal.Normalized();
+    vertex.evaluated = true;
+}
+
+Contour NURBTesselator::ContourOf(Spline& spline) const
+{
+    if (spline.polyline.empty())
+        SampleSpline(spline);
+    if (const Spline* mate = spline.Mate(); mate && mate->polyline.size() != spline.polyline.size())
+        DebugPrint("Mated splines have different # of points, %d vs %d\n", int(spline.polyline.size()),
+                   int(mate->polyline.size()));
+    Contour contour;
+    contour.points = spline.polyline;
+    // Only mates keep their positions: any other spline may trim a surface that has moved since, or a clone.
+    for (TessVertex& point : contour.points)
+        point.evaluated = spline.IsMated();
+    return contour;
+}
+
+void NURBTesselator::SampleSpline(Spline& spline) const
+{
+    std::vector<CurveSample> samples;
+    for (const double t : spline.Joints())
+        samples.push_back(SampleAt(spline, t, m_surface));
+
+    size_t count = 2, countBefore;
+    do {
+        countBefore = count;
+        std::vector<CurveSample> finer{samples.front()};
+        for (size_t i = 1; i < samples.size(); ++i) {
+            const CurveSample &a = samples[i - 1], &b = samples[i], mid = SampleAt(spline, (a.t + b.t) / 2, m_surface);
+            if (NeedsMidpoint(a.vertex, mid.vertex, b.vertex) || count < 2 * size_t(spline.Order())) {
+                finer.push_back(mid);
+                ++count;
+            }
+            finer.push_back(b);
+        }
+        samples = std::move(finer);
+    } while (count > countBefore && count < spline.SampleLimit());
+
+    for (const CurveSample& sample : samples)
+        spline.polyline.push_back(sample.vertex);
+    SampleMate(spline, std::move(samples));
+}
+
+/// Gives the mate the same positions, so that the two surfaces meet without a crack.
+void NURBTesselator::SampleMate(const Spline& spline, std::vector<CurveSample> samples) const
+{
+    Spline* mate = spline.Mate();
+    if (!mate || !mate->Surface() || !mate->polyline.empty())
+        return;
+    const auto mateRuns = [&](double start, double end) {
+        return std::fabs(mate->DomainStart() - start) < kDomainTolerance &&
+               std::fabs(mate->DomainEnd() - end) < kDomainTolerance;
+    };
+    const bool reversed = !mateRuns(spline.DomainStart(), spline.DomainEnd());
+    if (reversed && !mateRuns(-spline.DomainEnd(), -spline.DomainStart()))
+        return DebugOutput("Trims out of tolerance\n");
+    if (reversed)
+        std::ranges::reverse(samples);
+    for (const CurveSample& sample : samples) {
+        mate->polyline.push_back(SampleAt(*mate, reversed ? -sample.t : sample.t, *mate->Surface()).vertex);
+        mate->polyline.back().position = sample.vertex.position;
+    }
+}
+
+NURBTesselator::CurveSample NURBTesselator::SampleAt(const Spline& spline, double t, const NURBPrim& surface) const
+{
+    const RtVector point = spline.Evaluate(t);
+    CurveSample sample{t, {.uvw = {point.x, point.y, 0}}};
+    EvaluateOn(surface, sample.vertex);
+    return sample;
+}
+
+bool NURBTesselator::NeedsMidpoint(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const
+{
+    const double bend = (mid.position - a.position).Normalized().Dot((b.position - mid.position).Normalized());
+    const double degrees = std::clamp(m_surface.tesselation.angle, 0.0, 180.0);
+    return threshold < MeasureEdge(a, mid, b) || bend < std::cos(degrees * kRadiansPerDegree);
+}
+
+} // namespace vextral

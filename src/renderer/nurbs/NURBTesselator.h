@@ -1,0 +1,41 @@
+#pragma once
+
+#include "renderer/curves/Contour.h"
+#include "renderer/math/Transform.h"
+#include "renderer/meshes/MeshArrays.h"
+#include "renderer/nurbs/Tesselator.h"
+
+namespace vextral {
+
+class NURBPrim;
+class Spline;
+
+/// Builds the mesh of a trimmed surface. It measures in the world, where mated splines meet.
+class NURBTesselator final : Tesselator {
+public:
+    explicit NURBTesselator(const NURBPrim& surface);
+
+    /// The mesh in object space. Fills the empty polylines of the splines and of their mates.
+    MeshArrays TesselateWithin(std::vector<Contour> trims, std::span<Spline* const> splines);
+
+private:
+    struct CurveSample {
+        double t;
+        TessVertex vertex;
+    };
+
+    TessMetric MeasureEdge(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const override;
+    void EvaluateVertex(TessVertex& vertex) const override { EvaluateOn(m_surface, vertex); }
+    void EvaluateOn(const NURBPrim& surface, TessVertex& vertex) const;
+
+    Contour ContourOf(Spline& spline) const;
+    void SampleSpline(Spline& spline) const;
+    void SampleMate(const Spline& spline, std::vector<CurveSample> samples) const;
+    CurveSample SampleAt(const Spline& spline, double t, const NURBPrim& surface) const;
+    bool NeedsMidpoint(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const;
+
+    const NURBPrim& m_surface;
+    Transform m_toWorld;
+};
+
+} // namespace vextral
