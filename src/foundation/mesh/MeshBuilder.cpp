@@ -31,15 +31,14 @@ void MeshBuilder::AddWireEdge(const Vector3& p, const Vector3& q)
 
 void MeshBuilder::AddEdge(int a, int b)
 {
-    if (a != b && !m_edges.Find(a, b))
-        m_edges.Add(a, b);
+    if (a != b)
+        m_edges.FindOrAdd(a, b);
 }
 
 MeshData MeshBuilder::Finish()
 {
     m_mesh.vertices = m_points.Detach();
-    m_mesh.edges = m_edges.GetAll();
-    m_edges.Clear();
+    m_mesh.edges = m_edges.Detach();
     m_mesh.ComputeNormals();
     return std::exchange(m_mesh, {});
 }

@@ -81,14 +81,15 @@ FaceKinds MeshData::CountFaceKinds() const
 void MeshData::BuildEdges()
 {
     EdgeList list;
+    list.Reserve(vertices.size(), vertices.size() + faces.size());
     for (const WireFace& face : faces) {
         for (int corner = 0, corners = face.CornerCount(); corner < corners; ++corner) {
             const int from = face.vertices[corner], to = face.vertices[(corner + 1) % corners];
-            if (from != to && !list.Find(from, to))
-                list.Add(from, to);
+            if (from != to)
+                list.FindOrAdd(from, to);
         }
     }
-    edges = list.GetAll();
+    edges = list.Detach();
 }
 
 void MeshData::ComputeNormals()

@@ -3,70 +3,104 @@
 #include "foundation/files/Stream.h"
 #include "foundation/mesh/MeshData.h"
 
+#include <algorithm>
+#include <bit>
+#include <cstring>
+
 namespace zelto {
 
 namespace {
 
-constexpr std::array kStoredFaceValues = {&WireFace::vertices,   &WireFace::normals,  &WireFace::texCoords,
-                                          &WireFace::cornerTags, &WireFace::sideTags, &WireFace::cornerExtras};
-constexpr int kVectorBytes = 24;
-constexpr int kEdgeBytes = 10;
-constexpr int kFaceBytes = 2 + kStoredFaceValues.size() * 16 + 2;
+static_assert(std::endian::native == std::endian::little, "Numbers are stored as they lie in memory.");
+
+/// Entries go through the stream in batches that fit into the cache.
+constexpr size_t kBatch = 512;
+
+/// Hands the stored fields of an entry to `take`, in their order.
+template <class Entry, class Take>
+constexpr void ForEachField(Entry& entry, Take take)
+{
+    const auto all = [&](auto&... fields) { (take(fields), ...); };
+    if constexpr (std::is_same_v<const Entry, const Vector3>)
+        all(entry.x, entry.y, entry.z);
+    else if constexpr (std::is_same_v<const Entry, const WireEdge>)
+        all(entry.from, entry.to, entry.flags);
+    else
+        all(entry.material, entry.vertices, entry.normals, entry.texCoords, entry.cornerTags, entry.sideTags,
+            entry.cornerExtras, entry.flags);
+}
+
+template <class Entry>
+constexpr size_t StoredSize()
+{
+    size_t size = 0;
+    const Entry entry{};
+    ForEachField(entry, [&](const auto& field) { size += sizeof field; });
+    return size;
+}
+static_assert(StoredSize<Vector3>() == 24 && StoredSize<WireEdge>() == 10 && StoredSize<WireFace>() == 100);
+
+template <class Entry>
+void SaveArray(Stream& stream, const std::vector<Entry>& entries)
+{
+    std::vector<char> bytes(kBatch * StoredSize<Entry>());
+    for (size_t first = 0; first < entries.size(); first += kBatch) {
+        char* at = bytes.data();
+        for (const Entry& entry : std::span(entries).subspan(first, std::min(kBatch, entries.size() - first))) {
+            ForEachField(entry, [&](const auto& field) {
+                std::memcpy(at, &field, sizeof field);
+                at += sizeof field;
+            });
+        }
+        stream.Write(bytes.data(), at - bytes.data());
+    }
+}
+
+/// `check` may mend an entry; it answers false for one that cannot be.
+template <class Entry, class Check>
+void LoadArray(Stream& stream, std::vector<Entry>& entries, int32_t count, Check check)
+{
+    if (stream.HasError() || !stream.CheckCount(count, StoredSize<Entry>()))
+        return;
+    entries.reserve(count);
+    std::vector<char> bytes(kBatch * StoredSize<Entry>());
+    while (std::ssize(entries) < count) {
+        const size_t size = std::min(kBatch, count - entries.size()) * StoredSize<Entry>();
+        if (!stream.Read(bytes.data(), size))
+            return;
+        for (const char* at = bytes.data(); at < bytes.data() + size;) {
+            ForEachField(entries.emplace_back(), [&](auto& field) {
+                std::memcpy(&field, at, sizeof field);
+                at += sizeof field;
+            });
+            if (!check(entries.back()))
+                stream.SetError(StreamError::IncorrectLength);
+        }
+    }
+}
 
 bool InRange(int32_t index, const std::vector<Vector3>& points)
 {
     return index >= 0 && index < std::ssize(points);
 }
 
-void SaveVectors(Stream& stream, const std::vector<Vector3>& vectors)
+bool CheckVector(Vector3& vector)
 {
-    for (const Vector3& vector : vectors)
-        stream.WriteVector(vector);
+    ForEachField(vector, [](double& number) { number = std::isfinite(number) ? number : 0.0; });
+    return true;
 }
 
-template <typename Entry, typename Reader>
-void LoadArray(Stream& stream, std::vector<Entry>& entries, int32_t count, int bytesEach, Reader read)
+bool CheckFace(const MeshData& mesh, WireFace& face)
 {
-    entries.resize(stream.CheckCount(count, bytesEach) ? count : 0);
-    for (Entry& entry : entries)
-        read(entry);
-}
-
-uint16_t LoadFlags(Stream& stream)
-{
-    int flags = 0;
-    stream.ReadWord(flags);
-    return static_cast<uint16_t>(flags);
-}
-
-void LoadEdge(Stream& stream, const MeshData& mesh, WireEdge& edge)
-{
-    stream.ReadLong(edge.from);
-    stream.ReadLong(edge.to);
-    edge.flags = LoadFlags(stream);
-    if (!InRange(edge.from, mesh.vertices) || !InRange(edge.to, mesh.vertices))
-        stream.SetError(StreamError::IncorrectLength);
-}
-
-void LoadFace(Stream& stream, const MeshData& mesh, WireFace& face)
-{
-    int material = 0;
-    stream.ReadInt16(material);
-    face.material = static_cast<int16_t>(material);
-    for (const auto values : kStoredFaceValues) {
-        for (int32_t& value : face.*values)
-            stream.ReadLong(value);
-    }
-    face.flags = LoadFlags(stream);
-
     for (int corner = 0; corner < 4; ++corner) {
         if (!InRange(face.vertices[corner], mesh.vertices) && !(corner == 3 && face.vertices[corner] == -1))
-            stream.SetError(StreamError::IncorrectLength);
+            return false;
         if (!InRange(face.normals[corner], mesh.normals))
             face.normals[corner] = -1;
         if (!InRange(face.texCoords[corner], mesh.texCoords))
             face.texCoords[corner] = -1;
     }
+    return true;
 }
 
 } // namespace
@@ -75,22 +109,11 @@ bool MeshData::Save(Stream& stream) const
 {
     for (const std::size_t count : {vertices.size(), edges.size(), normals.size(), texCoords.size(), faces.size()})
         stream.WriteLong(static_cast<int64_t>(count));
-    SaveVectors(stream, vertices);
-    for (const WireEdge& edge : edges) {
-        stream.WriteLong(edge.from);
-        stream.WriteLong(edge.to);
-        stream.WriteWord(edge.flags);
-    }
-    SaveVectors(stream, normals);
-    SaveVectors(stream, texCoords);
-    for (const WireFace& face : faces) {
-        stream.WriteInt16(face.material);
-        for (const auto values : kStoredFaceValues) {
-            for (const int32_t value : face.*values)
-                stream.WriteLong(value);
-        }
-        stream.WriteWord(face.flags);
-    }
+    SaveArray(stream, vertices);
+    SaveArray(stream, edges);
+    SaveArray(stream, normals);
+    SaveArray(stream, texCoords);
+    SaveArray(stream, faces);
     return stream.IsOK();
 }
 
@@ -101,12 +124,12 @@ bool MeshData::Load(Stream& stream)
     for (int32_t& count : counts)
         stream.ReadLong(count);
 
-    const auto loadVector = [&stream](Vector3& vector) { stream.ReadVector(vector); };
-    LoadArray(stream, vertices, counts[0], kVectorBytes, loadVector);
-    LoadArray(stream, edges, counts[1], kEdgeBytes, [&](WireEdge& edge) { LoadEdge(stream, *this, edge); });
-    LoadArray(stream, normals, counts[2], kVectorBytes, loadVector);
-    LoadArray(stream, texCoords, counts[3], kVectorBytes, loadVector);
-    LoadArray(stream, faces, counts[4], kFaceBytes, [&](WireFace& face) { LoadFace(stream, *this, face); });
+    LoadArray(stream, vertices, counts[0], CheckVector);
+    LoadArray(stream, edges, counts[1],
+              [this](const WireEdge& edge) { return InRange(edge.from, vertices) && InRange(edge.to, vertices); });
+    LoadArray(stream, normals, counts[2], CheckVector);
+    LoadArray(stream, texCoords, counts[3], CheckVector);
+    LoadArray(stream, faces, counts[4], [this](WireFace& face) { return CheckFace(*this, face); });
 
     if (stream.HasError())
         *this = {};

@@ -1,24 +1,42 @@
 #include "foundation/mesh/PointList.h"
 
 #include <algorithm>
-#include <utility>
+#include <array>
+#include <bit>
 
 namespace zelto {
 
 namespace {
 
 constexpr double kTolerance = 1e-7;
-constexpr double kCellSize = 1e-5;
+constexpr double kCellsPerUnit = 1e5;
+/// From here on, neighbouring numbers differ by more than the tolerance.
+constexpr double kCoarse = 0x1p30;
 
 /// Round numbers lie in the middle of a cell, so most points need to look into one cell only.
-int64_t CellOf(double coordinate)
+uint64_t CellOf(double coordinate)
 {
-    return std::isnan(coordinate) ? 0 : std::llround(std::clamp(coordinate / kCellSize, -1e18, 1e18));
+    if (std::abs(coordinate) < kCoarse)
+        return static_cast<int64_t>(coordinate * kCellsPerUnit + std::copysign(0.5, coordinate));
+    return std::bit_cast<uint64_t>(coordinate);
 }
 
-uint64_t KeyOf(uint64_t x, uint64_t y, uint64_t z)
+/// The one or two cells in which an equal coordinate may lie.
+struct NearCells {
+    explicit NearCells(double coordinate)
+    {
+        const double reach = std::abs(coordinate) < kCoarse / 2 ? kTolerance : 0.0;
+        cells = {CellOf(coordinate - reach), CellOf(coordinate + reach)};
+    }
+    const uint64_t* begin() const { return cells.data(); }
+    const uint64_t* end() const { return cells.data() + (cells[0] == cells[1] ? 1 : 2); }
+
+    std::array<uint64_t, 2> cells;
+};
+
+uint64_t HashOf(uint64_t x, uint64_t y, uint64_t z)
 {
-    return x * 0x9e3779b97f4a7c15 + y * 0xc2b2ae3d27d4eb4f + z * 0x165667b19e3779f9;
+    return MixHash(MixHash(MixHash(0, x), y), z);
 }
 
 bool IsSamePoint(const Vector3& a, const Vector3& b)
@@ -30,29 +48,36 @@ bool IsSamePoint(const Vector3& a, const Vector3& b)
 
 int PointList::Add(const Vector3& point)
 {
-    const Vector3 low = point - Vector3(kTolerance), high = point + Vector3(kTolerance);
     int first = GetCount();
-    for (int64_t x = CellOf(low.x), lastX = CellOf(high.x); x <= lastX; ++x) {
-        for (int64_t y = CellOf(low.y), lastY = CellOf(high.y); y <= lastY; ++y) {
-            for (int64_t z = CellOf(low.z), lastZ = CellOf(high.z); z <= lastZ; ++z) {
-                for (auto [entry, end] = m_cells.equal_range(KeyOf(x, y, z)); entry != end; ++entry) {
-                    if (IsSamePoint(m_points[entry->second], point))
-                        first = std::min(first, entry->second);
-                }
-            }
+    const auto noteEqual = [&](int index) {
+        if (index < first && IsSamePoint(m_points[index], point))
+            first = index;
+        return false;
+    };
+    const NearCells xs(point.x), ys(point.y), zs(point.z);
+    for (const uint64_t x : xs) {
+        for (const uint64_t y : ys) {
+            for (const uint64_t z : zs)
+                m_cells.Find(HashOf(x, y, z), noteEqual);
         }
     }
     if (first == GetCount()) {
-        m_cells.emplace(KeyOf(CellOf(point.x), CellOf(point.y), CellOf(point.z)), first);
+        if (point.IsFinite())
+            m_cells.Insert(HashOf(CellOf(point.x), CellOf(point.y), CellOf(point.z)), first);
         m_points.push_back(point);
     }
     return first;
 }
 
+void PointList::Reserve(size_t count)
+{
+    m_points.reserve(count);
+    m_cells.Reserve(count);
+}
+
 std::vector<Vector3> PointList::Detach()
 {
-    m_cells.clear();
-    return std::exchange(m_points, {});
+    return std::exchange(*this, {}).m_points;
 }
 
 } // namespace zelto

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "foundation/Maths.h"
+#include "geometry/IndexTable.h"
 
-#include <cstdint>
-#include <unordered_map>
 #include <vector>
 
 namespace zelto {
@@ -15,12 +14,13 @@ public:
     int Add(const Vector3& point);
     int GetCount() const { return static_cast<int>(m_points.size()); }
     const Vector3& GetAt(int index) const { return m_points[index]; }
+    void Reserve(size_t count);
     /// Hands the points over; the list is empty afterwards.
     std::vector<Vector3> Detach();
 
 private:
     std::vector<Vector3> m_points;
-    std::unordered_multimap<uint64_t, int> m_cells;
+    IndexTable m_cells;
 };
 
 } // namespace zelto
