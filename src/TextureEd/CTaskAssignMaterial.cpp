@@ -12,6 +12,15 @@ CTaskAssignMaterial::CTaskAssignMaterial(EditSession& session, const Object& obj
 {
 }
 
+bool CTaskAssignMaterial::Undo()
+{
+    Object* object = m_session.GetDocument().FindObject(m_objectId);
+    if (!object || object->Supports(Capability::Material))
+        return Assign(m_oldMaterial);
+    m_session.Edit(object, Change::Value, [&] { object->RemoveSubTextureName(m_newMaterial); });
+    return true;
+}
+
 bool CTaskAssignMaterial::Assign(const std::string& material)
 {
     if (Object* object = m_session.GetDocument().FindObject(m_objectId))

@@ -15,7 +15,7 @@ public:
     CTaskAssignMaterial(EditSession& session, const Object& object, std::string material);
 
     bool Do() override { return Assign(m_newMaterial); }
-    bool Undo() override { return Assign(m_oldMaterial); }
+    bool Undo() override;
     std::string GetName() const override { return "Assign Texture"; }
     TaskType GetType() const override { return TaskType::AssignMaterial; }
 

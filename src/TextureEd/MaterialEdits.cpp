@@ -71,7 +71,9 @@ CTextureDoc& MaterialEdits::GetDoc() const
 Object* MaterialEdits::GetTarget() const
 {
     BaseObject* selected = m_session.GetSelectedObject();
-    return selected && selected->Supports(Capability::Material) ? selected->AsObject() : nullptr;
+    const bool takesOne =
+        selected && (selected->Supports(Capability::Material) || selected->Supports(Capability::MaterialList));
+    return takesOne ? selected->AsObject() : nullptr;
 }
 
 std::string MaterialEdits::GetCurrentMaterial() const
@@ -133,9 +135,10 @@ void MaterialEdits::DeleteMaterial(const std::string& name)
 void MaterialEdits::AssignMaterial(const std::string& name)
 {
     const Object* object = GetTarget();
-    if (GetDoc().IsMesh2Material(name))
+    const bool intoList = object && !object->Supports(Capability::Material);
+    if (GetDoc().IsMesh2Material(name) && !intoList)
         Tell(tr("Only for use with mesh2."), MessageIcon::Warning);
-    else if (object && object->GetOwnTextureName() != name)
+    else if (object && (intoList ? !name.empty() && !object->UsesMaterial(name) : object->GetOwnTextureName() != name))
         AddTask(std::make_unique<CTaskAssignMaterial>(m_session, *object, name));
 }
 

@@ -152,7 +152,7 @@ public:
     bool DeleteObject(Object& object);
     /// Undoable; false for a name that is empty or taken.
     bool RenameObject(Object& object, const std::string& name);
-    /// Gives the object that material; an empty name takes its material away.
+    /// Gives the object that material; an empty name takes its material away. A mesh adds it to its list.
     void AssignMaterial(Object& object, const std::string& material);
     /// A material was edited: the objects that use it follow.
     void NotifyMaterialChanged(const std::string& material);

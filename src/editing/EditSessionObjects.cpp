@@ -198,6 +198,11 @@ bool EditSession::RenameObject(Object& object, const std::string& name)
 
 void EditSession::AssignMaterial(Object& object, const std::string& material)
 {
+    if (!object.Supports(Capability::Material) && object.Supports(Capability::MaterialList)) {
+        if (!material.empty() && !object.UsesMaterial(material))
+            Edit(&object, Change::Value, [&] { object.AddSubTextureName(material); });
+        return;
+    }
     if (material == object.GetOwnTextureName())
         return;
     // Taking the material away destroys its link.

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace zelto {
@@ -28,6 +29,13 @@ public:
     {
         ShowMessage(icon, MessageButtons::Ok, text);
     }
+    /// The same under a caption of its own.
+    void TellWithCaption(std::string_view caption, std::string_view text, MessageIcon icon)
+    {
+        m_caption = caption;
+        Tell(text, icon);
+        m_caption.clear();
+    }
 
     /// The index of the chosen path. Without a user: the first.
     virtual std::optional<int> ChoosePath(std::string_view question, const std::vector<std::string>& paths);
@@ -38,8 +46,13 @@ public:
 
     virtual Progress& GetProgress() { return m_progress; }
 
+protected:
+    /// For `ShowMessage`; empty unless the message has its own.
+    std::string TakeCaption() { return std::exchange(m_caption, {}); }
+
 private:
     Progress m_progress;
+    std::string m_caption;
 };
 
 } // namespace zelto

@@ -5,6 +5,7 @@
 #include "materials/nodes/tdRoot.h"
 #include "materials/text/CTextStream.h"
 
+#include <algorithm>
 #include <set>
 
 namespace zelto {
@@ -52,6 +53,30 @@ std::string ExportItemPOVToString(const CTreeItem& item, const IdentifierMaker& 
     CTextStream out;
     out.OpenMemoryWrite();
     ExportItemPOV(out, item, makeIdentifier);
+    return std::string(out.GetBuffer());
+}
+
+std::string ExportTextureOfMaterial(const CTreeItem& material, const std::string& identifier,
+                                    const IdentifierMaker& makeIdentifier)
+{
+    CTextStream out;
+    out.OpenMemoryWrite();
+    const auto texture = std::ranges::find_if(material.GetChildren(), [](const TreeItemPtr& child) {
+        return child->GetKind() != NodeKind::Interior && child->GetKind() != NodeKind::Trafo;
+    });
+    if (texture == material.GetChildren().end()) {
+        out.Printf("#declare {} = texture {{ }}\n", identifier);
+    } else {
+        const TreeItemPtr copy = (*texture)->Clone();
+        GetItemNode(*copy).SetName(identifier);
+        ExportItemPOV(out, *copy,
+                      [&](const std::string& name) { return name == identifier ? name : makeIdentifier(name); });
+    }
+    if (const int trafo = material.IndexOfChildKind(NodeKind::Trafo); trafo >= 0) {
+        out.Printf("#declare {0} = texture {{\n  {0}\n", identifier);
+        GetChildTexData(material, trafo).ExportPOVFull(out, 1, GetItemNode(material));
+        out.Printf("\n}}\n");
+    }
     return std::string(out.GetBuffer());
 }
 

@@ -16,5 +16,8 @@ using IdentifierMaker = std::function<std::string(const std::string& name)>;
 void ExportItemPOV(CTextStream& out, const CTreeItem& item, const IdentifierMaker& makeIdentifier = {});
 /// The same as a text, with lines that end in CR LF.
 std::string ExportItemPOVToString(const CTreeItem& item, const IdentifierMaker& makeIdentifier = {});
+/// The same for a material's texture alone, with the material's transformation, declared under `identifier`.
+std::string ExportTextureOfMaterial(const CTreeItem& material, const std::string& identifier,
+                                    const IdentifierMaker& makeIdentifier);
 
 } // namespace zelto

@@ -15,6 +15,7 @@
 #include "model/objects/Group.h"
 #include "model/objects/HeightField.h"
 #include "model/objects/Light.h"
+#include "model/objects/Mesh.h"
 #include "model/objects/ObjectRef.h"
 #include "model/objects/Plane.h"
 #include "model/objects/Sphere.h"
@@ -22,3 +23,4 @@
 #include "model/objects/SuperQuad.h"
 #include "model/objects/TextureLink.h"
 #include "model/objects/Torus.h"
+#include "model/objects/TriangleMesh.h"

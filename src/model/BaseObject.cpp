@@ -247,6 +247,14 @@ void BaseObject::ApplyConstraints()
     SetTranslate(GetTranslate());
 }
 
+size_t BaseObject::FindCurrentWire() const
+{
+    size_t index = m_wires.size() - 1;
+    while (index > 0 && !m_wires[index].GetFlags(Wire::kShown))
+        --index;
+    return index;
+}
+
 void BaseObject::Save(RecordWriter& out) const
 {
     out.Write(m_id, m_name, m_scale, m_rotate, m_translate, m_ownColor);

@@ -145,10 +145,11 @@ public:
 
     /// Rebuilds the current wire from the object's data.
     virtual void InitWire() {}
-    /// The last wire: the one that `InitWire` fills and the panes show.
-    Wire& GetCurrentWire() { return m_wires.back(); }
-    const Wire& GetCurrentWire() const { return m_wires.back(); }
+    /// The wire that `InitWire` fills and the panes show: the last one that is flagged as shown, else the first.
+    Wire& GetCurrentWire() { return m_wires[FindCurrentWire()]; }
+    const Wire& GetCurrentWire() const { return m_wires[FindCurrentWire()]; }
     Wire& GetFirstWire() { return m_wires.front(); }
+    const Wire& GetFirstWire() const { return m_wires.front(); }
     int GetWireCount() const { return static_cast<int>(m_wires.size()); }
     Wire& GetWire(int index) { return m_wires.at(index); }
     /// Appends an empty wire. References to the earlier ones are no longer good.
@@ -167,6 +168,8 @@ protected:
 
 private:
     friend class CZeltoDoc; // hands out ids, and takes objects over from other documents
+
+    size_t FindCurrentWire() const;
 
     CZeltoDoc* m_document;
     ObjectType m_type;

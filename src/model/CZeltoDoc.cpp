@@ -34,6 +34,8 @@ constexpr std::pair<ObjectType, std::unique_ptr<Object> (*)(CZeltoDoc&)> kMakers
     {ObjectType::SuperQuad, Make<SuperQuad>},
     {ObjectType::HeightField, Make<HeightField>},
     {ObjectType::Blob, Make<Blob>},
+    {ObjectType::Mesh, Make<Mesh>},
+    {ObjectType::TriangleMesh, Make<TriangleMesh>},
     {ObjectType::Camera, Make<Camera>},
     {ObjectType::Light, Make<Light>},
     {ObjectType::SpotLight, Make<SpotLight>},
@@ -52,6 +54,7 @@ JoinAnswer CheckKind(const Object& object, const Group& group)
     case ObjectType::Group:
     case ObjectType::SpotLight:
     case ObjectType::AreaLight:
+    case ObjectType::TriangleMesh:
     case ObjectType::Disc: return intoCsg ? JoinAnswer::NoSolid : JoinAnswer::Yes;
     case ObjectType::PluginObject:
         if (intoCsg)
@@ -459,9 +462,10 @@ std::vector<Object*> CZeltoDoc::Merge(CZeltoDoc& loaded, const MaterialMergeRule
     for (auto& root : moving) {
         WalkTreeWithBounds(*root, [&](Object& object) {
             Adopt(object, layerIds);
-            const std::string material = object.GetOwnTextureName();
-            const auto other = materialNames.find(material);
-            object.SetTexture(other == materialNames.end() ? material : other->second);
+            object.RenameMaterials([&](const std::string& material) {
+                const auto other = materialNames.find(material);
+                return other == materialNames.end() ? material : other->second;
+            });
         });
         joined.push_back(AddTail(std::move(root)));
     }

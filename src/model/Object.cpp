@@ -82,7 +82,9 @@ Object::Object(CZeltoDoc& document, ObjectType type) : BaseObject(document, type
     document.AssignId(*this);
 }
 
-Object::Object(const Object& other) : BaseObject(other), m_flags(other.m_flags), m_photonSpacing(other.m_photonSpacing)
+Object::Object(const Object& other)
+    : BaseObject(other), m_flags(other.m_flags), m_photonSpacing(other.m_photonSpacing),
+      m_subTextures(other.m_subTextures)
 {
     GetDocument().AssignId(*this);
     m_textureLink = CopyPart(*this, other.m_textureLink);
@@ -172,6 +174,54 @@ Object* Object::FindMissingMaterial()
     return Supports(Capability::Material) && GetTextureName().empty() ? this : nullptr;
 }
 
+bool Object::GetSubTextureName(int index, std::string& name) const
+{
+    if (index < 0 || index >= std::ssize(m_subTextures))
+        return false;
+    name = m_subTextures[index];
+    return true;
+}
+
+void Object::AddSubTextureName(std::string_view name, int position)
+{
+    const bool appends = position < 0 || position > std::ssize(m_subTextures);
+    if (!name.empty())
+        m_subTextures.insert(appends ? m_subTextures.end() : m_subTextures.begin() + position, std::string(name));
+}
+
+void Object::RemoveSubTextureName(std::string_view name)
+{
+    if (const auto found = std::ranges::find(m_subTextures, name); found != m_subTextures.end())
+        m_subTextures.erase(found);
+}
+
+void Object::SetSubTextureNames(const std::vector<std::string>& names)
+{
+    m_subTextures = names;
+    std::erase(m_subTextures, "");
+}
+
+std::vector<std::string> Object::GetMaterialNames() const
+{
+    std::vector<std::string> names = m_subTextures;
+    if (m_textureLink)
+        names.insert(names.begin(), m_textureLink->GetName());
+    return names;
+}
+
+bool Object::UsesMaterial(std::string_view name) const
+{
+    return (m_textureLink && m_textureLink->GetName() == name) || std::ranges::count(m_subTextures, name) > 0;
+}
+
+void Object::RenameMaterials(const std::function<std::string(const std::string&)>& newName)
+{
+    if (m_textureLink)
+        SetTexture(newName(m_textureLink->GetName()));
+    std::ranges::transform(m_subTextures, m_subTextures.begin(), newName);
+    std::erase(m_subTextures, "");
+}
+
 std::unique_ptr<BoundingBox> Object::SetBound(std::unique_ptr<BoundingBox> bound)
 {
     return Exchange(*this, m_bound, std::move(bound));
@@ -241,9 +291,10 @@ void Object::ResolveLinks()
 
 void Object::CollectResources(ResourceTable& resources) const
 {
-    const SceneMaterials* materials = GetDocument().GetMaterials();
-    if (materials && m_textureLink)
-        materials->CollectMaterialFiles(m_textureLink->GetName(), resources);
+    if (const SceneMaterials* materials = GetDocument().GetMaterials()) {
+        for (const std::string& name : GetMaterialNames())
+            materials->CollectMaterialFiles(name, resources);
+    }
 }
 
 int Object::CountReferencesTo(const Object& object) const

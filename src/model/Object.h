@@ -36,7 +36,7 @@ public:
     void SetExported(bool on) { SetFlag(kNotExported, !on); }
     TextureSpace GetTextureSpace() const { return static_cast<TextureSpace>(m_flags & kTextureSpace); }
     void SetTextureSpace(TextureSpace space);
-    bool UsesUVMapping() const { return HasFlag(kUVMapping) && Supports(Capability::UVMapping); }
+    virtual bool UsesUVMapping() const { return HasFlag(kUVMapping) && Supports(Capability::UVMapping); }
     /// Ignored without the capability.
     void SetUVMapping(bool on);
     bool GetNoShadow() const { return HasFlag(kNoShadow); }
@@ -73,6 +73,23 @@ public:
     std::string GetTextureName() const;
     /// The first object here that should have a material and has none.
     virtual Object* FindMissingMaterial();
+
+    /// The materials of the parts, for kinds with `Capability::MaterialList`; these also save them.
+    const std::vector<std::string>& GetSubTextureNames() const { return m_subTextures; }
+    /// False past the end.
+    bool GetSubTextureName(int index, std::string& name) const;
+    /// Before that position, or for -1 at the end. An empty name is ignored.
+    void AddSubTextureName(std::string_view name, int position = -1);
+    /// The first of that name.
+    void RemoveSubTextureName(std::string_view name);
+    void ClearSubTextureNames() { m_subTextures.clear(); }
+    void SetSubTextureNames(const std::vector<std::string>& names);
+
+    /// The own material, then those of the parts.
+    std::vector<std::string> GetMaterialNames() const;
+    bool UsesMaterial(std::string_view name) const;
+    /// Replaces each of them by what the function answers; an empty answer takes it away.
+    void RenameMaterials(const std::function<std::string(const std::string&)>& newName);
 
     BoundingBox* GetBound() const { return m_bound.get(); }
     /// Gives the previous bound back.
@@ -146,6 +163,7 @@ private:
     uint32_t m_flags = kPhotonCollect | static_cast<uint32_t>(TextureSpace::Object);
     double m_photonSpacing = 1.0;
     std::unique_ptr<TextureLink> m_textureLink;
+    std::vector<std::string> m_subTextures;
     std::unique_ptr<Coordinates> m_coordinates;
     std::unique_ptr<BoundingBox> m_bound;
     int m_refCount = 0;

@@ -54,6 +54,16 @@ void Visitor::VisitBlob(Blob& blob)
     VisitObject(blob);
 }
 
+void Visitor::VisitMesh(Mesh& mesh)
+{
+    VisitObject(mesh);
+}
+
+void Visitor::VisitTriangleMesh(TriangleMesh& mesh)
+{
+    VisitObject(mesh);
+}
+
 void Visitor::VisitBoundingBox(BoundingBox& bound)
 {
     VisitObject(bound);

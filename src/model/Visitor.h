@@ -14,6 +14,7 @@ class Disc;
 class Group;
 class HeightField;
 class Light;
+class Mesh;
 class Object;
 class ObjectRef;
 class Plane;
@@ -21,6 +22,7 @@ class Sphere;
 class SpotLight;
 class SuperQuad;
 class Torus;
+class TriangleMesh;
 
 /// What other modules do per kind of object. Each function defaults to that of the base class, ending in
 /// `VisitObject`. A visitor enters a group by itself, with `Group::AcceptChildren`.
@@ -39,6 +41,8 @@ public:
     virtual void VisitSuperQuad(SuperQuad& superQuad);
     virtual void VisitHeightField(HeightField& field);
     virtual void VisitBlob(Blob& blob);
+    virtual void VisitMesh(Mesh& mesh);
+    virtual void VisitTriangleMesh(TriangleMesh& mesh);
     virtual void VisitBoundingBox(BoundingBox& bound);
     virtual void VisitCamera(Camera& camera);
     virtual void VisitLight(Light& light);

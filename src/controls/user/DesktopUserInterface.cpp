@@ -85,7 +85,9 @@ MessageAnswer DesktopUserInterface::ShowMessage(MessageIcon icon, MessageButtons
 {
     const ArrowCursor arrow;
     const bool plain = icon == MessageIcon::None && buttons == MessageButtons::Ok;
-    const QString caption = plain ? QApplication::applicationFilePath() : QApplication::applicationDisplayName();
+    QString caption = ToQString(TakeCaption());
+    if (caption.isEmpty())
+        caption = plain ? QApplication::applicationFilePath() : QApplication::applicationDisplayName();
     QMessageBox box(IconOf(icon), caption, ToQString(text), ButtonsOf(buttons), GetOwner());
     box.setTextFormat(Qt::PlainText); // names from files are no markup
     return AnswerOf(box.exec());

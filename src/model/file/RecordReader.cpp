@@ -127,6 +127,14 @@ void RecordReader::ReadLongText(std::string& text)
         text = TextOf(bytes);
 }
 
+MeshData RecordReader::ReadMesh()
+{
+    MeshData mesh;
+    if (mesh.Load(m_stream) && Require(0))
+        return mesh;
+    return {};
+}
+
 std::string_view RecordReader::ReadBytes(int64_t count)
 {
     if (!Require(count))

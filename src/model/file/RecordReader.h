@@ -13,6 +13,7 @@ class CZeltoDoc;
 class Object;
 class SceneLinker;
 class Stream;
+struct MeshData;
 
 /// Reads the fields of a scene file from a memory stream, and trusts nothing.
 ///
@@ -51,6 +52,8 @@ public:
     int CheckCount(int count, int bytesEach);
 
     void ReadLongText(std::string& text);
+    /// Empty after an error.
+    MeshData ReadMesh();
     /// The next bytes, as part of the stream's buffer.
     std::string_view ReadBytes(int64_t count);
     /// All that is left of the block.

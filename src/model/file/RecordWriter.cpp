@@ -91,6 +91,11 @@ void RecordWriter::WriteFileName(const std::string& path)
     WriteField(FitsIntoString(path) ? path : FileNameOf(path));
 }
 
+void RecordWriter::WriteMesh(const MeshData& mesh)
+{
+    mesh.Save(m_stream);
+}
+
 void RecordWriter::WriteBlock(const std::function<void()>& body)
 {
     const int64_t lengthAt = m_stream.GetPos();

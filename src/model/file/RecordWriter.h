@@ -12,6 +12,7 @@ namespace zelto {
 class BaseObject;
 class Object;
 class Stream;
+struct MeshData;
 
 /// Writes the fields of a scene file to a memory stream. What a field cannot hold sets the stream's error.
 class RecordWriter {
@@ -43,6 +44,7 @@ public:
     void WriteLongText(const std::string& text);
     /// Without its folder when it is too long with it.
     void WriteFileName(const std::string& path);
+    void WriteMesh(const MeshData& mesh);
 
     /// The length of what `body` writes, then that.
     void WriteBlock(const std::function<void()>& body);

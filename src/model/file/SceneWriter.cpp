@@ -178,8 +178,8 @@ FileStatus SaveObject(Stream& stream, const Object& object, const SceneExtras& e
     std::set<int> layerIds;
     WalkTree(object, [&](const Object& member) {
         layerIds.insert(member.GetLayers().begin(), member.GetLayers().end());
-        if (member.GetTextureLink())
-            contents.materials.insert(member.GetOwnTextureName());
+        for (std::string& material : member.GetMaterialNames())
+            contents.materials.insert(std::move(material));
         const auto* spot = dynamic_cast<const SpotLight*>(&member);
         const Camera* camera = spot ? spot->GetTarget() : nullptr;
         if (camera && document.IsInScene(*camera) && std::ranges::count(contents.cameras, camera) == 0)

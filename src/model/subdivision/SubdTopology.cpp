@@ -35,7 +35,8 @@ void SubdTopology::MakeHalfEdges(const MeshData& mesh)
             SubdVertexInfo& start = m_vertices[face.vertices[side]];
             if (start.valence++ == 0)
                 start.firstOutgoing = GetHalfEdgeCount();
-            m_halfEdges.push_back({face.vertices[side], face.vertices[side + 1 == corners ? 0 : side + 1], kNone, corners});
+            m_halfEdges.push_back(
+                {face.vertices[side], face.vertices[side + 1 == corners ? 0 : side + 1], kNone, corners});
         }
         if (corners == 3)
             m_halfEdges.emplace_back();
@@ -100,7 +101,9 @@ void SubdTopology::UpdateTags(const MeshData& mesh)
 
 void SubdTopology::CollectRing(int start, bool withinSector, SubdRing& ring) const
 {
-    const auto cross = [&](int index) { return withinSector && m_halfEdges[index].sharp ? kNone : m_halfEdges[index].twin; };
+    const auto cross = [&](int index) {
+        return withinSector && m_halfEdges[index].sharp ? kNone : m_halfEdges[index].twin;
+    };
 
     ring.entries.clear();
     int entry = start;

@@ -10,7 +10,7 @@ struct SubdHalfEdge {
 
     int from = kNone;
     int to = kNone;
-    int twin = kNone; ///< The neighbour's, which runs the other way.
+    int twin = kNone;    ///< The neighbour's, which runs the other way.
     uint8_t corners = 0; ///< Of the face; 0 when unused.
     bool sharp = false;  ///< Tagged so, on either side, or a border.
 };

@@ -83,7 +83,10 @@ public:
 private:
     const Vector3& Start(int index) const { return m_mesh.vertices[m_topology[index].from]; }
     const Vector3& End(int index) const { return m_mesh.vertices[m_topology[index].to]; }
-    bool StartsSmooth(int index) const { return m_topology.GetVertex(m_topology[index].from).kind == VertexClass::Smooth; }
+    bool StartsSmooth(int index) const
+    {
+        return m_topology.GetVertex(m_topology[index].from).kind == VertexClass::Smooth;
+    }
 
     static double OwnWeight(const SubdVertexInfo& vertex)
     {
@@ -111,7 +114,8 @@ private:
     Vector3 OneSided(int index) const
     {
         const SubdVertexInfo& start = m_topology.GetVertex(m_topology[index].from);
-        const double theta = start.kind == VertexClass::Dart ? kFullTurn / start.valence : kHalfTurn / m_work.sectorSizes[index];
+        const double theta =
+            start.kind == VertexClass::Dart ? kFullTurn / start.valence : kHalfTurn / m_work.sectorSizes[index];
         const double endWeight = 0.375 - 0.25 * std::cos(theta);
         return Start(index) * (0.75 - endWeight) + End(index) * endWeight;
     }
@@ -148,8 +152,9 @@ public:
         const WireFace& face = m_mesh.faces[faceIndex];
         const int count = face.CornerCount();
         const SubdFaceInfo points = EmitPoints(faceIndex);
-        const bool isMapped = std::all_of(face.texCoords.begin(), face.texCoords.begin() + count,
-                                          [&](int index) { return index >= 0 && index < std::ssize(m_mesh.texCoords); });
+        const bool isMapped = std::all_of(face.texCoords.begin(), face.texCoords.begin() + count, [&](int index) {
+            return index >= 0 && index < std::ssize(m_mesh.texCoords);
+        });
         const SubdFaceInfo texCoords = isMapped ? EmitTexCoords(faceIndex, points) : SubdFaceInfo();
 
         for (int corner = 0, before = count - 1; corner < count; before = corner++) {

@@ -35,9 +35,8 @@ bool LayerVisitor::Enter(Object& object)
 
 bool TextureRenameVisitor::Enter(Object& object)
 {
-    const TextureLink* link = object.GetTextureLink();
-    if (link && link->GetName() == m_oldName && (!m_only || m_only->contains(&object))) {
-        object.SetTexture(m_newName);
+    if (object.UsesMaterial(m_oldName) && (!m_only || m_only->contains(&object))) {
+        object.RenameMaterials([this](const std::string& name) { return name == m_oldName ? m_newName : name; });
         m_changed = true;
     }
     return true;

@@ -1,7 +1,6 @@
 #include "model/walks/Searches.h"
 
 #include "model/objects/ObjectRef.h"
-#include "model/objects/TextureLink.h"
 
 namespace zelto {
 
@@ -49,11 +48,10 @@ bool TypeCountVisitor::Enter(Object& object)
 
 bool TextureUseVisitor::Enter(Object& object)
 {
-    if (const TextureLink* link = object.GetTextureLink()) {
-        m_names.insert(link->GetName());
-        if (link->GetName() == m_material)
-            m_users.push_back(&object);
-    }
+    for (std::string& name : object.GetMaterialNames())
+        m_names.insert(std::move(name));
+    if (object.UsesMaterial(m_material))
+        m_users.push_back(&object);
     return true;
 }
 

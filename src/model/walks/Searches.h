@@ -67,7 +67,7 @@ class TextureUseVisitor : public TreeVisitor {
 public:
     explicit TextureUseVisitor(std::string material = {}) : m_material(std::move(material)) {}
     const std::set<std::string>& GetMaterialNames() const { return m_names; }
-    /// The objects whose own material is the given one, in tree order.
+    /// The objects that name the given one themselves, in tree order.
     const std::vector<Object*>& GetUsers() const { return m_users; }
 
 private:

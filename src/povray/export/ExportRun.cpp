@@ -4,11 +4,13 @@
 #include "foundation/files/FileSelector.h"
 #include "materials/CTextureDoc.h"
 #include "model/CZeltoDoc.h"
+#include "model/objects/Mesh.h"
 #include "model/walks/WalkTree.h"
 
 namespace zelto {
 
-ExportRun::ExportRun(const CZeltoDoc& document) : document(document), m_materials(AsTextureDoc(document.GetMaterials()))
+ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName)
+    : document(document), sceneFileName(std::move(sceneFileName)), m_materials(AsTextureDoc(document.GetMaterials()))
 {
     // Materials choose first: their identifiers also stand in text that the user has protected or included.
     if (m_materials) {
@@ -18,10 +20,10 @@ ExportRun::ExportRun(const CZeltoDoc& document) : document(document), m_material
     for (const std::string& name : m_materialNames)
         m_identifiers.OfMaterial(name);
     WalkTree(document, [this](const Object& object) {
-        if (!object.GetTextureLink())
-            return;
-        m_identifiers.OfMaterial(object.GetOwnTextureName());
-        m_unknownMaterials.insert(object.GetOwnTextureName());
+        for (const std::string& name : object.GetMaterialNames()) {
+            m_identifiers.OfMaterial(name);
+            m_unknownMaterials.insert(name);
+        }
     });
     for (const std::string& name : m_materialNames)
         m_unknownMaterials.erase(name);
@@ -30,6 +32,32 @@ ExportRun::ExportRun(const CZeltoDoc& document) : document(document), m_material
 std::string ExportRun::LabelOf(const Object& object)
 {
     return MakePOVIdentifier(object.GetName());
+}
+
+bool ExportRun::MustDeclare(const Object& object)
+{
+    return object.GetParent() || object.GetRefCount() > 0;
+}
+
+MeshInclude& ExportRun::AddMeshInclude()
+{
+    return m_meshIncludes.emplace_back(MeshInclude{MakeMeshIncludeName()});
+}
+
+/// The scene's name with the extension "in1" to "in9", "i10" to "i99", "100" and so on.
+std::string ExportRun::MakeMeshIncludeName() const
+{
+    const size_t number = m_meshIncludes.size() + 1;
+    const char* letters = number < 10 ? "in" : number < 100 ? "i" : "";
+    return fmt::format("{}.{}{}", sceneFileName.substr(0, sceneFileName.rfind('.')), letters, number);
+}
+
+const MeshData& ExportRun::RenderMeshOf(const Mesh& mesh)
+{
+    std::shared_ptr<const WireMesh>& made = m_renderMeshes[&mesh];
+    if (!made)
+        made = mesh.MakeRenderMesh();
+    return made->GetData();
 }
 
 bool ExportRun::IsMesh2Material(const std::string& name) const
@@ -44,6 +72,23 @@ std::string ExportRun::MaterialText(const std::string& name)
     if (const auto material = m_materialItems.find(name); material != m_materialItems.end())
         return CTextureDoc::WriteMaterialPOV(*material->second, makeIdentifier);
     return m_materials ? m_materials->WriteMaterialPOV(name, makeIdentifier) : std::string();
+}
+
+const std::string& ExportRun::IdentifierOfTexture(const std::string& name)
+{
+    const std::string& identifier = IdentifierOfMaterial(name);
+    return IsMesh2Material(name) ? identifier : m_identifiers.OfPart(identifier, "_Texture");
+}
+
+std::string ExportRun::TextureText(const std::string& name)
+{
+    const auto material = m_materialItems.find(name);
+    if (material == m_materialItems.end())
+        return fmt::format("#declare {} = texture {{ }}\n", IdentifierOfTexture(name));
+    std::string text = ExportTextureOfMaterial(*material->second, IdentifierOfTexture(name),
+                                               [this](const std::string& node) { return IdentifierOfMaterial(node); });
+    std::erase(text, '\r');
+    return text;
 }
 
 const std::string& ExportRun::ResolveFile(int kind, const std::string& name)

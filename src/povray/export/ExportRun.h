@@ -3,7 +3,9 @@
 #include "povray/export/PovIdentifiers.h"
 #include "povray/export/PovText.h"
 
+#include <deque>
 #include <map>
+#include <memory>
 #include <set>
 #include <unordered_map>
 #include <unordered_set>
@@ -14,13 +16,23 @@ namespace zelto {
 class CTextureDoc;
 class CTreeItem;
 class CZeltoDoc;
+class Mesh;
+class WireMesh;
+struct MeshData;
+
+/// A file beside the scene file, with the triangles of one object.
+struct MeshInclude {
+    std::string name;
+    PovText text{};
+};
 
 /// What the writers of one export share: the text of the scene file, the identifiers, and what is declared so far.
 class ExportRun {
 public:
-    explicit ExportRun(const CZeltoDoc& document);
+    explicit ExportRun(const CZeltoDoc& document, std::string sceneFileName = "untitled.pov");
 
     const CZeltoDoc& document;
+    const std::string sceneFileName; ///< Without its folder.
     PovText out;
 
     /// What the object is declared as.
@@ -29,6 +41,19 @@ public:
     static std::string LabelOf(const Object& object);
     bool IsDeclared(const Object& object) const { return m_declared.contains(&object); }
     void SetDeclared(const Object& object) { m_declared.insert(&object); }
+    /// It lies in a group or is referenced: where it declares itself, it must.
+    static bool MustDeclare(const Object& object);
+
+    /// What the triangles in the object's include file are declared as.
+    const std::string& RawIdentifierOf(const Object& object)
+    {
+        return m_identifiers.OfPart(IdentifierOf(object), "_Raw");
+    }
+    /// Opens the next numbered include file, which is written with the scene file. The reference stays good.
+    MeshInclude& AddMeshInclude();
+    const std::deque<MeshInclude>& GetMeshIncludes() const { return m_meshIncludes; }
+    /// The mesh at its render level, subdivided once.
+    const MeshData& RenderMeshOf(const Mesh& mesh);
 
     /// All of the document's, in the editor's order.
     const std::vector<std::string>& GetMaterialNames() const { return m_materialNames; }
@@ -39,6 +64,10 @@ public:
     bool IsMesh2Material(const std::string& name) const;
     /// The declarations of a material or a named node; empty when there is none of that name.
     std::string MaterialText(const std::string& name);
+    /// What may stand for the material inside "texture { }"; an ordinary one needs `TextureText` ahead of it.
+    const std::string& IdentifierOfTexture(const std::string& name);
+    /// Declares an ordinary material once more, as a texture.
+    std::string TextureText(const std::string& name);
 
     /// The path of a file, looked up once: the user may have to be asked.
     const std::string& ResolveFile(int kind, const std::string& name);
@@ -46,6 +75,8 @@ public:
     void ProgressStep();
 
 private:
+    std::string MakeMeshIncludeName() const;
+
     const CTextureDoc* m_materials;
     std::vector<std::string> m_materialNames;
     std::set<std::string> m_unknownMaterials;
@@ -53,6 +84,8 @@ private:
     std::map<std::pair<int, std::string>, std::string> m_paths;
     PovIdentifiers m_identifiers;
     std::unordered_set<const Object*> m_declared;
+    std::deque<MeshInclude> m_meshIncludes;
+    std::unordered_map<const Mesh*, std::shared_ptr<const WireMesh>> m_renderMeshes;
 };
 
 } // namespace zelto

@@ -10,11 +10,6 @@ namespace zelto {
 
 namespace {
 
-bool NeedsName(const Light& light)
-{
-    return light.GetParent() || light.GetRefCount() > 0;
-}
-
 /// It is only declared for the sake of references, and no group will place it.
 bool NeedsPlacing(const Light& light)
 {
@@ -33,7 +28,7 @@ void LightWriter::VisitGroup(Group& group)
 
 void LightWriter::VisitLight(Light& light)
 {
-    if (NeedsName(light))
+    if (ExportRun::MustDeclare(light))
         m_run.out.Plain("#declare {} = light_source {{\n", m_run.IdentifierOf(light));
     else
         m_run.out.Plain("light_source {{   // {}\n", ExportRun::LabelOf(light));
@@ -80,7 +75,7 @@ void LightWriter::VisitAreaLight(AreaLight& light)
 
 void LightWriter::Open(const Light& light, const char* kind)
 {
-    if (NeedsName(light))
+    if (ExportRun::MustDeclare(light))
         m_run.out.Plain("#declare {} = ", m_run.IdentifierOf(light));
     m_run.out.Plain("light_source {{   // {} {}\n", kind, CommentText(light.GetName()));
 }

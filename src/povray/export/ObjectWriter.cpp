@@ -3,9 +3,12 @@
 #include "foundation/Text.h"
 #include "model/objects/CSG.h"
 #include "model/objects/HeightField.h"
+#include "model/objects/Mesh.h"
 #include "model/objects/ObjectRef.h"
+#include "model/objects/TriangleMesh.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/LightWriter.h"
+#include "povray/export/MeshWriter.h"
 #include "povray/export/ModifierWriter.h"
 #include "povray/export/ShapeWriter.h"
 
@@ -15,21 +18,20 @@ namespace zelto {
 
 namespace {
 
+/// Its statement may begin with an "#include", so it writes its own "#declare" whenever `ExportRun::MustDeclare` says
+/// so.
+bool OpensItsOwnDeclaration(const Object& object)
+{
+    constexpr ObjectType kTypes[] = {ObjectType::TriangleMesh, ObjectType::TranslationalSweep,
+                                     ObjectType::RotationalSweep, ObjectType::TaperingSweep};
+    return std::ranges::count(kTypes, object.GetType()) > 0;
+}
+
 /// Such an object declares itself when it has a parent.
 bool IsWrittenAhead(const Object& object)
 {
-    return object.AsGroup() || object.GetType() == ObjectType::HeightField || object.GetType() == ObjectType::Blob;
-}
-
-/// POV-Ray has nothing to be given for it, so it is neither written nor named.
-bool IsVoid(const Object& object)
-{
-    if (const Group* group = object.AsGroup())
-        return std::ranges::all_of(group->GetChildList(), [](const auto& member) { return IsVoid(*member); });
-    if (const ObjectRef* reference = object.AsReference())
-        return !reference->GetTarget() || IsVoid(*reference->GetTarget());
-    const auto* field = dynamic_cast<const HeightField*>(&object);
-    return field && field->GetImageFile().empty();
+    constexpr ObjectType kTypes[] = {ObjectType::HeightField, ObjectType::Blob, ObjectType::Mesh, ObjectType::Patch};
+    return object.AsGroup() || OpensItsOwnDeclaration(object) || std::ranges::count(kTypes, object.GetType()) > 0;
 }
 
 /// A set operation needs all its members, exported or not.
@@ -45,6 +47,35 @@ std::string KeywordOf(const Group& group)
 }
 
 } // namespace
+
+int CountPrimitives(const Object& object)
+{
+    if (const auto* mesh = dynamic_cast<const Mesh*>(&object))
+        return CountMeshSteps(*mesh);
+    if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&object))
+        return CountMeshSteps(*triangles);
+    if (!object.AsGroup())
+        return object.Supports(Capability::Primitives);
+    int sum = 0;
+    for (const auto& member : object.AsGroup()->GetChildList())
+        sum += CountPrimitives(*member);
+    return sum;
+}
+
+/// POV-Ray has nothing to be given for it, so it is neither written nor named.
+bool ObjectWriter::IsVoid(const Object& object)
+{
+    if (const Group* group = object.AsGroup())
+        return std::ranges::all_of(group->GetChildList(), [this](const auto& member) { return IsVoid(*member); });
+    if (const ObjectRef* reference = object.AsReference())
+        return !reference->GetTarget() || IsVoid(*reference->GetTarget());
+    if (const auto* mesh = dynamic_cast<const Mesh*>(&object))
+        return !HasTriangleToWrite(m_run, *mesh);
+    if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&object))
+        return !HasTriangleToWrite(*triangles);
+    const auto* field = dynamic_cast<const HeightField*>(&object);
+    return field && field->GetImageFile().empty();
+}
 
 void ObjectWriter::WritePovDeclare(Object& object)
 {
@@ -73,7 +104,7 @@ void ObjectWriter::DeclareItself(Object& object)
     if (object.AsLight()) {
         LightWriter(m_run).WritePovLight(object); // one that its group left out
     } else if (IsWrittenAhead(object)) {
-        if (!object.GetParent())
+        if (!object.GetParent() && !OpensItsOwnDeclaration(object))
             out.Plain("#declare {} = ", m_run.IdentifierOf(object));
         WritePov(object);
     } else {
@@ -93,8 +124,11 @@ void ObjectWriter::WritePov(Object& object)
         m_run.out.PovPrintf("object {{ {} }}\n", m_run.IdentifierOf(object));
         return;
     }
-    if (IsVoid(object))
+    if (IsVoid(object)) {
+        if (object.GetType() == ObjectType::TriangleMesh)
+            m_run.out.Plain("// Trianglemesh {}: triangles not loaded.\n", CommentText(object.GetName()));
         return;
+    }
 
     if (const Group* group = object.AsGroup()) {
         WriteGroup(*group);
@@ -111,7 +145,7 @@ void ObjectWriter::WriteAhead(const Group& group, Object& member)
         return;
     if (member.AsLight() && member.IsExported())
         LightWriter(m_run).WritePovLight(member); // in a group that is only shown through references
-    else if (TakesPart(group, member) && IsWrittenAhead(member))
+    else if (TakesPart(group, member) && IsWrittenAhead(member) && !IsVoid(member))
         WritePov(member);
 }
 

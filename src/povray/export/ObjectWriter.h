@@ -21,6 +21,7 @@ public:
     void WritePov(Object& object);
 
 private:
+    bool IsVoid(const Object& object);
     void DeclareMembers(const Group& group);
     void DeclareItself(Object& object);
     void WriteAhead(const Group& group, Object& member);
@@ -29,5 +30,8 @@ private:
     ExportRun& m_run;
     std::unordered_set<const Object*> m_searched; // by WritePovDeclare
 };
+
+/// The number of progress steps that writing the object makes.
+int CountPrimitives(const Object& object);
 
 } // namespace zelto

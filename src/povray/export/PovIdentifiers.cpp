@@ -31,6 +31,15 @@ const std::string& PovIdentifiers::OfObject(const Object& object)
     return identifier;
 }
 
+const std::string& PovIdentifiers::OfPart(const std::string& owner, std::string_view suffix)
+{
+    const std::string name = owner + std::string(suffix);
+    std::string& identifier = m_parts[name];
+    if (identifier.empty())
+        identifier = Claim(name);
+    return identifier;
+}
+
 std::string PovIdentifiers::Claim(const std::string& name)
 {
     std::string stem = MakePOVIdentifier(name).substr(0, kMaxStemLength);

@@ -7,6 +7,7 @@
 #include "model/file/FileStatus.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/MaterialInclude.h"
+#include "povray/export/ObjectWriter.h"
 #include "povray/export/SceneText.h"
 #include "povray/export/StartFiles.h"
 
@@ -98,6 +99,21 @@ bool WriteInclude(ExportRun& run, const std::string& path)
     return false;
 }
 
+bool WriteMeshIncludes(const ExportRun& run, const std::string& folder)
+{
+    return std::ranges::all_of(run.GetMeshIncludes(), [&](const MeshInclude& include) {
+        return WriteOrTell(run.document.GetContext().user, folder + include.name, include.text.GetText());
+    });
+}
+
+int CountExportSteps(const CZeltoDoc& document)
+{
+    int steps = 0;
+    for (const auto& object : document.GetObjectList())
+        steps += CountPrimitives(*object);
+    return steps;
+}
+
 } // namespace
 
 ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, bool useItsFolder)
@@ -119,7 +135,7 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
     }
 
     document.UpdateAllMatrices();
-    const ProgressScope progress(user.GetProgress(), document.CountScenePrimitives(),
+    const ProgressScope progress(user.GetProgress(), CountExportSteps(document),
                                  fmt::format("Exporting scene to {} ...", sceneName));
     ExportResult result{.iniPath = folder + SetExtension(name, "INI"),
                         .scenePath = folder + sceneName,
@@ -128,9 +144,10 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
         return result;
     WriteBatchFiles(state, folder, name);
 
-    ExportRun run(document);
+    ExportRun run(document, sceneName);
     WriteSceneText(run, includeName, ReadWhole(state.IncludeFilePOV).value_or(""), QDate::currentDate());
-    if (WriteOrTell(user, result.scenePath, run.out.GetText()) && WriteInclude(run, folder + includeName))
+    if (WriteOrTell(user, result.scenePath, run.out.GetText()) && WriteInclude(run, folder + includeName) &&
+        WriteMeshIncludes(run, folder))
         result.status = ExportStatus::Ok;
     return result;
 }

@@ -29,7 +29,7 @@ struct ExportResult {
     explicit operator bool() const { return status == ExportStatus::Ok; }
 };
 
-/// Writes the scene for POV-Ray: INI file, batch files, scene file and material include. The user is told of every
+/// Writes the scene for POV-Ray: INI file, batch files, scene file and include files. The user is told of every
 /// failure. Options and paths are those of the document's context.
 ///
 /// The files are named after the file name of `scenePath`, or of the document when that is empty. They go into the

@@ -5,6 +5,7 @@
 #include "povray/export/CameraWriter.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/LightWriter.h"
+#include "povray/export/MeshWriter.h"
 #include "povray/export/ObjectWriter.h"
 #include "povray/export/SettingsWriter.h"
 
@@ -79,6 +80,7 @@ void WriteSceneText(ExportRun& run, std::string_view includeName, std::string_vi
     WriteLights(run);
     run.out.Plain("{}#include {}\n\n\n", kMaterialsBanner, PovFileName(includeName));
     WriteStandInMaterials(run);
+    DeclareMeshTextures(run);
     WriteObjects(run);
 }
 

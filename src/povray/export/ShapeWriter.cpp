@@ -4,6 +4,7 @@
 #include "foundation/files/Paths.h"
 #include "model/AllObjects.h"
 #include "povray/export/ExportRun.h"
+#include "povray/export/MeshWriter.h"
 #include "povray/export/ModifierWriter.h"
 #include "povray/export/TransformWriter.h"
 
@@ -150,6 +151,19 @@ void ShapeWriter::VisitBlob(Blob& blob)
     }
     Close(blob);
     out.Plain("\n");
+}
+
+void ShapeWriter::VisitMesh(Mesh& mesh)
+{
+    OpenMesh(m_run, mesh);
+    Close(mesh);
+    m_run.out.Plain("\n");
+}
+
+void ShapeWriter::VisitTriangleMesh(TriangleMesh& mesh)
+{
+    OpenMesh(m_run, mesh);
+    Close(mesh);
 }
 
 void ShapeWriter::VisitObjectRef(ObjectRef& reference)

@@ -24,6 +24,8 @@ public:
     void VisitSuperQuad(SuperQuad& superQuad) override;
     void VisitHeightField(HeightField& field) override;
     void VisitBlob(Blob& blob) override;
+    void VisitMesh(Mesh& mesh) override;
+    void VisitTriangleMesh(TriangleMesh& mesh) override;
     void VisitObjectRef(ObjectRef& reference) override;
 
 private:

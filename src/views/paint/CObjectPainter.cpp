@@ -38,6 +38,15 @@ bool HasBone(const BaseObject& object)
     return above != nullptr;
 }
 
+/// Null when faces with that index have none.
+const std::string* MaterialOfFaces(const Object& object, int index)
+{
+    if (!object.Supports(Capability::MaterialList))
+        return index == 0 && object.GetTextureLink() ? &object.GetTextureLink()->GetName() : nullptr;
+    const std::vector<std::string>& names = object.GetSubTextureNames();
+    return index >= 0 && index < std::ssize(names) ? &names[index] : nullptr;
+}
+
 Matrix4 Displace(const Matrix4& matrix, const Matrix4* displacement)
 {
     return displacement ? matrix * *displacement : matrix;
@@ -177,8 +186,8 @@ void CObjectPainter::PaintFaces(const WireGeometry& geometry, const Brush& brush
     const bool edited = selected && m_view.editMode && m_view.editMode->GetEditedObject() == &brush.object;
     const Object* object = brush.object.AsObject();
     const bool mapped = object && object->UsesUVMapping();
-    const bool textured = mapped && geometry.hasTexCoords && object->GetTextureLink() &&
-                          settings.renderMode == RenderMode::Textured && (brush.flags & PaintFlag::kTextures);
+    const bool textured = mapped && geometry.hasTexCoords && settings.renderMode == RenderMode::Textured &&
+                          (brush.flags & PaintFlag::kTextures);
     int alpha = settings.alpha;
     if (mapped && selected)
         alpha = edited ? settings.alphaSelected : ViewSettings::kOpaque;
@@ -189,8 +198,8 @@ void CObjectPainter::PaintFaces(const WireGeometry& geometry, const Brush& brush
         PaintItem& item = Add(geometry, brush, settings.IsLit() ? PaintLayer::Faces : PaintLayer::Occluders,
                               PaintShape::Faces, ToRgba(PartColor(part, brush), alpha));
         item.part = int(&part - geometry.parts.data());
-        if (textured && part.material == 0)
-            item.material = &object->GetTextureLink()->GetName();
+        if (textured)
+            item.material = MaterialOfFaces(*object, part.material);
         m_list.paintedTriangles += part.triangles;
         m_list.paintedQuads += part.quads;
     }
