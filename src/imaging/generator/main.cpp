@@ -1,6 +1,9 @@
-// Writes the font and the marker picture that the program ships.
+// Writes the font, the marker picture and the two backgrounds that the program ships.
 
+#include "foundation/UserInterface.h"
 #include "imaging/BuiltInFont.h"
+#include "imaging/dib/CDIB.h"
+#include "imaging/dib/Dither.h"
 #include "imaging/files/TargaFile.h"
 
 #include <algorithm>
@@ -41,16 +44,54 @@ bool WriteMarker(const std::string& path)
     return file.Close();
 }
 
+/// From 0 to 1: a night sky with a glow behind the icon, above the grid of a floor that fades towards its horizon.
+double BackgroundBrightness(double x, double y, int width, int height)
+{
+    constexpr double kHorizon = 128;
+    constexpr double kEyeHeight = 1.4;
+    constexpr double kFocalLength = 300;
+    const double sky = 0.34 - 0.26 * y / height + 0.3 * std::exp(-(std::pow(x - 88, 2) + std::pow(y - 103, 2)) / 12000);
+    const double below = y - kHorizon;
+    if (below < 1)
+        return sky;
+
+    const auto line = [](double place, double perPixel) {
+        return std::max(1 - std::abs(place - std::round(place)) / perPixel, 0.0);
+    };
+    const double across = (x - width / 2) * kEyeHeight / below;
+    const double depth = kFocalLength * kEyeHeight / below;
+    const double grid = std::max(line(across, std::hypot(kEyeHeight, across) / below), line(depth, depth / below));
+    return sky + 0.2 * grid * std::clamp((below - 22) / 60, 0.0, 1.0);
+}
+
+bool WriteBackground(const std::string& path, int width, int height)
+{
+    constexpr int kLevels = 128;
+    zelto::DitherTables tables;
+    zelto::CDIB picture;
+    picture.Create(width, height);
+    for (int level = 0; const int grey : zelto::BuildGreyDitherMap(kLevels, 1, tables))
+        picture.GetColorTable()[level++] = {uint8_t(26 + grey * 0.72), uint8_t(15 + grey * 0.5), uint8_t(10 + grey * 0.36)};
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const int value = int(255 * std::clamp(BackgroundBrightness(x, y, width, height), 0.0, 1.0));
+            *picture.PixelPointer(x, y) = uint8_t(zelto::DitherGreyLevel(x, y, value, tables));
+        }
+    }
+    zelto::UserInterface nobody;
+    return picture.SaveFile(path, nobody);
+}
+
 } // namespace
 
 int main(int argc, char* argv[])
 {
     if (argc != 2) {
-        std::cerr << "Usage: make_pictures FOLDER\n";
+        std::cerr << "Usage: make_pictures ASSETS_FOLDER\n";
         return 2;
     }
     const std::string folder = argv[1];
-    if (WriteFont(folder + "/SYSFONT4.FNT") && WriteMarker(folder + "/Marker.tga"))
+    if (WriteFont(folder + "/home/SYSFONT4.FNT") && WriteMarker(folder + "/home/Marker.tga") && WriteBackground(folder + "/bitmaps/splash.bmp", 472, 206) && WriteBackground(folder + "/bitmaps/about.bmp", 468, 281))
         return 0;
     std::cerr << "Cannot write to " << folder << "\n";
     return 1;
