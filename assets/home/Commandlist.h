@@ -44,6 +44,26 @@
 #define ID_PANE_SMOOTH_WIREFRAME         5054
 #define ID_PANE_POINTS                   5055
 
+; The object browser
+#define ID_BROWSER_OVERVIEW              5001
+#define ID_BROWSER_NAMES                 5002
+#define ID_BROWSER_DETAILS               5003
+#define ID_BROWSER_VIEW                  5004
+#define ID_BROWSER_RENAME                5005
+#define ID_BROWSER_DESELECT              5006
+#define ID_BROWSER_SELECT                5007
+#define ID_BROWSER_MATERIAL              5008
+#define ID_BROWSER_GOTO_SELECTED         5009
+#define ID_BROWSER_EXPAND                5010
+#define ID_BROWSER_COLLAPSE              5011
+#define ID_BROWSER_EXPAND_CHILDREN       5012
+#define ID_BROWSER_COLLAPSE_CHILDREN     5013
+#define ID_BROWSER_EXPAND_ALL            5014
+#define ID_BROWSER_COLLAPSE_ALL          5015
+#define ID_BROWSER_MAXIMIZE              5016
+#define ID_TOGGLE_BROWSER                5020
+#define ID_PANE_BROWSER                  5045
+
 ; Visibility levels and layers
 #define ID_VISIBILITY_ALL                5120
 #define ID_VISIBILITY_1                  5121
@@ -131,6 +151,7 @@
 #define ID_REMOVE_MATERIAL               5188
 #define ID_ASSIGN_MATERIAL               5190
 #define ID_DELETE_UNUSED_MATERIALS       5187
+#define ID_DEPENDENCIES                  5260
 #define ID_CHECK_SCENE                   5189
 #define ID_ADJUST_ALL_LIGHTS             5268
 #define ID_EVALUATE_ALL_CSGS             5269
@@ -161,4 +182,5 @@
 #define ID_SHOW_LOCAL_AXES               5283
 #define ID_TIP_OF_THE_DAY                5316
 #define ID_HELP                          5313
+#define ID_OPEN_WEB_PAGE                 5315
 #define ID_ABOUT                         5314

@@ -14,6 +14,9 @@ namespace zelto {
 
 namespace {
 
+/// Styles ask for pixmaps in this mode, but do not paint in it.
+constexpr QIcon::Mode kPenColorMode = QIcon::Active;
+
 class ThemedSvgIcon : public QIconEngine {
 public:
     explicit ThemedSvgIcon(QString file) : m_file(std::move(file)) {}
@@ -22,16 +25,20 @@ public:
 
     void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override
     {
-        painter->drawPixmap(rect, pixmap(rect.size() * painter->device()->devicePixelRatio(), mode, state));
+        const QSize size = rect.size() * painter->device()->devicePixelRatio();
+        painter->drawPixmap(rect, mode == kPenColorMode ? InColor(size, painter->pen().color(), false) : pixmap(size, mode, state));
     }
 
     QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State) override
     {
         const auto role = mode == QIcon::Selected ? QPalette::HighlightedText : QPalette::WindowText;
-        const QColor text = QGuiApplication::palette().color(QPalette::Active, role);
-        const QString ink = (text.lightness() < 64 ? QColor(0x38, 0x3e, 0x48) : text).name();
-        const bool disabled = mode == QIcon::Disabled;
+        return InColor(size, QGuiApplication::palette().color(QPalette::Active, role), mode == QIcon::Disabled);
+    }
 
+private:
+    QPixmap InColor(const QSize& size, const QColor& text, bool disabled) const
+    {
+        const QString ink = (text.lightness() < 64 ? QColor(0x38, 0x3e, 0x48) : text).name();
         const QString key =
             QString("%1 %2x%3 %4 %5").arg(m_file).arg(size.width()).arg(size.height()).arg(ink).arg(disabled);
         QPixmap picture;
@@ -42,7 +49,6 @@ public:
         return picture;
     }
 
-private:
     QImage Draw(const QSize& size, const QString& ink, bool disabled) const
     {
         QFile file(m_file);
@@ -70,6 +76,11 @@ QIcon Icon(std::string_view name)
 {
     const QString file = ":/icons/" + ToQString(name) + ".svg";
     return QFile::exists(file) ? QIcon(new ThemedSvgIcon(file)) : QIcon();
+}
+
+void PaintIcon(QPainter& painter, const QIcon& icon, const QRect& place)
+{
+    icon.paint(&painter, place, Qt::AlignCenter, kPenColorMode);
 }
 
 } // namespace zelto

@@ -9,4 +9,7 @@ namespace zelto {
 /// What the file draws in "currentColor" follows the palette's text colour, so one file serves light and dark themes.
 QIcon Icon(std::string_view name);
 
+/// Paints an icon with the painter's pen colour as "currentColor", for grounds that do not follow the palette.
+void PaintIcon(QPainter& painter, const QIcon& icon, const QRect& place);
+
 } // namespace zelto

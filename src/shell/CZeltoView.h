@@ -3,6 +3,7 @@
 #include "TextureEd/MaterialCommands.h"
 #include "editing/CMainViewController.h"
 #include "editing/EditSession.h"
+#include "editing/browser/BrowserCommands.h"
 #include "shell/commands/ClipboardCommands.h"
 #include "shell/commands/CreateCommands.h"
 #include "shell/commands/DialogPrompts.h"
@@ -30,6 +31,7 @@ public:
 
     EditSession& GetEditor() { return m_editor; }
     CMainViewController& GetMainViewController() { return m_panes; }
+    CObjectBrowser& GetBrowser() { return m_browser.GetBrowser(); }
     FileCommands& GetFileCommands() { return m_files; }
     RenderCommands& GetRenderCommands() { return m_render; }
 
@@ -42,6 +44,7 @@ private:
     DialogPrompts m_prompts;
     EditSession m_editor; // all below use it, and go before it
     CMainViewController m_panes;
+    BrowserCommands m_browser;
     FileCommands m_files;
     CreateCommands m_create;
     ObjectCommands m_objects;

@@ -219,6 +219,7 @@ bool BaseView::ViewPopupPress(CommandId id)
         case CommandId::PaneShowBackdrop: ShowBackdrop(); break;
         case CommandId::PaneEnable: SetDisabled(false); break;
         case CommandId::PaneDisable: SetDisabled(true); break;
+        case CommandId::PaneBrowser: m_controller.CoverPane(this); break;
         case CommandId::PaneMaximize:
             if (!IsDisabled())
                 IsMaximized() ? m_controller.RestoreViews() : m_controller.MaximizeView(*this);

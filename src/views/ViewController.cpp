@@ -25,6 +25,9 @@ constexpr ViewType kStartTypes[] = {ViewType::Front, ViewType::Top, ViewType::Si
 
 constexpr int kSinceFourthPane = 30;
 constexpr int kSinceBrowser = 50;
+// The last byte of the state.
+constexpr int kBrowserShown = 0x80;
+constexpr int kBrowserPaneMask = 0x07;
 
 /// Commands that count as done even when the cursor is over no pane.
 constexpr CommandId kAlwaysHandled[] = {
@@ -32,7 +35,7 @@ constexpr CommandId kAlwaysHandled[] = {
     CommandId::PaneZoomToObject, CommandId::PaneGrid,          CommandId::PaneLockGrid,
     CommandId::PaneRedraw,       CommandId::ClearRenderRegion, CommandId::PaneMaximize,
 };
-constexpr CommandId kNeedingPane[] = {CommandId::PaneShowBackdrop, CommandId::PaneEnable, CommandId::PaneDisable};
+constexpr CommandId kNeedingPane[] = {CommandId::PaneShowBackdrop, CommandId::PaneEnable, CommandId::PaneDisable, CommandId::PaneBrowser};
 
 bool IsPaneCommand(CommandId id)
 {
@@ -177,6 +180,20 @@ void ViewController::RestoreViews()
     LayoutViews(Keep::Centre);
 }
 
+void ViewController::SetPaneCover(QWidget* cover)
+{
+    m_cover = cover;
+    m_covered = nullptr;
+    if (m_cover)
+        m_cover->hide();
+}
+
+void ViewController::CoverPane(BaseView* pane)
+{
+    m_covered = m_cover ? pane : nullptr;
+    LayoutViews(Keep::Centre);
+}
+
 QString ViewController::GetArrangement() const
 {
     const ViewLayout& layout = m_layouts[m_currentLayout];
@@ -229,6 +246,7 @@ void ViewController::LayoutViews(Keep keep)
 {
     const ViewLayout& layout = m_layouts[m_currentLayout];
     const BaseView* maximized = GetMaximizedView();
+    bool coverShown = false;
     for (int i = 0; i < kViewCount; ++i) {
         BaseView& pane = *m_panes[i];
         const QRect place = &pane == maximized ? rect() : layout.GetPaneRect(i, size());
@@ -239,8 +257,15 @@ void ViewController::LayoutViews(Keep keep)
                 pane.m_record.window = projection.window;
             pane.setGeometry(place);
         }
-        pane.setVisible(!place.isEmpty() && (!maximized || &pane == maximized));
+        const bool shown = !place.isEmpty() && (!maximized || &pane == maximized);
+        pane.setVisible(shown && &pane != m_covered);
+        if (&pane == m_covered) {
+            m_cover->setGeometry(pane.geometry());
+            coverShown = shown;
+        }
     }
+    if (m_cover)
+        m_cover->setVisible(coverShown);
     for (int i = 0; i < int(m_dividers.size()); ++i) {
         m_dividers[i]->CoverLine(layout.GetDividerRect(i, size()));
         m_dividers[i]->setVisible(!maximized);
@@ -261,9 +286,13 @@ void ViewController::paintEvent(QPaintEvent*)
 
 void ViewController::SaveState(Stream& stream) const
 {
-    for (const auto& pane : m_panes)
-        pane->Save(stream);
-    stream.WriteByte(0); // the object browser covers no pane
+    int browser = 0;
+    for (int i = 0; i < kViewCount; ++i) {
+        m_panes[i]->Save(stream);
+        if (m_panes[i].get() == m_covered)
+            browser = kBrowserShown | i;
+    }
+    stream.WriteByte(browser);
 }
 
 void ViewController::LoadState(Stream& stream)
@@ -275,12 +304,16 @@ void ViewController::LoadState(Stream& stream)
         else
             pane->Load(stream);
     }
-    if (int browser = 0; stream.GetVersion() >= kSinceBrowser)
+    int browser = 0;
+    if (stream.GetVersion() >= kSinceBrowser)
         stream.ReadByte(browser);
 
     const BaseView* maximized = GetMaximizedView();
     for (const auto& pane : m_panes)
         pane->m_record.maximized = pane.get() == maximized && !pane->IsDisabled();
+    const int covered = browser & kBrowserPaneMask;
+    const bool withBrowser = m_cover && browser & kBrowserShown && covered < kViewCount && !GetMaximizedView();
+    m_covered = withBrowser ? m_panes[covered].get() : nullptr;
     LayoutViews(Keep::TopEdge);
     m_stateLoaded = true;
 }

@@ -74,6 +74,12 @@ public:
     /// Takes what `GetArrangement` gave. An unknown layout, or a place outside a divider's limits, is passed over.
     void SetArrangement(const QString& arrangement);
 
+    /// A child widget that can stand in the place of one pane: the object browser. Null takes it away.
+    void SetPaneCover(QWidget* cover);
+    /// The cover moves over this pane, and is shown whenever the pane would be; null uncovers it.
+    void CoverPane(BaseView* pane);
+    BaseView* GetCoveredPane() const { return m_covered; }
+
     /// The panes' section of a scene file; the stream carries the file's version.
     void SaveState(Stream& stream) const;
     void LoadState(Stream& stream);
@@ -129,6 +135,8 @@ private:
     std::vector<ViewLayout> m_layouts;
     int m_currentLayout = 0;
     std::vector<std::unique_ptr<DividerHandle>> m_dividers;
+    QWidget* m_cover = nullptr;
+    BaseView* m_covered = nullptr;
     bool m_stateLoaded = false; ///< for the scene that is being opened
     CommandId m_lastPopupCommand = CommandId::None;
 };

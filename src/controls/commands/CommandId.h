@@ -54,6 +54,26 @@ enum class CommandId : std::uint16_t {
     PaneSmoothWireframe = 5054,
     PanePoints = 5055,
 
+    // The object browser
+    BrowserOverview = 5001,
+    BrowserNames = 5002,
+    BrowserDetails = 5003,
+    BrowserView = 5004,
+    BrowserRename = 5005,
+    BrowserDeselect = 5006,
+    BrowserSelect = 5007,
+    BrowserMaterial = 5008,
+    BrowserGotoSelected = 5009,
+    BrowserExpand = 5010,
+    BrowserCollapse = 5011,
+    BrowserExpandChildren = 5012,
+    BrowserCollapseChildren = 5013,
+    BrowserExpandAll = 5014,
+    BrowserCollapseAll = 5015,
+    BrowserMaximize = 5016,
+    ToggleBrowser = 5020,
+    PaneBrowser = 5045,
+
     // Visibility levels and layers
     VisibilityAll = 5120,
     Visibility1 = 5121,
@@ -148,6 +168,7 @@ enum class CommandId : std::uint16_t {
     Spare1 = 5490,
     Spare2 = 5491,
     Spare3 = 5492,
+    Dependencies = 5260,
     MaterialEditor = 5191,
 
     // Rendering
@@ -172,6 +193,7 @@ enum class CommandId : std::uint16_t {
     TipOfTheDay = 5316,
     Help = 5313,
     About = 5314,
+    OpenWebPage = 5315,
 
     // The first of a run of commands whose texts are known only while the program runs
     PaneFirstCamera = 5060,

@@ -56,6 +56,26 @@ constexpr CommandInfo kCommands[] = {
     {PaneSmoothWireframe, "ID_PANE_SMOOTH_WIREFRAME", "Wireframe (Antialiased)", "Draw smooth edges only", "", kCheckable},
     {PanePoints, "ID_PANE_POINTS", "Points", "Draw vertices only", "", kCheckable},
 
+    // The object browser
+    {BrowserOverview, "ID_BROWSER_OVERVIEW", "Overview", "Show the objects as small marks"},
+    {BrowserNames, "ID_BROWSER_NAMES", "Names", "Show the objects by their names"},
+    {BrowserDetails, "ID_BROWSER_DETAILS", "Details", "Show the objects with material, bound and layers"},
+    {BrowserView, "ID_BROWSER_VIEW", "View", "Show the pane again in place of the browser"},
+    {BrowserRename, "ID_BROWSER_RENAME", "Rename", "Rename the object under the mouse"},
+    {BrowserDeselect, "ID_BROWSER_DESELECT", "Deselect", "Select nothing"},
+    {BrowserSelect, "ID_BROWSER_SELECT", "Select", "Select the object under the mouse"},
+    {BrowserMaterial, "ID_BROWSER_MATERIAL", "Material", "Assign a texture to the selected object."},
+    {BrowserGotoSelected, "ID_BROWSER_GOTO_SELECTED", "Goto Selected", "Scroll to the selected object"},
+    {BrowserExpand, "ID_BROWSER_EXPAND", "Expand", "Show the members of this group"},
+    {BrowserCollapse, "ID_BROWSER_COLLAPSE", "Collapse", "Hide the members of this group"},
+    {BrowserExpandChildren, "ID_BROWSER_EXPAND_CHILDREN", "Expand Children", "Open this group and every group in it"},
+    {BrowserCollapseChildren, "ID_BROWSER_COLLAPSE_CHILDREN", "Collapse Children", "Close this group and every group in it"},
+    {BrowserExpandAll, "ID_BROWSER_EXPAND_ALL", "Expand All", "Open every group of the scene"},
+    {BrowserCollapseAll, "ID_BROWSER_COLLAPSE_ALL", "Collapse All", "Close every group of the scene"},
+    {BrowserMaximize, "ID_BROWSER_MAXIMIZE", "Maximize", "Let the browser fill the window, or bring the panes back"},
+    {ToggleBrowser, "ID_TOGGLE_BROWSER", "Browser", "Show the scene as a tree in the pane under the mouse, or the pane again"},
+    {PaneBrowser, "ID_PANE_BROWSER", "Browser", "Show the scene as a tree in this pane"},
+
     // Visibility levels and layers
     {VisibilityAll, "ID_VISIBILITY_ALL", "Show All", "Show the objects of every visibility level"},
     {Visibility1, "ID_VISIBILITY_1", "1", "Show objects up to visibility level 1"},
@@ -143,6 +163,7 @@ constexpr CommandInfo kCommands[] = {
     {RemoveMaterial, "ID_REMOVE_MATERIAL", "Remove Material", "Take the material off the selected object"},
     {AssignMaterial, "ID_ASSIGN_MATERIAL", "Assign &Material...", "Choose a material for the selected object", "material-assign"},
     {DeleteUnusedMaterials, "ID_DELETE_UNUSED_MATERIALS", "Delete Unused Materials", "Delete the materials that nothing uses"},
+    {Dependencies, "ID_DEPENDENCIES", "&Dependencies", "List the files that the scene uses", "dependencies"},
     {CheckScene, "ID_CHECK_SCENE", "&Check Scene", "Look for objects without a material and for missing files"},
     {AdjustAllLights, "ID_ADJUST_ALL_LIGHTS", "&Adjust All Lights...", "Make all lights brighter or dimmer"},
     {EvaluateAllCsgs, "ID_EVALUATE_ALL_CSGS", "&Evaluate All CSGs...", "Show CSG objects in the panes as the solids that they make"},
@@ -173,6 +194,7 @@ constexpr CommandInfo kCommands[] = {
     {ShowLocalAxes, "ID_SHOW_LOCAL_AXES", "Show &All Local Coords", "Go round: show the axes of no object, the selected one, its members too, or all"},
     {TipOfTheDay, "ID_TIP_OF_THE_DAY", "&Tip Of The Day", "Show a tip on using the program", "tip"},
     {Help, "ID_HELP", "Help", "Read how the program is used", "help"},
+    {OpenWebPage, "ID_OPEN_WEB_PAGE", "POV-Ray &Web Site", "Open the web site of POV-Ray in your browser"},
     {About, "ID_ABOUT", "&About ZeltoWin...", "Show the version of the program", "about"},
 };
 // clang-format on

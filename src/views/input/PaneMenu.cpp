@@ -38,6 +38,7 @@ constexpr CommandId kDisplayOrder[] = {
     PaneEnable, PaneDisable, kGap,
     PaneTextured, PaneSolid, PaneWireframe, PaneHiddenLine, PaneSmoothWireframe, PanePoints, kGap,
     PaneClearBackdrop, PaneBackdrop, kGap,
+    PaneBrowser, kGap,
     PaneTop, PaneFront, PaneSide,
 };
 /// The next menu opens with these under the cursor again.
@@ -55,6 +56,7 @@ void AddDisplayItems(const BaseView& pane, CPopupItemList& items)
     if (pane.HasBackdrop())
         items.AddItem(PaneClearBackdrop, PaneMenu::tr("Clear Backdrop\tShift-B"));
     items.AddItem(PaneBackdrop, PaneMenu::tr("Backdrop\tCtrl-B"));
+    items.AddItem(PaneBrowser, PaneMenu::tr("Browser\tB"));
     for (const auto& [command, type, text] : kViewTypeChoices) {
         if (text)
             items.AddItem(command, PaneMenu::tr(text), type == pane.GetViewType());
@@ -102,7 +104,7 @@ CPopupItemList BuildPaneMenu(BaseView& pane, bool titleClick, QPoint click)
     editor.GetPopupOrder(pane, order, titleClick);
     items.OrderViewPopup(order);
     for (PopupItem& item : items.GetItems())
-        item.text = pane.GetController().GetCommandList().DecorateMenuText(item.command, item.text);
+        item.text = pane.GetController().GetCommandList().DecorateMenuText(item.command == PaneBrowser ? ToggleBrowser : item.command, item.text);
     return items;
 }
 

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "editing/browser/BrowserLayout.h"
+
+#include <QColor>
+
+class QPainter;
+
+namespace zelto {
+
+struct GlobalState;
+
+/// Paints the part of a `BrowserLayout` that lies in a rectangle, at a cost that does not grow with the rest.
+class BrowserPainter {
+public:
+    /// The painter has the layout's font and coordinates.
+    BrowserPainter(QPainter& painter, const BrowserLayout& layout, const GlobalState& options,
+                   const BaseObject* selected, const QRect& clip);
+
+    void Paint();
+
+private:
+    struct Look {
+        QColor fill;
+        QColor text;
+        bool belowSelected;
+    };
+
+    QColor SchemeColor(const char* entry) const;
+    Look GetLook(const Object& object) const;
+    void PaintTrees(const std::vector<BrowserBox>& siblings);
+    void PaintConnectors(const BrowserBox& group);
+    void PaintBox(const BrowserBox& box);
+    void PaintDetails(const BrowserBox& box, const Look& look);
+    /// Returns where the texts may begin.
+    int PaintMarks(const Object& object, int left, int middle);
+    void PaintLayers(const Object& object, QRect row);
+    void PaintText(const QRect& row, const std::string& text);
+    void PaintFramed(const QRect& rect, const QColor& fill);
+
+    QPainter& m_painter;
+    const BrowserLayout& m_layout;
+    const GlobalState& m_options;
+    const BaseObject* m_selected;
+    QRect m_clip;
+};
+
+} // namespace zelto
