@@ -55,7 +55,8 @@ void Measure(const std::string& home, int count, bool grouped)
         for (int i = 0; i < kHitTests; ++i)
             browser.GetLayout().HitTest(QPoint(300, i % 400) - browser.GetOrigin());
     });
-    fmt::print("{:6} {:10} {:9.2f} {:9.3f} {:12.3f}\n", count, grouped ? "in a group" : "top level", layout, paint, hits * 1000 / kHitTests);
+    fmt::print("{:6} {:10} {:9.2f} {:9.3f} {:12.3f}\n", count, grouped ? "in a group" : "top level", layout, paint,
+               hits * 1000 / kHitTests);
 }
 
 } // namespace

@@ -26,7 +26,8 @@ public:
     void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override
     {
         const QSize size = rect.size() * painter->device()->devicePixelRatio();
-        painter->drawPixmap(rect, mode == kPenColorMode ? InColor(size, painter->pen().color(), false) : pixmap(size, mode, state));
+        painter->drawPixmap(rect, mode == kPenColorMode ? InColor(size, painter->pen().color(), false)
+                                                        : pixmap(size, mode, state));
     }
 
     QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State) override

@@ -4,12 +4,11 @@
 
 #include "editing/ChangeQueue.h"
 #include "editing/Rebuild.h"
+#include "editing/UsedFiles.h"
 #include "editing/undo/StructureRecords.h"
 #include "foundation/QtText.h"
 #include "foundation/SceneMaterials.h"
 #include "foundation/UserInterface.h"
-#include "foundation/files/FileSelector.h"
-#include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/BlobFile.h"
@@ -35,15 +34,10 @@ constexpr double kMinBoundHalfSize = 0.001;
 
 std::vector<std::string> FindMissingFiles(const CZeltoDoc& document)
 {
-    ResourceTable resources;
-    document.CollectResources(resources);
     std::vector<std::string> missing;
-    for (const auto& [name, kind] : resources) {
-        if (!document.GetContext().files.GetType(kind) || std::ranges::count(missing, name))
-            continue;
-        const std::string path = document.GetContext().files.ResolveFile(kind, name);
-        if (GetFolder(path).empty() || !FileExists(path))
-            missing.push_back(name);
+    for (const UsedFile& file : FindUsedFiles(document)) {
+        if (file.path.empty() && !std::ranges::count(missing, file.name))
+            missing.push_back(file.name);
     }
     return missing;
 }

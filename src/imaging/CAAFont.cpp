@@ -66,7 +66,8 @@ bool CAAFont::ReadKerning(Stream& stream, int count)
     if (count < 0 || !stream.CheckCount(count, kKerningPairBytes))
         return false;
     m_kerning.resize(count);
-    return std::ranges::all_of(m_kerning, [&](KerningPair& pair) { return ReadNumbers(stream, pair.first, pair.second, pair.amount); });
+    return std::ranges::all_of(
+        m_kerning, [&](KerningPair& pair) { return ReadNumbers(stream, pair.first, pair.second, pair.amount); });
 }
 
 bool CAAFont::ReadGlyph(Stream& stream)

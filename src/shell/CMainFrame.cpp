@@ -2,6 +2,7 @@
 
 #include "controls/commands/KeyFilter.h"
 #include "controls/user/StatusProgress.h"
+#include "controls/widgets/CHyperLink.h"
 #include "foundation/AppClosing.h"
 #include "foundation/Log.h"
 #include "foundation/QtText.h"
@@ -86,7 +87,9 @@ void CMainFrame::AddHelpCommands(const std::string& homeFolder)
                                                                           : HelpPages::Topic::Contents);
     });
     m_ownCommands.Add(CommandId::TipOfTheDay, [this, homeFolder] { CDlgTips(homeFolder, this).exec(); });
-    m_ownCommands.Add(CommandId::About, [this] { CDlgAbout(this).exec(); });
+    m_ownCommands.Add(CommandId::About,
+                      [this, homeFolder] { CDlgAbout(ToQString(homeFolder + "help/index.html"), this).exec(); });
+    m_ownCommands.Add(CommandId::OpenWebPage, [this] { OpenLink("https://www.povray.org", this); });
 }
 
 QToolBar* CMainFrame::CreateToolBar(const QString& title, const char* name, CommandId toggle)

@@ -23,7 +23,8 @@ struct BrowserTree : EditorFixture {
 TEST_F(BrowserTree, AGroupStandsAtTheMeanOfItsMembers)
 {
     Object& group = Add(ObjectType::Group);
-    const Object* objects[] = {&Add(ObjectType::Camera),       &group, &Add(ObjectType::Cube, &group), &Add(ObjectType::Cube, &group),
+    const Object* objects[] = {&Add(ObjectType::Camera),       &group,
+                               &Add(ObjectType::Cube, &group), &Add(ObjectType::Cube, &group),
                                &Add(ObjectType::Cube, &group), &Add(ObjectType::Sphere)};
     const QPoint places[] = {{10, 10}, {10, 20}, {44, 15}, {44, 20}, {44, 25}, {10, 30}};
 
@@ -78,8 +79,9 @@ TEST_F(BrowserTree, ADetailedBoxHasARowForEachThingAndRoomForItsMarks)
     const int column = 82 + 14 + 18 + 18;
     EXPECT_EQ(layout.Find(&group)->rect, QRect(10, 10, 24 + column + 18, 3 * 10 + 2 * 12));
     const std::pair<QPoint, BoxPart> cases[] = {
-        {{column - 1, 9}, BoxPart::NameRow}, {{0, 10}, BoxPart::MaterialRow}, {{0, 20}, BoxPart::BoundRow},
-        {{0, 30}, BoxPart::Body},            {{column, 0}, BoxPart::Body},    {{column + 24, 40}, BoxPart::Button}};
+        {{column - 1, 9}, BoxPart::NameRow}, {{0, 10}, BoxPart::MaterialRow},
+        {{0, 20}, BoxPart::BoundRow},        {{0, 30}, BoxPart::Body},
+        {{column, 0}, BoxPart::Body},        {{column + 24, 40}, BoxPart::Button}};
     for (const auto& [point, part] : cases)
         EXPECT_EQ(layout.HitTest(point + QPoint(10, 10)).part, part) << point.x() << ' ' << point.y();
 }

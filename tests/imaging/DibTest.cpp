@@ -51,7 +51,8 @@ CDIB Numbered(int width, int height)
 }
 
 /// Two pixels of 4 bits in OS/2's form: black, then the colour 0x030201.
-const std::string kCoreFile = "BM" + Words({78, 0, 0, 0, 74, 0, 12, 0, 2, 1, 1, 4}) + "\0\0\0\1\2\3"s + std::string(42, 0) + "\1\0\0\0"s;
+const std::string kCoreFile =
+    "BM" + Words({78, 0, 0, 0, 74, 0, 12, 0, 2, 1, 1, 4}) + "\0\0\0\1\2\3"s + std::string(42, 0) + "\1\0\0\0"s;
 
 TEST(Dib, IsWrittenBottomUpAndReadBackEqual)
 {
@@ -230,7 +231,8 @@ struct AntiAliasedFont : testing::Test {
     static std::string File(const char* magic = "stft", int width = 2, int pairs = 3)
     {
         return magic + Words({2}) + "Aa" + Words({0, 'A', 'B', 0, 9, 3, 5, 6, pairs}) +
-               Words({'A', 'V', -8, 'A', ' ', -8, 'B', 'A', -6}) + Words({width, 1, 7, 8, 30}) + "xy" + Words({0, 4, 0, 0, -30});
+               Words({'A', 'V', -8, 'A', ' ', -8, 'B', 'A', -6}) + Words({width, 1, 7, 8, 30}) + "xy" +
+               Words({0, 4, 0, 0, -30});
     }
     FontStatus Load(const std::string& bytes)
     {
@@ -249,7 +251,8 @@ TEST_F(AntiAliasedFont, GivesGlyphsAdvancesAndKerning)
     EXPECT_EQ(font.GetHeight(), 12);
     font.SelectChar(0x100 + 'A');
     EXPECT_EQ(font.GetCharBits()[1], 'y');
-    EXPECT_THAT((std::array{font.GetGlyphValueA(), font.GetGlyphValueB(), font.GetAdvance(0), font.GetAdvance('V'), font.GetAdvance(' ')}),
+    EXPECT_THAT((std::array{font.GetGlyphValueA(), font.GetGlyphValueB(), font.GetAdvance(0), font.GetAdvance('V'),
+                            font.GetAdvance(' ')}),
                 ElementsAre(7, 8, 7, 5, 7));
     font.SelectChar('B');
     EXPECT_EQ(font.GetAdvance('A'), -8);

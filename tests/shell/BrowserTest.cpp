@@ -132,7 +132,8 @@ TEST_F(ObjectBrowser, ClicksSelectAndDeselectWithoutScrolling)
         ClickAt(box.topLeft() + QPoint(30, 3));
         EXPECT_EQ(Selected(), cubes[43]);
     }
-    EXPECT_EQ(Browser().viewport()->grab().toImage().pixel(box.topRight()) & 0xffffff, app.Editor().GetState().GetColor("Browser", "SelectedObject"));
+    EXPECT_EQ(Browser().viewport()->grab().toImage().pixel(box.topRight()) & 0xffffff,
+              app.Editor().GetState().GetColor("Browser", "SelectedObject"));
     ClickAt(box.topRight() + QPoint(-3, 3));
     EXPECT_EQ(Selected(), nullptr);
     EXPECT_EQ(BoxOf(*cubes[43]), box);
@@ -166,15 +167,17 @@ TEST_F(ObjectBrowser, TheMenuFitsTheObjectAndFoldsEveryGroup)
     auto& inner = Add<Group>(ObjectType::CSG, &outer);
     const Object& light = Add(ObjectType::Light);
     Open();
-    EXPECT_THAT(Menu(kEmptyPlace), ElementsAre("Expand All", "Collapse All", "Overview", "Names", "Details", "View\tB", "Maximize\tW"));
-    EXPECT_THAT(Menu(BoxOf(light).center()), testing::AllOf(Contains("Deselect"), Contains("Goto Selected"), Not(Contains("Material"))));
+    EXPECT_THAT(Menu(kEmptyPlace),
+                ElementsAre("Expand All", "Collapse All", "Overview", "Names", "Details", "View\tB", "Maximize\tW"));
+    EXPECT_THAT(Menu(BoxOf(light).center()),
+                testing::AllOf(Contains("Deselect"), Contains("Goto Selected"), Not(Contains("Material"))));
     EXPECT_EQ(Selected(), &light);
 
     const auto collapsed = [&] { return std::pair(outer.IsCollapsed(), inner.IsCollapsed()); };
     const std::tuple<Object*, const char*, std::pair<bool, bool>> steps[] = {
-        {&inner, "Collapse", {false, true}},         {&outer, "Expand All", {false, false}},
-        {&outer, "Collapse", {true, false}},         {&outer, "Collapse All", {true, true}},
-        {&outer, "Expand", {false, true}},           {&outer, "Collapse Children", {true, true}},
+        {&inner, "Collapse", {false, true}},        {&outer, "Expand All", {false, false}},
+        {&outer, "Collapse", {true, false}},        {&outer, "Collapse All", {true, true}},
+        {&outer, "Expand", {false, true}},          {&outer, "Collapse Children", {true, true}},
         {&outer, "Expand Children", {false, false}}};
     for (const auto& [object, item, expected] : steps) {
         Menu(BoxOf(*object).center(), item);

@@ -1,5 +1,7 @@
 #include "controls/form/PathEdit.h"
 
+#include "controls/prompts/CDlgDir.h"
+
 #include <QFileDialog>
 #include <QHBoxLayout>
 #include <QLineEdit>
@@ -61,8 +63,7 @@ CFolderNameCtrl::CFolderNameCtrl(const QString& title, QWidget* parent) : PathEd
 
 QString CFolderNameCtrl::AskPath()
 {
-    const QString folder = QFileDialog::getExistingDirectory(this, m_title, QDir::cleanPath(GetPath()));
-    return folder.isEmpty() || folder.endsWith(u'/') ? folder : folder + u'/';
+    return CDlgDir(m_title, GetPath(), this).Ask();
 }
 
 } // namespace zelto

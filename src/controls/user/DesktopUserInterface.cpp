@@ -114,6 +114,8 @@ std::optional<std::string> DesktopUserInterface::AskFile(std::string_view title,
 {
     const ArrowCursor arrow;
     QFileDialog dialog(GetOwner(), ToQString(title), ToQString(startPath));
+    if (kind.id == FileKind::Scene && !(flags & SaveDialog) && m_readScenePreview)
+        new FilePreview(dialog, m_readScenePreview);
     QStringList filters;
     for (const std::string& filter : kind.NameFilters())
         filters << ToQString(filter);

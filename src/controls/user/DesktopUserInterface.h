@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/user/DesktopProgress.h"
+#include "controls/user/FilePreview.h"
 #include "foundation/UserInterface.h"
 
 #include <QPointer>
@@ -15,6 +16,8 @@ public:
     void SetMainWindow(QWidget* window);
     /// Where progress without a window of its own is shown.
     void SetStatusProgress(StatusProgress* display) { m_progress.SetStatusProgress(display); }
+    /// With it, the dialogs that open or merge a scene show the picture of the chosen file.
+    void SetScenePreviewReader(FilePreview::Reader reader) { m_readScenePreview = std::move(reader); }
 
     MessageAnswer ShowMessage(MessageIcon icon, MessageButtons buttons, std::string_view text) override;
     std::optional<int> ChoosePath(std::string_view question, const std::vector<std::string>& paths) override;
@@ -27,6 +30,7 @@ private:
 
     QPointer<QWidget> m_window;
     DesktopProgress m_progress;
+    FilePreview::Reader m_readScenePreview;
 };
 
 } // namespace zelto

@@ -39,7 +39,8 @@ bool IsVisibilityLevel(CommandId id)
 
 } // namespace
 
-BrowserCommands::BrowserCommands(EditSession& session, ViewController& panes, EditPrompts& prompts, CommandRouter& window)
+BrowserCommands::BrowserCommands(EditSession& session, ViewController& panes, EditPrompts& prompts,
+                                 CommandRouter& window)
     : m_session(session), m_panes(panes), m_prompts(prompts), m_window(window), m_browser(session, &panes)
 {
     m_panes.SetPaneCover(&m_browser);
@@ -105,7 +106,8 @@ void BrowserCommands::Rename()
         return;
     const std::optional<std::string> name = m_prompts.AskObjectName(object->GetName());
     if (name && object && *name != object->GetName())
-        m_session.Edit(object.Get(), Change::Renamed, [&] { m_session.GetDocument().RenameObject(*object.Get(), *name); });
+        m_session.Edit(object.Get(), Change::Renamed,
+                       [&] { m_session.GetDocument().RenameObject(*object.Get(), *name); });
 }
 
 bool BrowserCommands::IsUnderCursor() const
@@ -180,7 +182,9 @@ CPopupItemList BrowserCommands::BuildMenu() const
     addApart(BrowserMaximize, pane && pane->IsMaximized() ? tr("Minimize\tW") : tr("Maximize\tW"));
 
     for (PopupItem& item : items.GetItems()) {
-        const CommandId keyOf = item.command == BrowserView ? ToggleBrowser : item.command == BrowserMaximize ? PaneMaximize : item.command;
+        const CommandId keyOf = item.command == BrowserView       ? ToggleBrowser
+                                : item.command == BrowserMaximize ? PaneMaximize
+                                                                  : item.command;
         item.text = m_window.GetList().DecorateMenuText(keyOf, item.text);
     }
     return items;

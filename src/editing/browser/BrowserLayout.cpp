@@ -19,7 +19,8 @@ int WidthOfMarks(const Object& object)
 {
     int width = object.GetOwnColor() != kNoColor ? BrowserBox::kColorMark : 0;
     if (const ObjectConstraints* limits = object.GetConstraints())
-        width += (limits->GetAxisFlags() ? BrowserBox::kJointMark : 0) + (limits->GetFlags() ? BrowserBox::kLimitMark : 0);
+        width +=
+            (limits->GetAxisFlags() ? BrowserBox::kJointMark : 0) + (limits->GetFlags() ? BrowserBox::kLimitMark : 0);
     return width;
 }
 

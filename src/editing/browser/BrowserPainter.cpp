@@ -96,7 +96,8 @@ BrowserPainter::Look BrowserPainter::GetLook(const Object& object) const
 void BrowserPainter::PaintTrees(const std::vector<BrowserBox>& siblings)
 {
     // An icon may be a little higher than its box.
-    for (const BrowserBox& box : BrowserLayout::InRows(siblings, m_clip.top() - kIconSize, m_clip.bottom() + kIconSize)) {
+    for (const BrowserBox& box :
+         BrowserLayout::InRows(siblings, m_clip.top() - kIconSize, m_clip.bottom() + kIconSize)) {
         PaintConnectors(box);
         PaintTrees(box.members);
         if (box.rect.adjusted(0, -kIconSize, kIconSize, kIconSize).intersects(m_clip))
@@ -129,7 +130,8 @@ void BrowserPainter::PaintConnectors(const BrowserBox& group)
     const auto further = [](std::ptrdiff_t distance) { return distance + 1 + distance / 4; };
     for (std::ptrdiff_t distance = 0; from.y() >= m_clip.top() && distance < first; distance = further(distance))
         connectTo(first - 1 - distance);
-    for (std::ptrdiff_t distance = 0; from.y() <= m_clip.bottom() && end + distance < std::ssize(group.members); distance = further(distance))
+    for (std::ptrdiff_t distance = 0; from.y() <= m_clip.bottom() && end + distance < std::ssize(group.members);
+         distance = further(distance))
         connectTo(end + distance);
 }
 
@@ -161,7 +163,8 @@ void BrowserPainter::PaintDetails(const BrowserBox& box, const Look& look)
     m_painter.setPen(InkOn(SchemeColor("Background")));
     PaintIcon(m_painter, ObjectIcons::ForType(int(object.GetType())), IconPlace(box.rect.left() + kBoxIndent, middle));
     if (const Group* group = object.AsGroup())
-        PaintIcon(m_painter, Icon(group->IsCollapsed() ? "browser-plus" : "browser-minus"), IconPlace(column.right() + 2, middle));
+        PaintIcon(m_painter, Icon(group->IsCollapsed() ? "browser-plus" : "browser-minus"),
+                  IconPlace(column.right() + 2, middle));
     m_painter.fillRect(column.adjusted(-1, 0, 1, 0), Qt::black);
     m_painter.fillRect(column, look.fill);
 
@@ -191,7 +194,8 @@ int BrowserPainter::PaintMarks(const Object& object, int left, int middle)
         if (limits->GetAxisFlags())
             addMark("browser-joint", BrowserBox::kJointMark);
         if (limits->GetFlags())
-            addMark(limits->GetFlags() == ObjectConstraints::kFrozen ? "browser-frozen" : "browser-limited", BrowserBox::kLimitMark);
+            addMark(limits->GetFlags() == ObjectConstraints::kFrozen ? "browser-frozen" : "browser-limited",
+                    BrowserBox::kLimitMark);
     }
     if (object.GetOwnColor() != kNoColor) {
         PaintFramed({left + 2, middle - 6, 13, 13}, QColor::fromRgb(object.GetOwnColor()));
@@ -207,7 +211,8 @@ void BrowserPainter::PaintLayers(const Object& object, QRect row)
         if (const Layer* layer = object.GetDocument().GetLayer(id))
             layers.push_back(layer);
     }
-    const auto colored = std::ranges::find_if(layers, [](const Layer* layer) { return layer->IsVisible() && layer->GetColor() != kNoColor; });
+    const auto colored = std::ranges::find_if(
+        layers, [](const Layer* layer) { return layer->IsVisible() && layer->GetColor() != kNoColor; });
     const QColor fill = QColor::fromRgb(colored == layers.end() ? 0 : (*colored)->GetColor());
 
     row.setHeight(row.height() + BrowserBox::kLayerRowPadding);

@@ -36,8 +36,8 @@ void CObjectBrowser::FollowSession()
     const auto refreshOn = [this](auto... signal) {
         (connect(&m_session, signal, this, &CObjectBrowser::RefreshSoon), ...);
     };
-    refreshOn(&EditSession::objectJoined, &EditSession::objectLeaving,
-              &EditSession::sceneClosing, &EditSession::sceneReplaced);
+    refreshOn(&EditSession::objectJoined, &EditSession::objectLeaving, &EditSession::sceneClosing,
+              &EditSession::sceneReplaced);
     connect(&m_session, &EditSession::objectChanged, this, &CObjectBrowser::OnObjectChanged);
     connect(&m_session, &EditSession::selectionChanged, this, [this] {
         viewport()->update();
@@ -89,7 +89,9 @@ const BrowserLayout& CObjectBrowser::GetLayout()
 {
     if (!m_layout) {
         const QFontMetrics metrics = fontMetrics();
-        const auto textWidth = [metrics](const std::string& text) { return metrics.horizontalAdvance(ToQString(text)); };
+        const auto textWidth = [metrics](const std::string& text) {
+            return metrics.horizontalAdvance(ToQString(text));
+        };
         m_layout.emplace(m_session.GetDocument(), BrowserStyle{m_level, m_depthLimit, metrics.height() - 1, textWidth});
         m_extent = m_layout->GetExtent();
         UpdateBars();
@@ -177,7 +179,8 @@ void CObjectBrowser::paintEvent(QPaintEvent* event)
         return;
     const BrowserLayout& layout = GetLayout();
     painter.translate(GetOrigin());
-    BrowserPainter(painter, layout, options, m_session.GetSelectedObject(), viewport()->rect().translated(-GetOrigin())).Paint();
+    BrowserPainter(painter, layout, options, m_session.GetSelectedObject(), viewport()->rect().translated(-GetOrigin()))
+        .Paint();
 }
 
 void CObjectBrowser::resizeEvent(QResizeEvent*)

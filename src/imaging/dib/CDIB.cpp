@@ -48,7 +48,8 @@ bool CDIB::Create(int width, int height)
 bool CDIB::CreateFromMemory(PackedDIB dib)
 {
     const DibHeader& header = dib.header;
-    if (!header.IsPlain() || DIBColorCount(header) > kTableSize || std::ssize(dib.pixels) < header.GetRowBytes() * header.height)
+    if (!header.IsPlain() || DIBColorCount(header) > kTableSize ||
+        std::ssize(dib.pixels) < header.GetRowBytes() * header.height)
         return false;
     dib.colors.resize(kTableSize);
     dib.pixels.resize(header.GetRowBytes() * header.height);
@@ -143,7 +144,8 @@ bool CDIB::RemapToPalette(const CDIBPalette* palette)
     return true;
 }
 
-void CDIB::BlitTo(CDIB& destination, int toX, int toY, int width, int height, int fromX, int fromY, int transparent) const
+void CDIB::BlitTo(CDIB& destination, int toX, int toY, int width, int height, int fromX, int fromY,
+                  int transparent) const
 {
     if (!HasBytePixels() || !destination.HasBytePixels())
         return;

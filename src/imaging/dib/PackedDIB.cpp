@@ -69,7 +69,8 @@ void DibHeader::Write(Stream& stream) const
         stream.WriteLong(field);
     stream.WriteWord(planes);
     stream.WriteWord(bitCount);
-    for (const int64_t field : std::initializer_list<int64_t>{compression, sizeImage, xPelsPerMeter, yPelsPerMeter, clrUsed, clrImportant})
+    for (const int64_t field :
+         std::initializer_list<int64_t>{compression, sizeImage, xPelsPerMeter, yPelsPerMeter, clrUsed, clrImportant})
         stream.WriteLong(field);
 }
 

@@ -71,7 +71,8 @@ bool WriteBackground(const std::string& path, int width, int height)
     zelto::CDIB picture;
     picture.Create(width, height);
     for (int level = 0; const int grey : zelto::BuildGreyDitherMap(kLevels, 1, tables))
-        picture.GetColorTable()[level++] = {uint8_t(26 + grey * 0.72), uint8_t(15 + grey * 0.5), uint8_t(10 + grey * 0.36)};
+        picture.GetColorTable()[level++] = {uint8_t(26 + grey * 0.72), uint8_t(15 + grey * 0.5),
+                                            uint8_t(10 + grey * 0.36)};
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             const int value = int(255 * std::clamp(BackgroundBrightness(x, y, width, height), 0.0, 1.0));
@@ -91,7 +92,9 @@ int main(int argc, char* argv[])
         return 2;
     }
     const std::string folder = argv[1];
-    if (WriteFont(folder + "/home/SYSFONT4.FNT") && WriteMarker(folder + "/home/Marker.tga") && WriteBackground(folder + "/bitmaps/splash.bmp", 472, 206) && WriteBackground(folder + "/bitmaps/about.bmp", 468, 281))
+    if (WriteFont(folder + "/home/SYSFONT4.FNT") && WriteMarker(folder + "/home/Marker.tga") &&
+        WriteBackground(folder + "/bitmaps/splash.bmp", 472, 206) &&
+        WriteBackground(folder + "/bitmaps/about.bmp", 468, 281))
         return 0;
     std::cerr << "Cannot write to " << folder << "\n";
     return 1;

@@ -2,13 +2,23 @@
 
 #include <QCloseEvent>
 #include <QCoreApplication>
+#include <QLabel>
 #include <QScreen>
 #include <QWindow>
 
 namespace zelto {
 
-CSplashWnd::CSplashWnd()
+namespace {
+
+constexpr QSize kSize(472, 206);
+constexpr QRect kBuildArea(172, 92, 228, 20);
+constexpr QRect kStatusArea(173, 131, 273, 20);
+
+} // namespace
+
+CSplashWnd::CSplashWnd() : Banner("splash", kSize), m_status(AddLine("status", kStatusArea, {}))
 {
+    AddBuildLine(kBuildArea);
     setWindowFlags(Qt::SplashScreen | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint);
     move(screen()->geometry().center() - rect().center());
     show();
@@ -17,7 +27,7 @@ CSplashWnd::CSplashWnd()
 
 void CSplashWnd::SetSplashStatus(const QString& text)
 {
-    SetStatus(text);
+    m_status->setText(text);
     QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     repaint();
 }

@@ -17,6 +17,9 @@ public:
 protected:
     void closeEvent(QCloseEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
+
+private:
+    QLabel* m_status;
 };
 
 } // namespace zelto

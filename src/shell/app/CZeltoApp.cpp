@@ -9,6 +9,8 @@
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/RegistryKey.h"
+#include "imaging/CPixelBitmap.h"
+#include "model/file/ScenePreview.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/Product.h"
@@ -131,6 +133,7 @@ bool CZeltoApp::InitInstance()
 {
     auto user = std::make_unique<StartupAwareUser>([this] { CloseSplash(); });
     DesktopUserInterface* desktop = user.get();
+    desktop->SetScenePreviewReader(ReadScenePreview);
     m_user = std::move(user);
     TraceStartup("Our executable is called " + applicationFilePath().toStdString());
     if (!CheckPlatform() || !CheckDisplay())

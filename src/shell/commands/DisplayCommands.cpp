@@ -1,5 +1,6 @@
 #include "shell/commands/DisplayCommands.h"
 
+#include "dialogs/prompts/CDlgDependancies.h"
 #include "editing/EditSession.h"
 #include "foundation/settings/Preferences.h"
 #include "shell/window/CDlgViewLayouts.h"
@@ -49,6 +50,7 @@ DisplayCommands::DisplayCommands(QWidget& window, EditSession& editor, ViewContr
         [&editor] { return CommandState{.checked = editor.GetState().TextureProxies}; });
     Add(CommandId::ShowLocalAxes, [&editor] { editor.GetPreferences().Change(StepLocalAxes); });
 
+    Add(CommandId::Dependencies, [&window, &editor] { CDlgDependancies(editor.GetDocument(), &window).exec(); });
     Add(CommandId::WindowLayout, [&window, &panes] {
         CDlgViewLayouts chooser(panes.GetLayouts(), panes.GetCurrentLayout(), &window);
         if (chooser.exec() == QDialog::Accepted)

@@ -1,6 +1,10 @@
 #include "shell/help/Banner.h"
 
+#include "controls/DeviceDIB.h"
 #include "controls/Icons.h"
+#include "controls/widgets/ElidedLabel.h"
+#include "foundation/Log.h"
+#include "imaging/dib/CDIBPalette.h"
 #include "shell/Product.h"
 
 #include <QPainter>
@@ -8,51 +12,65 @@
 namespace zelto {
 namespace {
 
-constexpr QSize kSize(472, 206);
 constexpr QRect kIconArea(28, 43, 120, 120);
 constexpr QRect kNameArea(170, 40, 280, 52);
-constexpr QRect kBuildArea(172, 92, 280, 20);
-constexpr QRect kStatusArea(172, 131, 274, 20);
-constexpr QRgb kTopColour = 0x2b3a55;
-constexpr QRgb kBottomColour = 0x141b2a;
-constexpr QRgb kSmallPrintColour = 0xb8c4da;
+constexpr int kNamePixels = 44;
+constexpr int kSmallPrintPixels = 13;
+constexpr QRgb kPlainColor = 0x1d2636;
+constexpr QRgb kSmallPrintColor = 0xc9d4e8;
+
+std::optional<CDIB> LoadPicture(std::string_view name)
+{
+    CDIB picture;
+    if (!picture.LoadResource(name)) {
+        ErrorLog("Failed to load DIB file\n");
+        return std::nullopt;
+    }
+    if (CDIBPalette palette; !palette.Create(picture) || !picture.RemapToPalette(&palette))
+        ErrorLog("Failed to create palette from dib file\n");
+    return picture;
+}
 
 } // namespace
 
-Banner::Banner(QWidget* parent) : QWidget(parent)
+Banner::Banner(std::string_view picture, QSize size, QWidget* parent) : QWidget(parent), m_picture(LoadPicture(picture))
 {
-    setFixedSize(kSize);
+    setFixedSize(m_picture ? QSize(m_picture->GetWidth(), m_picture->GetHeight()) : size);
+    QFont smallPrint = font();
+    smallPrint.setPixelSize(kSmallPrintPixels);
+    setFont(smallPrint);
 }
 
-void Banner::SetStatus(const QString& text)
+QLabel* Banner::AddLine(const QString& key, const QRect& place, const QString& text)
 {
-    m_status = text;
-    update();
+    QLabel* line = new ElidedLabel(this);
+    line->setObjectName(key);
+    line->setPalette(QPalette(kSmallPrintColor, kPlainColor, {}, {}, {}, kSmallPrintColor, kPlainColor));
+    line->setGeometry(place);
+    line->setText(text);
+    return line;
+}
+
+QLabel* Banner::AddBuildLine(const QRect& place)
+{
+    return AddLine("build", place, tr("Build %1").arg(kBuildNumber));
 }
 
 void Banner::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
-    QLinearGradient sky(0, 0, 0, height());
-    sky.setColorAt(0, kTopColour);
-    sky.setColorAt(1, kBottomColour);
-    painter.fillRect(rect(), sky);
+    if (m_picture)
+        Draw(*m_picture, painter, {});
+    else
+        painter.fillRect(rect(), kPlainColor);
     Icon("zelto").paint(&painter, kIconArea);
 
     QFont letters = font();
-    letters.setPixelSize(44);
+    letters.setPixelSize(kNamePixels);
     letters.setBold(true);
     painter.setFont(letters);
     painter.setPen(Qt::white);
     painter.drawText(kNameArea, Qt::AlignVCenter, "Zelto");
-
-    letters.setPixelSize(13);
-    letters.setBold(false);
-    painter.setFont(letters);
-    painter.setPen(kSmallPrintColour);
-    painter.drawText(kBuildArea, Qt::AlignVCenter, tr("Build %1").arg(kBuildNumber));
-    painter.drawText(kStatusArea, Qt::AlignVCenter,
-                     painter.fontMetrics().elidedText(m_status, Qt::ElideMiddle, kStatusArea.width()));
 }
 
 } // namespace zelto

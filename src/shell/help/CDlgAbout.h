@@ -4,12 +4,12 @@
 
 namespace zelto {
 
-/// Tells what the program is and which build.
+/// Tells what the program is and which build, and leads to the credits and the help.
 class CDlgAbout : public QDialog {
     Q_OBJECT
 
 public:
-    explicit CDlgAbout(QWidget* parent);
+    CDlgAbout(const QString& helpPage, QWidget* parent);
 };
 
 } // namespace zelto

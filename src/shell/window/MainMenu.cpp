@@ -106,20 +106,21 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
     AddMenu(bar, commands, QMenuBar::tr("&Scene"), {
         SelectParent, SelectBound, SelectTexture, kSeparator,
         AdjustAllLights, EvaluateAllCsgs, UnevaluateAllCsgs, kSeparator,
-        CheckScene});
+        Dependencies, CheckScene});
     AddMenu(bar, commands, QMenuBar::tr("&Render"), {
         Raytrace, StopRendering, Export, kSeparator,
         ClearRenderRegion, RenderOptions, ResetPovComms});
     AddMenu(bar, commands, QMenuBar::tr("Too&ls"), {
         MaterialEditor});
     AddMenu(bar, commands, QMenuBar::tr("&Help"), {
-        TipOfTheDay, Help, About});
+        TipOfTheDay, Help, OpenWebPage, About});
 }
 
 void FillMainToolBar(QToolBar& bar, CommandRouter& commands)
 {
     AddCommands(bar, commands, {
         FileNew, FileOpen, FileSave, kSeparator,
+        Dependencies, kSeparator,
         Undo, kSeparator,
         Delete, Cut, Copy, Paste, Duplicate, EditLayers, kSeparator,
         ModeInverseKinematics, ModeTranslate, ModeRotate, ModeUniformScale, ModeScale, kSeparator,

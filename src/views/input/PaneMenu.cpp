@@ -104,7 +104,8 @@ CPopupItemList BuildPaneMenu(BaseView& pane, bool titleClick, QPoint click)
     editor.GetPopupOrder(pane, order, titleClick);
     items.OrderViewPopup(order);
     for (PopupItem& item : items.GetItems())
-        item.text = pane.GetController().GetCommandList().DecorateMenuText(item.command == PaneBrowser ? ToggleBrowser : item.command, item.text);
+        item.text = pane.GetController().GetCommandList().DecorateMenuText(
+            item.command == PaneBrowser ? ToggleBrowser : item.command, item.text);
     return items;
 }
 

@@ -1,0 +1,127 @@
+#include "controls/widgets/CHyperLink.h"
+
+#include <QApplication>
+#include <QDesktopServices>
+#include <QKeyEvent>
+#include <QMessageBox>
+#include <QPainter>
+#include <QStyle>
+#include <QUrl>
+
+namespace zelto {
+
+bool OpenLink(const QString& target, QWidget* parent)
+{
+    if (QDesktopServices::openUrl(QUrl::fromUserInput(target)))
+        return true;
+    QApplication::beep();
+    QMessageBox::warning(parent, QApplication::applicationDisplayName(),
+                         CHyperLink::tr("Unable to open hyperlink:\n\n"
+                                        "There is no application associated\nwith the given filename extension."));
+    return false;
+}
+
+CHyperLink::CHyperLink(const QString& text, QWidget* parent) : QLabel(text, parent)
+{
+    setTextFormat(Qt::PlainText);
+    setFocusPolicy(Qt::TabFocus);
+    SetLink(text);
+}
+
+void CHyperLink::SetLink(const QString& target)
+{
+    m_target = target;
+    if (text().isEmpty())
+        setText(target);
+    setToolTip(target);
+    Fit();
+}
+
+void CHyperLink::SetLinkColours(const QColor& link, const QColor& visited)
+{
+    m_linkColour = link;
+    m_visitedColour = visited;
+    update();
+}
+
+void CHyperLink::SetVisitedState(bool visited)
+{
+    m_visited = visited;
+    update();
+}
+
+void CHyperLink::SetUnderlined(bool underlined)
+{
+    m_underlined = underlined;
+    Fit();
+    update();
+}
+
+void CHyperLink::SetFitToText(bool fit)
+{
+    m_fitToText = fit;
+    Fit();
+}
+
+QFont CHyperLink::GetShownFont() const
+{
+    constexpr int kGrowth = 4;
+    QFont shown = font();
+    if (m_underlined) {
+        shown.setUnderline(true);
+        shown.setPixelSize(fontInfo().pixelSize() + kGrowth);
+    }
+    return shown;
+}
+
+QSize CHyperLink::sizeHint() const
+{
+    return QFontMetrics(GetShownFont()).size(0, text());
+}
+
+void CHyperLink::Fit()
+{
+    const auto policy = m_fitToText ? QSizePolicy::Fixed : QSizePolicy::Preferred;
+    setSizePolicy(policy, policy);
+    updateGeometry();
+    if (m_fitToText)
+        setGeometry(QStyle::alignedRect(layoutDirection(), alignment(), sizeHint(), geometry()));
+}
+
+void CHyperLink::Open()
+{
+    SetVisitedState(OpenLink(m_target, this));
+}
+
+void CHyperLink::paintEvent(QPaintEvent*)
+{
+    QPainter painter(this);
+    painter.setFont(GetShownFont());
+    painter.setPen(m_visited ? m_visitedColour : m_linkColour);
+    painter.drawText(rect(), alignment(), text());
+    if (hasFocus()) {
+        painter.setPen(QPen(painter.pen().color(), 0, Qt::DotLine));
+        painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    }
+}
+
+void CHyperLink::mousePressEvent(QMouseEvent* event)
+{
+    event->setAccepted(event->button() == Qt::LeftButton);
+}
+
+void CHyperLink::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (event->button() == Qt::LeftButton && rect().contains(event->pos()))
+        Open();
+}
+
+void CHyperLink::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter || event->key() == Qt::Key_Space)
+        Open();
+    else
+        QLabel::keyPressEvent(event);
+}
+
+} // namespace zelto

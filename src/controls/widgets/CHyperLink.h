@@ -1,0 +1,50 @@
+#pragma once
+
+#include <QLabel>
+
+namespace zelto {
+
+/// Hands a web address or a path to the desktop's program for it. A failure is told in a message above `parent`.
+bool OpenLink(const QString& target, QWidget* parent);
+
+/// A line of text that opens its target when it is clicked, or at Enter or Space.
+class CHyperLink : public QLabel {
+    Q_OBJECT
+
+public:
+    /// The text is the target too, until `SetLink` names another.
+    explicit CHyperLink(const QString& text, QWidget* parent = nullptr);
+
+    /// A link without a text shows its target.
+    void SetLink(const QString& target);
+    void SetLinkColours(const QColor& link, const QColor& visited);
+    void SetVisitedState(bool visited);
+    bool IsVisited() const { return m_visited; }
+    /// Underlined, the text is a little larger too.
+    void SetUnderlined(bool underlined);
+    /// Shrinks the widget to its text, at the side that its alignment names, so that only the text can be clicked.
+    void SetFitToText(bool fit);
+    void SetLinkCursor(const QCursor& cursor) { setCursor(cursor); }
+
+    QSize sizeHint() const override;
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    QFont GetShownFont() const;
+    void Fit();
+    void Open();
+
+    QString m_target;
+    QColor m_linkColour{0, 0, 238};
+    QColor m_visitedColour{85, 26, 139};
+    bool m_visited = false;
+    bool m_underlined = true;
+    bool m_fitToText = true;
+};
+
+} // namespace zelto

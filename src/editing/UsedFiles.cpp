@@ -1,0 +1,27 @@
+#include "editing/UsedFiles.h"
+
+#include "foundation/files/FileSelector.h"
+#include "foundation/files/Paths.h"
+#include "model/CZeltoDoc.h"
+
+#include <set>
+
+namespace zelto {
+
+std::vector<UsedFile> FindUsedFiles(const CZeltoDoc& scene)
+{
+    ResourceTable resources;
+    scene.CollectResources(resources);
+    const FileSelector& files = scene.GetContext().files;
+
+    std::vector<UsedFile> used;
+    for (const auto& [name, kind] : std::set<std::pair<std::string, int>>(resources.begin(), resources.end())) {
+        if (!files.GetType(kind))
+            continue;
+        const std::string path = files.ResolveFile(kind, name);
+        used.push_back({name, kind, !GetFolder(path).empty() && FileExists(path) ? path : std::string()});
+    }
+    return used;
+}
+
+} // namespace zelto
