@@ -1,3 +1,4 @@
+#include "editing/SceneStructure.h"
 #include "model/ObjectConstraints.h"
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
@@ -66,7 +67,7 @@ struct ObjectBrowser : testing::Test {
     {
         Object& object = *app.Editor().CreateNewObject(type);
         if (parent)
-            app.Editor().AddObjectToGroup(object, *parent);
+            SceneStructure(app.Editor()).AddObjectToGroup(object, *parent);
         return static_cast<Kind&>(object);
     }
 
@@ -261,8 +262,13 @@ TEST_F(ObjectBrowser, ItLaysOutOnlyWhatIsSeenAndHasChanged)
     app.Editor().AssignMaterial(cube, "Wood");
     app.Settle();
     EXPECT_EQ(BoxOf(cube).height(), 2 * height);
-    for (int i = 0; i < 5; ++i)
-        Add(ObjectType::Sphere);
+    {
+        const EditSession::Batch batch(app.Editor());
+        for (int i = 0; i < 3; ++i) {
+            Add(ObjectType::Sphere);
+            app.Settle();
+        }
+    }
     app.Settle();
     EXPECT_EQ(layouts, 3);
 }

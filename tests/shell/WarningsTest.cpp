@@ -1,5 +1,6 @@
 #include "controls/prompts/CDlgPresetName.h"
 #include "controls/prompts/CDlgWarning.h"
+#include "editing/SceneStructure.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "shell/notices/CDlgDuplicateInterfaces.h"
@@ -29,7 +30,7 @@ struct Warnings : testing::Test {
             Materials().AddTopItem(MakePlainMaterial(name, {}));
             Object& cube = app.Create(CreateCube);
             app.Editor().AssignMaterial(cube, name);
-            app.Editor().AddObjectToGroup(cube, group);
+            SceneStructure(app.Editor()).AddObjectToGroup(cube, group);
         }
         app.Editor().SelectObject(&group);
     }
@@ -134,7 +135,8 @@ TEST_F(Warnings, AReferenceWithoutItsTargetIsLeftOutOrStopsThePaste)
 {
     Object& cube = app.Create(CreateCube);
     auto& group = static_cast<Group&>(app.Create(CreateGroup));
-    app.Editor().AddObjectToGroup(*app.Editor().CreateNewObject(ObjectType::ObjectRef, {.target = &cube}), group);
+    SceneStructure(app.Editor())
+        .AddObjectToGroup(*app.Editor().CreateNewObject(ObjectType::ObjectRef, {.target = &cube}), group);
     const QByteArray copied = app.Editor().CopyObject(group);
     app.Editor().NewScene();
     for (const bool agrees : {false, true}) {

@@ -1,7 +1,8 @@
 #include "editing/browser/BrowserPainter.h"
 
 #include "controls/Icons.h"
-#include "controls/ObjectIcons.h"
+#include "editing/EditSession.h"
+#include "editing/ObjectKinds.h"
 #include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
@@ -60,9 +61,9 @@ QRect IconPlace(int left, int middle)
 
 } // namespace
 
-BrowserPainter::BrowserPainter(QPainter& painter, const BrowserLayout& layout, const GlobalState& options,
-                               const BaseObject* selected, const QRect& clip)
-    : m_painter(painter), m_layout(layout), m_options(options), m_selected(selected), m_clip(clip)
+BrowserPainter::BrowserPainter(QPainter& painter, const BrowserLayout& layout, const EditSession& session,
+                               const QRect& clip)
+    : m_painter(painter), m_layout(layout), m_session(session), m_selected(session.GetSelectedObject()), m_clip(clip)
 {
 }
 
@@ -73,7 +74,7 @@ void BrowserPainter::Paint()
 
 QColor BrowserPainter::SchemeColor(const char* entry) const
 {
-    return QColor::fromRgb(m_options.GetColor("Browser", entry));
+    return QColor::fromRgb(m_session.GetState().GetColor("Browser", entry));
 }
 
 BrowserPainter::Look BrowserPainter::GetLook(const Object& object) const
@@ -161,7 +162,7 @@ void BrowserPainter::PaintDetails(const BrowserBox& box, const Look& look)
     const int middle = MiddleOf(box.rect);
     const QRect column(box.rect.left() + BrowserBox::kIconColumn, box.rect.top(), box.textColumn, box.rect.height());
     m_painter.setPen(InkOn(SchemeColor("Background")));
-    PaintIcon(m_painter, ObjectIcons::ForType(int(object.GetType())), IconPlace(box.rect.left() + kBoxIndent, middle));
+    PaintIcon(m_painter, m_session.GetKinds().IconOf(object), IconPlace(box.rect.left() + kBoxIndent, middle));
     if (const Group* group = object.AsGroup())
         PaintIcon(m_painter, Icon(group->IsCollapsed() ? "browser-plus" : "browser-minus"),
                   IconPlace(column.right() + 2, middle));

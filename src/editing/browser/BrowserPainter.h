@@ -8,14 +8,13 @@ class QPainter;
 
 namespace zelto {
 
-struct GlobalState;
+class EditSession;
 
 /// Paints the part of a `BrowserLayout` that lies in a rectangle, at a cost that does not grow with the rest.
 class BrowserPainter {
 public:
     /// The painter has the layout's font and coordinates.
-    BrowserPainter(QPainter& painter, const BrowserLayout& layout, const GlobalState& options,
-                   const BaseObject* selected, const QRect& clip);
+    BrowserPainter(QPainter& painter, const BrowserLayout& layout, const EditSession& session, const QRect& clip);
 
     void Paint();
 
@@ -40,7 +39,7 @@ private:
 
     QPainter& m_painter;
     const BrowserLayout& m_layout;
-    const GlobalState& m_options;
+    const EditSession& m_session;
     const BaseObject* m_selected;
     QRect m_clip;
 };

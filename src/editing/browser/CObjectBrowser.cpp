@@ -36,8 +36,8 @@ void CObjectBrowser::FollowSession()
     const auto refreshOn = [this](auto... signal) {
         (connect(&m_session, signal, this, &CObjectBrowser::RefreshSoon), ...);
     };
-    refreshOn(&EditSession::objectJoined, &EditSession::objectLeaving, &EditSession::sceneClosing,
-              &EditSession::sceneReplaced);
+    refreshOn(&EditSession::objectJoined, &EditSession::objectLeaving, &EditSession::objectMoved,
+              &EditSession::sceneClosing, &EditSession::sceneReplaced, &EditSession::batchEnded);
     connect(&m_session, &EditSession::objectChanged, this, &CObjectBrowser::OnObjectChanged);
     connect(&m_session, &EditSession::selectionChanged, this, [this] {
         viewport()->update();
@@ -76,7 +76,7 @@ void CObjectBrowser::RefreshSoon()
 
 bool CObjectBrowser::MayLayOut() const
 {
-    return isVisible();
+    return isVisible() && !m_session.IsBatching();
 }
 
 void CObjectBrowser::Refresh()
@@ -172,15 +172,13 @@ void CObjectBrowser::ScrollToObject(const BaseObject* object)
 
 void CObjectBrowser::paintEvent(QPaintEvent* event)
 {
-    const GlobalState& options = m_session.GetState();
     QPainter painter(viewport());
-    painter.fillRect(event->rect(), QColor::fromRgb(options.GetColor("Browser", "Background")));
+    painter.fillRect(event->rect(), QColor::fromRgb(m_session.GetState().GetColor("Browser", "Background")));
     if (!m_layout && !MayLayOut())
         return;
     const BrowserLayout& layout = GetLayout();
     painter.translate(GetOrigin());
-    BrowserPainter(painter, layout, options, m_session.GetSelectedObject(), viewport()->rect().translated(-GetOrigin()))
-        .Paint();
+    BrowserPainter(painter, layout, m_session, viewport()->rect().translated(-GetOrigin())).Paint();
 }
 
 void CObjectBrowser::resizeEvent(QResizeEvent*)
