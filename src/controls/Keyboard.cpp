@@ -3,6 +3,7 @@
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericEdit.h"
 #include "controls/number/NumberCharacters.h"
+#include "controls/widgets/TextLinesEdit.h"
 
 #include <QApplication>
 #include <QKeyEvent>
@@ -82,6 +83,8 @@ void CommitTyping()
         number->CommitText();
     else if (auto* field = qobject_cast<QLineEdit*>(focus))
         emit field->editingFinished();
+    else if (auto* lines = qobject_cast<TextLinesEdit*>(focus))
+        lines->CommitText();
 }
 
 } // namespace zelto

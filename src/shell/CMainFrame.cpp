@@ -20,6 +20,7 @@
 #include "shell/window/MainMenu.h"
 #include "views/BaseView.h"
 
+#include <QApplication>
 #include <QCloseEvent>
 #include <QDockWidget>
 #include <QMenuBar>
@@ -42,6 +43,17 @@ bool IsMouseOverCameraPane(const ViewController& panes)
             return pane.GetViewType() == ViewType::Perspective && pane.GetCamera();
     }
     return false;
+}
+
+/// That of the tool panel's page while it has the keyboard, else that of what lies under the mouse.
+HelpTopic AskedHelpTopic(CZeltoView& view)
+{
+    const QWidget* focus = QApplication::focusWidget();
+    if (const auto topic = HelpTopicOf(focus); topic && !view.isAncestorOf(focus))
+        return *topic;
+    const bool overPane = view.GetMainViewController().GetViewUnderCursor();
+    return HelpTopicOf(QApplication::widgetAt(QCursor::pos()))
+        .value_or(overPane ? HelpTopic::Panes : HelpTopic::Contents);
 }
 
 } // namespace
@@ -82,10 +94,7 @@ CMainFrame::~CMainFrame()
 void CMainFrame::AddHelpCommands(const std::string& homeFolder)
 {
     m_help = std::make_unique<HelpPages>(*this, homeFolder, m_commands.GetList());
-    m_ownCommands.Add(CommandId::Help, [this] {
-        m_help->Show(m_view->GetMainViewController().GetViewUnderCursor() ? HelpPages::Topic::Panes
-                                                                          : HelpPages::Topic::Contents);
-    });
+    m_ownCommands.Add(CommandId::Help, [this] { m_help->Show(AskedHelpTopic(*m_view)); });
     m_ownCommands.Add(CommandId::TipOfTheDay, [this, homeFolder] { CDlgTips(homeFolder, this).exec(); });
     m_ownCommands.Add(CommandId::About,
                       [this, homeFolder] { CDlgAbout(ToQString(homeFolder + "help/index.html"), this).exec(); });

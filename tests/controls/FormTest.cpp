@@ -4,11 +4,13 @@
 #include "controls/form/EditTarget.h"
 #include "controls/form/FormDialog.h"
 #include "controls/form/PathEdit.h"
+#include "controls/widgets/TextLinesEdit.h"
 #include "foundation/settings/GlobalState.h"
 #include "support/FormDriver.h"
 #include "support/TestFiles.h"
 #include "support/Waiting.h"
 
+#include <QComboBox>
 #include <QFileDialog>
 #include <QPushButton>
 #include <QScrollBar>
@@ -45,6 +47,55 @@ protected:
     std::string text = "old";
     Form form{target};
 };
+
+TEST_F(FormTest, OnlyTypingWidensASoftRange)
+{
+    CNumericEdit& edit = *form.Integer("whole", "W", Range{1, 20}.Soft(), whole).Get();
+    Show();
+    edit.stepBy(100);
+    EXPECT_EQ(whole, 20);
+    Fill(form, "whole", "25");
+    edit.stepBy(1);
+    EXPECT_EQ(whole, 25);
+    Fill(form, "whole", QString(400, u'9'));
+    EXPECT_EQ(whole, 25);
+}
+
+TEST_F(FormTest, ChoicesFollowTheirEntriesAndRowsTheirConditions)
+{
+    std::vector<ChoiceEntry> entries{{"seven", 7}};
+    const auto choices = [&] { return entries; };
+    QComboBox& box = *form.ValueChoice("choice", "C", choices, whole).Get();
+    QWidget& note = *form.Note("Seven").ShownWhen([&] { return whole == 7; }).Get();
+    form.Radio("radio", "R", 2, {"zero", "one"}, whole);
+    Show();
+    EXPECT_EQ(box.currentIndex(), -1);
+    EXPECT_FALSE(note.isVisible());
+
+    QTest::keyClick(&box, Qt::Key_Down);
+    EXPECT_EQ(whole, 7);
+    EXPECT_TRUE(note.isVisible());
+    EXPECT_FALSE(IsChecked(form, "radio1"));
+
+    entries.push_back({"none", 0});
+    Click(form, "radio0");
+    EXPECT_EQ(box.currentText(), "none");
+}
+
+TEST_F(FormTest, LinesAreWrittenOnceAndOnlyWhenTyped)
+{
+    text = "a\r\nb";
+    TextLinesEdit& edit = *form.TextLines("text", "T", 3, text).Get();
+    Show();
+    edit.setFocus();
+    CommitTyping();
+    EXPECT_EQ(text, "a\r\nb");
+    Enter(form, "text", "one");
+    QTest::keyClicks(&edit, "two");
+    edit.clearFocus();
+    EXPECT_EQ(text, "one\ntwo");
+    EXPECT_EQ(target.log, "value ");
+}
 
 TEST_F(FormTest, WritesOnlyWhatTheUserChanged)
 {

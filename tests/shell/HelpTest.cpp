@@ -1,5 +1,6 @@
-#include "shell/help/HelpPages.h"
+#include "shell/help/HelpTopics.h"
 #include "support/AppDriver.h"
+#include "support/FormDriver.h"
 
 #include <QDesktopServices>
 #include <QMessageBox>
@@ -19,7 +20,10 @@ public:
     Browser() { QDesktopServices::setUrlHandler("file", this, "Open"); }
     ~Browser() override { QDesktopServices::unsetUrlHandler("file"); }
 
-    Q_INVOKABLE void Open(const QUrl& page) { pages.push_back(page.toLocalFile().toStdString()); }
+    Q_INVOKABLE void Open(const QUrl& page)
+    {
+        pages.push_back((page.toLocalFile() + (page.hasFragment() ? '#' + page.fragment() : "")).toStdString());
+    }
 
     std::vector<std::string> pages;
 };
@@ -40,16 +44,27 @@ TEST_F(Help, TheKeyWorksInTheWindowAndInADialog)
     app.PressKey(Qt::Key_F1);
     app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
     app.Run(CommandId::WindowLayout);
-    EXPECT_THAT(browser.pages, ElementsAre(index, index));
+    EXPECT_THAT(browser.pages, ElementsAre(testing::StartsWith(index), index));
 }
 
-TEST_F(Help, ATopicHasItsOwnPageOnceThereIsOne)
+TEST_F(Help, TheFocusedWidgetNamesTheTopic)
 {
-    HelpPages help(app.Frame(), app.Home().Path(), app.Services().commandList);
-    help.Show(HelpPages::Topic::Panes);
-    test::WriteFile(app.Home().File("help/38.html"), "Panes");
-    help.Show(HelpPages::Topic::Panes);
-    EXPECT_THAT(browser.pages, ElementsAre(index, app.Home().File("help/38.html")));
+    app.Create(CommandId::CreateTorus);
+    test::FindEditor(app.Frame(), "inner").setFocus();
+    app.PressKey(Qt::Key_F1);
+    app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
+    app.Run(CommandId::RenderOptions);
+    EXPECT_THAT(browser.pages, ElementsAre(testing::EndsWith("#torus"), testing::EndsWith("#rendering")));
+}
+
+TEST_F(Help, EveryTopicLeadsToASection)
+{
+    for (const HelpPlace& place : HelpPlaces()) {
+        const std::string page = test::ReadFile(app.Home().File(std::string("help/") + place.page));
+        const std::string mark = *place.anchor ? fmt::format("id=\"{}\"", place.anchor) : "<h1";
+        EXPECT_TRUE(page.find(mark) != std::string::npos) << place.page << " lacks " << mark;
+        EXPECT_EQ(&HelpPlaceOf(place.topic), &place) << "two rows for topic " << static_cast<int>(place.topic);
+    }
 }
 
 TEST_F(Help, AMissingPageIsToldOnce)

@@ -1,5 +1,6 @@
 #include "controls/colour/CDlgColorPicker.h"
 
+#include "controls/HelpTopic.h"
 #include "controls/colour/CColDispButton.h"
 #include "controls/number/CNumericSliderEdit.h"
 
@@ -21,6 +22,7 @@ constexpr int kAmountSwatchWidth = 28;
 CDlgColorPicker::CDlgColorPicker(const RgbftColor& colour, bool showFilter, bool showTransmit, QWidget* parent)
     : FormDialog(tr("Color Picker"), parent), m_colour(colour)
 {
+    SetHelpTopic(*this, HelpTopic::ColorPicker);
     Form& form = GetForm();
     form.setMinimumWidth(kWidth);
     const auto component = [&](const QString& key, const QString& caption, auto get, auto set) {

@@ -11,18 +11,18 @@
 #include "controls/widgets/AccentButton.h"
 #include "controls/widgets/ElidedLabel.h"
 #include "controls/widgets/Hairline.h"
+#include "controls/widgets/TextLinesEdit.h"
 #include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
 
 #include <QCheckBox>
-#include <QComboBox>
 #include <QGridLayout>
 #include <QPushButton>
 #include <QStyle>
-#include <QWheelEvent>
 
 #include <cmath>
 #include <limits>
+#include <map>
 
 namespace zelto {
 
@@ -32,21 +32,6 @@ constexpr int kSpacing = 4;
 constexpr int kCaptionSpacing = 8;
 constexpr int kSpaceAboveHeading = 6;
 constexpr int kButtonPadding = 8;
-
-/// Lets the wheel scroll the panel past it, unless it has the focus.
-class ChoiceBox : public QComboBox {
-public:
-    ChoiceBox() { setFocusPolicy(Qt::StrongFocus); }
-
-protected:
-    void wheelEvent(QWheelEvent* event) override
-    {
-        if (hasFocus())
-            QComboBox::wheelEvent(event);
-        else
-            event->ignore();
-    }
-};
 
 Range WholeNumbers(int minimum, int maximum)
 {
@@ -232,7 +217,14 @@ Form::Row<CNumericEdit> Form::Number(const QString& key, const QString& caption,
 Form::Row<CNumericEdit> Form::Integer(const QString& key, const QString& caption, int minimum, int maximum,
                                       Binding<int> value, Changes changes)
 {
-    return Number(key, caption, WholeNumbers(minimum, maximum), AsDouble(value, std::trunc), changes);
+    return Integer(key, caption, WholeNumbers(minimum, maximum), std::move(value), changes);
+}
+
+Form::Row<CNumericEdit> Form::Integer(const QString& key, const QString& caption, Range range, Binding<int> value,
+                                      Changes changes)
+{
+    range.decimals = 0;
+    return Number(key, caption, range, AsDouble(value, std::trunc), changes);
 }
 
 Form::Row<CNumericSliderEdit> Form::Slider(const QString& key, const QString& caption, Range range, Ticks ticks,
@@ -304,19 +296,6 @@ Form::Row<QPushButton> Form::Button(const QString& key, const QString& text, std
     return Custom(key, {}, button);
 }
 
-Form::Row<QComboBox> Form::Choice(const QString& key, const QString& caption, const QStringList& items,
-                                  Binding<int> value, Changes changes)
-{
-    QComboBox* box = new ChoiceBox;
-    box->addItems(items);
-    OnReload([box, get = value.get] { box->setCurrentIndex(get()); });
-    connect(box, &QComboBox::activated, this, [get = value.get, write = Writer(value, changes)](int index) {
-        if (index != get())
-            write(index);
-    });
-    return Custom(key, caption, box);
-}
-
 Form::Row<QLineEdit> Form::Text(const QString& key, const QString& caption, Binding<std::string> value, Changes changes)
 {
     auto* edit = new QLineEdit;
@@ -329,6 +308,16 @@ Form::Row<QLineEdit> Form::Text(const QString& key, const QString& caption, Bind
         if (const std::string text = edit->text().toStdString(); m_active && text != get())
             write(text);
     });
+    return Custom(key, caption, edit);
+}
+
+Form::Row<TextLinesEdit> Form::TextLines(const QString& key, const QString& caption, int lines,
+                                         Binding<std::string> value, Changes changes)
+{
+    auto* edit = new TextLinesEdit(lines);
+    OnReload([edit, get = value.get] { edit->ShowText(ToQString(get())); });
+    connect(edit, &TextLinesEdit::textEdited, this,
+            [write = Writer(value, changes)](const QString& text) { write(text.toStdString()); });
     return Custom(key, caption, edit);
 }
 
@@ -377,10 +366,11 @@ void Form::Reload()
         return;
     for (const auto& load : m_loaders)
         load();
-    ApplyConditions();
+    ApplyEnabling();
+    ApplyShowing();
 }
 
-void Form::ApplyConditions()
+void Form::ApplyEnabling()
 {
     // Switching off comes last: a widget stays off for its section's condition as for its own.
     std::vector<CFrameControlGroup> off;
@@ -392,6 +382,18 @@ void Form::ApplyConditions()
     }
     for (const CFrameControlGroup& group : off)
         group.EnableAll(false);
+}
+
+void Form::ApplyShowing()
+{
+    std::map<QWidget*, bool> shown;
+    for (const Rule& rule : m_showing) {
+        const bool holds = rule.holds();
+        for (QWidget* widget : rule.widgets)
+            shown.try_emplace(widget, true).first->second &= holds;
+    }
+    for (const auto& [widget, visible] : shown)
+        widget->setVisible(visible);
 }
 
 void Form::Commit(Changes changes, const std::function<void()>& write)

@@ -17,6 +17,7 @@ class QComboBox;
 class QGridLayout;
 class QLabel;
 class QLineEdit;
+class QListWidget;
 class QPushButton;
 
 namespace zelto {
@@ -28,7 +29,14 @@ class CNumericEdit;
 class CNumericSliderEdit;
 class EditTarget;
 class PathEdit;
+class TextLinesEdit;
 struct GlobalState;
+
+/// One line of a `Form::ValueChoice`.
+struct ChoiceEntry {
+    QString text;
+    int value;
+};
 
 /// Rows of captions and editors, each bound to a value: the body of every panel page and every dialog.
 ///
@@ -43,6 +51,7 @@ class Form : public QWidget {
 
 public:
     using Condition = std::function<bool()>;
+    using Texts = std::function<QStringList()>;
 
     /// A row that was just added. `->` reaches its editor.
     template <class Editor>
@@ -54,6 +63,11 @@ public:
         Row& EnabledWhen(Condition condition)
         {
             m_form.m_enabling.push_back({m_widgets, std::move(condition)});
+            return *this;
+        }
+        Row& ShownWhen(Condition condition)
+        {
+            m_form.m_showing.push_back({m_widgets, std::move(condition)});
             return *this;
         }
         Row& Tip(const QString& text)
@@ -91,6 +105,9 @@ public:
                              Changes changes = Change::Value);
     Row<CNumericEdit> Integer(const QString& key, const QString& caption, int minimum, int maximum, Binding<int> value,
                               Changes changes = Change::Value);
+    /// For a whole number with a page of its own, or with a soft range.
+    Row<CNumericEdit> Integer(const QString& key, const QString& caption, Range range, Binding<int> value,
+                              Changes changes = Change::Value);
     /// A number with a slider over its range.
     Row<CNumericSliderEdit> Slider(const QString& key, const QString& caption, Range range, Ticks ticks,
                                    Binding<double> value, Changes changes = Change::Value);
@@ -107,9 +124,26 @@ public:
     /// The value is the index of the chosen item.
     Row<QComboBox> Choice(const QString& key, const QString& caption, const QStringList& items, Binding<int> value,
                           Changes changes = Change::Value);
+    /// The entries are asked for at every `Reload`. A value that none of them carries shows as an empty choice.
+    Row<QComboBox> ValueChoice(const QString& key, const QString& caption,
+                               std::function<std::vector<ChoiceEntry>()> entries, Binding<int> value,
+                               Changes changes = Change::Value);
+    /// The same for entries whose value is their text.
+    Row<QComboBox> NameChoice(const QString& key, const QString& caption, Texts names, Binding<std::string> value,
+                              Changes changes = Change::Value);
+    /// Radio buttons in lines of `columns`. The value is the index of the chosen one, which also ends its key.
+    Row<QWidget> Radio(const QString& key, const QString& caption, int columns, const QStringList& items,
+                       Binding<int> value, Changes changes = Change::Value);
+    /// A list whose items are asked for at every `Reload`; `current` is the selected row, or -1. With no kind of
+    /// change, selecting a row is no edit.
+    Row<QListWidget> List(const QString& key, const QString& caption, Texts items, Binding<int> current,
+                          Changes changes = {});
     /// Written when the field is left or Enter is pressed.
     Row<QLineEdit> Text(const QString& key, const QString& caption, Binding<std::string> value,
                         Changes changes = Change::Value);
+    /// A text of several lines, written when the field is left; `lines` is its height.
+    Row<TextLinesEdit> TextLines(const QString& key, const QString& caption, int lines, Binding<std::string> value,
+                                 Changes changes = Change::Value);
     /// A path with a browse button; the editor is a new `CFileNameCtrl` or `CFolderNameCtrl`.
     Row<PathEdit> Path(const QString& key, const QString& caption, PathEdit* edit, Binding<std::string> value,
                        Changes changes = Change::Value);
@@ -167,7 +201,10 @@ private:
     };
 
     static void KeepNarrow(QWidget& editor);
-    void ApplyConditions();
+    void ApplyEnabling();
+    void ApplyShowing();
+    Row<QComboBox> IndexChoice(const QString& key, const QString& caption, Texts items, Binding<int> index,
+                               Changes changes);
     QWidgetList Place(const QString& key, const QString& caption, QWidget* editor);
     QWidgetList Collect(QWidgetList widgets, const std::function<void()>& addRows);
     void Bind(CNumericEdit& edit, Binding<double> value, Changes changes);
@@ -185,6 +222,7 @@ private:
     QWidgetList m_placed;
     std::vector<std::function<void()>> m_loaders;
     std::vector<Rule> m_enabling;
+    std::vector<Rule> m_showing;
 };
 
 } // namespace zelto

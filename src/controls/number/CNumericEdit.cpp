@@ -51,13 +51,18 @@ void CNumericEdit::SetValue(double value)
     if (m_range.IsBounded()) {
         const double inside = std::max(m_range.minimum, std::min(value, m_range.maximum));
         // A whole last digit outside must widen, although the difference may round to a little less.
-        if (m_range.clamp || std::abs(value - inside) < GetResolution() * (1 - 1e-9))
+        if (m_range.clamp || (!m_range.soft && std::abs(value - inside) < GetResolution() * (1 - 1e-9)))
             value = inside;
-        m_range.minimum = std::min(m_range.minimum, value);
-        m_range.maximum = std::max(m_range.maximum, value);
+        Widen(value);
     }
     if (value != m_value || !lineEdit()->isModified())
         ShowValue(value);
+}
+
+void CNumericEdit::Widen(double value)
+{
+    m_range.minimum = std::min(m_range.minimum, value);
+    m_range.maximum = std::max(m_range.maximum, value);
 }
 
 void CNumericEdit::EnterValue(double value)
@@ -77,6 +82,8 @@ void CNumericEdit::CommitText()
     double value = m_value;
     if (!ParseDouble(text().toStdString(), value))
         QApplication::beep();
+    else if (m_range.soft && m_range.IsBounded())
+        Widen(value);
     EnterValue(value);
 }
 

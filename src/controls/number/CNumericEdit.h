@@ -58,6 +58,7 @@ protected:
 
 private:
     double GetResolution() const;
+    void Widen(double value);
     void ShowValue(double value);
     void EnterStepped(double value);
     void StepSpin(Qt::KeyboardModifiers modifiers);

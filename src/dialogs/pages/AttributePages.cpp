@@ -177,6 +177,7 @@ void AttributePage::OnBound()
 
 CDlgObjectParam::CDlgObjectParam(const PageContext& context) : AttributePage(tr("Material, Color, Visibility"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Attributes);
     AddMaterialRows();
     AddColourRow();
     AddVisibilityRow();
@@ -184,18 +185,21 @@ CDlgObjectParam::CDlgObjectParam(const PageContext& context) : AttributePage(tr(
 
 CDlgObjectFlags::CDlgObjectFlags(const PageContext& context) : AttributePage(tr("Flags, Bounding Box"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Attributes);
     AddFlagRows(FlagSet::Full);
     AddBoundRow();
 }
 
 CDlgObjectTextureOnly::CDlgObjectTextureOnly(const PageContext& context) : AttributePage(tr("Material"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Attributes);
     AddMaterialRows();
 }
 
 CDlgObjectParamColor::CDlgObjectParamColor(const PageContext& context)
     : AttributePage(tr("Color, Flags, Bound"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Attributes);
     AddColourRow();
     AddVisibilityRow();
     AddFlagRows(FlagSet::Plain);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/HelpTopic.h"
 #include "controls/commands/CommandId.h"
 #include "controls/form/CDialogBaseNoObject.h"
 #include "dialogs/pages/PageContext.h"

@@ -15,6 +15,7 @@ namespace zelto {
 
 CDlgBlob::CDlgBlob(const PageContext& context) : CDialogBase(tr("Blob Parameters"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Blob);
     Form& form = GetForm();
     form.Number("threshold", tr("Threshold:"), {0, 100, 3, 2}, Field(&Blob::GetThreshold, &Blob::SetThreshold));
     form.Integer("resolution", tr("Resolution:"), 10, 60,

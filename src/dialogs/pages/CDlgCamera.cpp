@@ -53,6 +53,7 @@ struct CDlgCamera::Point {
 
 CDlgCamera::CDlgCamera(const PageContext& context) : CDialogBase({}, context)
 {
+    SetHelpTopic(*this, HelpTopic::Camera);
     AddPointRows({"position", tr("&Position"), CameraEditMode::Position, &Camera::GetPosition, &Camera::SetPosition,
                   &Camera::GetPositionObject, &Camera::SetPositionObject});
     AddPointRows({"lookAt", tr("&Look At"), CameraEditMode::LookAt, &Camera::GetLookAt, &Camera::SetLookAt,

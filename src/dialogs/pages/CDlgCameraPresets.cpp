@@ -1,5 +1,6 @@
 #include "dialogs/pages/CDlgCameraPresets.h"
 
+#include "controls/HelpTopic.h"
 #include "controls/Icons.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "editing/EditSession.h"
@@ -19,6 +20,7 @@ constexpr int kLongestName = 254; // what a scene file holds
 CDlgCameraPresets::CDlgCameraPresets(EditSession& session, Camera& camera, QWidget* parent)
     : FormDialog(tr("Edit Camera Presets"), parent), m_session(session), m_camera(camera), m_presets(ReadPresets())
 {
+    SetHelpTopic(*this, HelpTopic::Camera);
     Form& form = GetForm();
     form.setMinimumWidth(kWidth);
     const auto addRow = [&](const QString& digit, Preset& preset) {

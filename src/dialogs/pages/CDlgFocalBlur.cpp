@@ -47,6 +47,7 @@ int PositionOf(int samples)
 
 CDlgFocalBlur::CDlgFocalBlur(const PageContext& context) : CDialogBase(tr("Focal Blur Parameters"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Camera);
     Form& form = GetForm();
     form.Check("focalBlur", tr("Enabled"), Field(&Camera::GetFocalBlur, &Camera::SetFocalBlur));
     const auto addRows = [&] {

@@ -19,6 +19,7 @@ namespace zelto {
 
 CDlgHeightField::CDlgHeightField(const PageContext& context) : CDialogBase(tr("Heightfield Parameters"), context)
 {
+    SetHelpTopic(*this, HelpTopic::HeightField);
     Form& form = GetForm();
     const auto isLoaded = [this] { return Bound<HeightField>().IsLoaded(); };
     const auto hasFile = [this] { return !Bound<HeightField>().GetImageFile().empty(); };

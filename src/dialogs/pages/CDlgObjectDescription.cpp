@@ -26,6 +26,7 @@ QString LongTypeName(const BaseObject& object)
 
 CDlgObjectDescription::CDlgObjectDescription(const PageContext& context) : CDialogBase({}, context)
 {
+    SetHelpTopic(*this, HelpTopic::Attributes);
     setAccessibleName(tr("Object Description"));
     Form& form = GetForm();
     // Three rows of one height, although only the first has a button.

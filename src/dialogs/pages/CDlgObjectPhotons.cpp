@@ -9,6 +9,7 @@ namespace zelto {
 
 CDlgObjectPhotons::CDlgObjectPhotons(const PageContext& context) : CDialogBase(tr("Photons"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Attributes);
     Form& form = GetForm();
     const auto isNoLight = [this] { return !Bound().AsLight(); };
     form.Grid({}, 2, [&] {

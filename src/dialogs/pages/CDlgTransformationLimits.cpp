@@ -1,5 +1,6 @@
 #include "dialogs/pages/CDlgTransformationLimits.h"
 
+#include "controls/HelpTopic.h"
 #include "controls/number/CNumericEdit.h"
 #include "dialogs/pages/TransformPart.h"
 #include "editing/EditSession.h"
@@ -25,6 +26,7 @@ QString KeyOf(const TransformPart& part, const QString& row, int axis)
 CDlgTransformationLimits::CDlgTransformationLimits(EditSession& session, BaseObject& object, QWidget* parent)
     : FormDialog(tr("Transformation Limits"), parent), m_session(session), m_object(object)
 {
+    SetHelpTopic(*this, HelpTopic::Transformation);
     if (object.GetConstraints())
         m_constraints = *object.GetConstraints();
     for (const TransformPart* part : kTransformParts) {

@@ -51,6 +51,7 @@ void UnlimitFrozen(BaseObject& object)
 
 CDlgTransformations::CDlgTransformations(const PageContext& context) : CDialogBase(tr("Transformation"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Transformation);
     AddPart(kScalePart, [this] {
         AddModeButton("scaleMode", tr("&Scale"), Icon("scale"), MouseMode::Scale);
         AddModeButton("uniformScaleMode", tr("&U-Scale"), Icon("scale-uniform"), MouseMode::UniformScale);

@@ -37,6 +37,7 @@ Range ReadMultiplierRange()
 
 CDlgLight::CDlgLight(const PageContext& context, const QString& title) : CDialogBase(title, context)
 {
+    SetHelpTopic(*this, HelpTopic::Light);
     AddColourRows();
     Form& form = GetForm();
     form.Number("fadeDistance", tr("Fade Distance:"), {0, 5000000, 3, 10},
@@ -93,6 +94,7 @@ void CDlgLight::AddColourRows()
 
 CDlgAreaLight::CDlgAreaLight(const PageContext& context) : CDlgLight(context, tr("Arealight Parameters"))
 {
+    SetHelpTopic(*this, HelpTopic::AreaLight);
     Form& form = GetForm();
     form.Section(tr("Area"), [&] {
         form.Line(tr("Pseudo-Lights"), [&] {
@@ -108,6 +110,7 @@ CDlgAreaLight::CDlgAreaLight(const PageContext& context) : CDlgLight(context, tr
 
 CDlgSpotLight::CDlgSpotLight(const PageContext& context) : CDlgLight(context, tr("Spotlight Parameters"))
 {
+    SetHelpTopic(*this, HelpTopic::SpotLight);
     constexpr Range kAngle{0.1, 89, 3, 10};
     constexpr Ticks kAngleTicks{10, 5, 1};
     Form& form = GetForm();

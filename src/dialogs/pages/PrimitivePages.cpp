@@ -45,6 +45,7 @@ void OpenShapePage::AddOpenRow(const QString& text, Binding<bool> open)
 
 CDlgCone::CDlgCone(const PageContext& context) : OpenShapePage(tr("Cone Parameters"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Cone);
     Form& form = GetForm();
     form.Number("lowerRadius", tr("Lower Radius"), kRadius, Field(&Cone::GetLowerRadius, &Cone::SetLowerRadius),
                 Change::Shape);
@@ -55,17 +56,20 @@ CDlgCone::CDlgCone(const PageContext& context) : OpenShapePage(tr("Cone Paramete
 
 CDlgCylinder::CDlgCylinder(const PageContext& context) : OpenShapePage(tr("Cylinder Parameters"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Cylinder);
     AddOpenRow(tr("Open Cylinder"), Field(&Cylinder::GetOpen, &Cylinder::SetOpen));
 }
 
 CDlgDisc::CDlgDisc(const PageContext& context) : CDialogBase(tr("Disc Parameters"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Disc);
     GetForm().Number("inner", tr("&Inner Radius:"), {0, 1}, Field(&Disc::GetInnerRadius, &Disc::SetInnerRadius),
                      Change::Shape);
 }
 
 CDlgTorus::CDlgTorus(const PageContext& context) : CDialogBase(tr("Torus Parameters"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Torus);
     Form& form = GetForm();
     form.Number("inner", tr("Inner Radius"), kSignedRadius, Field(&Torus::GetInnerRadius, &Torus::ChangeInnerRadius),
                 Change::Shape);
@@ -80,6 +84,7 @@ CDlgTorus::CDlgTorus(const PageContext& context) : CDialogBase(tr("Torus Paramet
 
 CDlgSuperQuadric::CDlgSuperQuadric(const PageContext& context) : CDialogBase(tr("Superquadric Parameters"), context)
 {
+    SetHelpTopic(*this, HelpTopic::Superquadric);
     struct Preset {
         const char* key;
         QString text;

@@ -1,5 +1,6 @@
 #include "dialogs/panel/CPropertyPageMainSelect.h"
 
+#include "controls/HelpTopic.h"
 #include "controls/commands/CommandTarget.h"
 #include "editing/EditSession.h"
 #include "editing/SceneTreeModel.h"
@@ -22,6 +23,7 @@ CPropertyPageMainSelect::CPropertyPageMainSelect(EditSession& session, CommandTa
     : QWidget(parent), m_session(session), m_commands(commands),
       m_model(new SceneTreeModel(session, SceneTreeModel::Scope::Scene, this)), m_tree(new QTreeView)
 {
+    SetHelpTopic(*this, HelpTopic::Select);
     // Connected before the tree's own slots: it moves its selection on when the current row goes.
     connect(m_model, &SceneTreeModel::rowsAboutToBeRemoved, this, [this] { m_following = true; });
     m_tree->setModel(m_model);

@@ -2,6 +2,7 @@
 
 #include "controls/commands/CommandList.h"
 #include "foundation/QtText.h"
+#include "shell/help/HelpTopics.h"
 
 #include <QApplication>
 #include <QDesktopServices>
@@ -16,7 +17,6 @@ namespace zelto {
 namespace {
 
 constexpr char kFolder[] = "help";
-constexpr char kIndex[] = "index.html";
 constexpr QSize kViewerSize(760, 640);
 constexpr int kPageMargin = 20;
 
@@ -28,17 +28,20 @@ HelpPages::HelpPages(QWidget& window, const std::string& homeFolder, const Comma
     qApp->installEventFilter(this);
 }
 
-void HelpPages::Show(Topic topic)
+void HelpPages::Show(HelpTopic topic)
 {
-    const QString ownPage = QString("%1.html").arg(static_cast<int>(topic));
-    const QString path = m_folder.absoluteFilePath(m_folder.exists(ownPage) ? ownPage : kIndex);
+    const HelpPlace& place = HelpPlaceOf(topic);
+    const QString path = m_folder.absoluteFilePath(place.page);
+    QUrl page = QUrl::fromLocalFile(path);
+    if (*place.anchor)
+        page.setFragment(place.anchor);
     QWidget& owner = QApplication::activeModalWidget() ? *QApplication::activeModalWidget() : m_window;
     if (!QFile::exists(path)) {
         QMessageBox box(QMessageBox::Warning, tr("Help"), tr("The help file %1 is missing.").arg(path), QMessageBox::Ok,
                         &owner);
         box.setTextFormat(Qt::PlainText);
         box.exec();
-    } else if (const QUrl page = QUrl::fromLocalFile(path); !QDesktopServices::openUrl(page)) {
+    } else if (!QDesktopServices::openUrl(page)) {
         ShowInOwnWindow(page, owner);
     }
 }
@@ -58,7 +61,7 @@ void HelpPages::ShowInOwnWindow(const QUrl& page, QWidget& owner)
     text->setSource(page);
     text->setOpenLinks(false);
     connect(text, &QTextBrowser::anchorClicked, text, [text](const QUrl& link) {
-        if (link.hasFragment())
+        if (link.hasFragment() || (link.isRelative() && link.path().endsWith(".html")))
             text->setSource(link);
         else // a folder or a file to edit, and nothing here could open it
             QToolTip::showText(QCursor::pos(), text->source().resolved(link).toLocalFile(), text);
@@ -78,8 +81,9 @@ bool HelpPages::eventFilter(QObject* watched, QEvent* event)
     if (!static_cast<QWidget*>(watched)->isWindow() || qobject_cast<QMessageBox*>(watched) ||
         !std::ranges::count(m_keys.CommandsOfKey(ShortcutOf(key)), CommandId::Help))
         return false;
+    const auto* window = static_cast<QWidget*>(watched);
     if (!key.isAutoRepeat())
-        Show(Topic::Contents);
+        Show(HelpTopicOf(window->focusWidget() ? window->focusWidget() : window).value_or(HelpTopic::Contents));
     return true;
 }
 

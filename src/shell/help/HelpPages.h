@@ -1,5 +1,7 @@
 #pragma once
 
+#include "controls/HelpTopic.h"
+
 #include <QDir>
 #include <QObject>
 #include <QPointer>
@@ -12,18 +14,16 @@ namespace zelto {
 
 class CommandList;
 
-/// The pages in the folder "help": "index.html", and "<number>.html" for a topic that has a page of its own.
-/// The key of `CommandId::Help` brings them up in every dialog too.
+/// Shows the pages in the folder "help". In every dialog the key of `CommandId::Help` brings up the topic of the
+/// focused widget.
 class HelpPages : public QObject {
     Q_OBJECT
 
 public:
-    enum class Topic { Contents = 0, Panes = 38 };
-
     HelpPages(QWidget& window, const std::string& homeFolder, const CommandList& keys);
 
     /// In the user's browser; where none can be started, in a window of ours.
-    void Show(Topic topic);
+    void Show(HelpTopic topic);
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -79,8 +79,8 @@ public:
 
 } // namespace
 
-COptPOVRayPage::COptPOVRayPage(const GlobalState& options, double cameraAspect, QWidget* parent)
-    : Form(parent), m_options(options), m_cameraAspect(cameraAspect > 0 ? cameraAspect : kUsualAspect),
+COptPOVRayPage::COptPOVRayPage(const GlobalState& options, double cameraAspect)
+    : m_options(options), m_cameraAspect(cameraAspect > 0 ? cameraAspect : kUsualAspect),
       m_formats(ReadOutputFormats(options.ProgramIniFile))
 {
     for (int i = 0; i < std::ssize(m_formats); ++i) {
@@ -94,7 +94,6 @@ COptPOVRayPage::COptPOVRayPage(const GlobalState& options, double cameraAspect, 
     Section(tr("Edges"), [this] { AddAntialiasingRows(); });
     Section(tr("While rendering"), [this] { AddProgressRows(); });
     Section(tr("Files"), [this] { AddPathRows(); });
-    Reload();
 }
 
 void COptPOVRayPage::AddPictureRows()

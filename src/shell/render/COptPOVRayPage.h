@@ -1,18 +1,18 @@
 #pragma once
 
-#include "controls/form/Form.h"
+#include "controls/form/Sheet.h"
 #include "foundation/settings/GlobalState.h"
 #include "shell/render/OutputFormats.h"
 
 namespace zelto {
 
 /// Edits a copy of the render options.
-class COptPOVRayPage : public Form {
+class COptPOVRayPage : public SheetPage {
     Q_OBJECT
 
 public:
     /// `cameraAspect` is the active camera's width by its height; 0 without one.
-    COptPOVRayPage(const GlobalState& options, double cameraAspect, QWidget* parent = nullptr);
+    COptPOVRayPage(const GlobalState& options, double cameraAspect);
 
     /// Writes the values of this page, and no others.
     void ApplyTo(GlobalState& options) const;

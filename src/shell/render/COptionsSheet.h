@@ -1,8 +1,6 @@
 #pragma once
 
-#include <QDialog>
-
-class QDialogButtonBox;
+#include "controls/form/Sheet.h"
 
 namespace zelto {
 
@@ -10,25 +8,19 @@ class COptPOVRayPage;
 class Preferences;
 
 /// The dialog "Rendering Options".
-class COptionsSheet : public QDialog {
+class COptionsSheet : public Sheet {
     Q_OBJECT
 
 public:
     /// `cameraAspect` is the active camera's width by its height; 0 without one.
     COptionsSheet(Preferences& preferences, double cameraAspect, QWidget* parent);
 
-    void accept() override;
-
-signals:
-    /// OK or Apply has stored the options, changed or not.
-    void applied();
+protected:
+    void Commit() override;
 
 private:
-    void Apply();
-
     Preferences& m_preferences;
-    COptPOVRayPage* m_page;
-    QDialogButtonBox* m_buttons;
+    COptPOVRayPage* m_page = nullptr;
 };
 
 } // namespace zelto

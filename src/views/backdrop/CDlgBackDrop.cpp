@@ -1,5 +1,6 @@
 #include "views/backdrop/CDlgBackDrop.h"
 
+#include "controls/HelpTopic.h"
 #include "controls/Icons.h"
 #include "controls/number/CFloatEdit.h"
 #include "controls/user/ApplicationCursors.h"
@@ -25,6 +26,7 @@ CDlgBackDrop::CDlgBackDrop(const Backdrop& backdrop, bool perspective, FileSelec
     : FormDialog(tr("Set Backdrop for View"), parent), m_files(files), m_perspective(perspective),
       m_settings(backdrop.GetSettings()), m_imageSize(backdrop.GetPicture().size())
 {
+    SetHelpTopic(*this, HelpTopic::Backdrop);
     SetFixedInView(perspective || m_settings.fixedInView);
     AddRows();
 

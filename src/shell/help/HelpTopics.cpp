@@ -1,0 +1,61 @@
+#include "shell/help/HelpTopics.h"
+
+#include <algorithm>
+
+namespace zelto {
+namespace {
+
+using enum HelpTopic;
+
+constexpr HelpPlace kPlaces[] = {
+    {Contents, "index.html", ""},
+    {Panes, "index.html", "panes"},
+    {RenderOptions, "index.html", "rendering"},
+
+    // The tool panel
+    {Create, "objects.html", "create"},
+    {Transformation, "objects.html", "transformation"},
+    {Attributes, "objects.html", "attributes"},
+    {ColorPicker, "objects.html", "colors"},
+    {Cylinder, "objects.html", "cylinder"},
+    {Cone, "objects.html", "cone"},
+    {Disc, "objects.html", "disc"},
+    {Torus, "objects.html", "torus"},
+    {Superquadric, "objects.html", "superquadric"},
+    {HeightField, "objects.html", "heightfield"},
+    {Blob, "objects.html", "blob"},
+    {Light, "objects.html", "light"},
+    {SpotLight, "objects.html", "spotlight"},
+    {AreaLight, "objects.html", "arealight"},
+    {Camera, "objects.html", "camera"},
+
+    // Scene structure
+    {Select, "index.html", "objects"},
+
+    // Sweeps, patches and text
+
+    // Meshes
+
+    // Materials
+    {Materials, "index.html", "materials"},
+
+    // The materials editor
+    {MaterialEditor, "index.html", "materials"},
+
+    // Settings
+};
+
+} // namespace
+
+std::span<const HelpPlace> HelpPlaces()
+{
+    return kPlaces;
+}
+
+const HelpPlace& HelpPlaceOf(HelpTopic topic)
+{
+    const auto place = std::ranges::find(kPlaces, topic, &HelpPlace::topic);
+    return place != std::end(kPlaces) ? *place : kPlaces[0];
+}
+
+} // namespace zelto
