@@ -208,6 +208,80 @@ VxHandle CreateBox(VxHandle scene, double x0, double y0, double z0, double x1, d
 VxHandle CreateDisc(VxHandle scene, double x, double y, double z, double nx, double ny, double nz, double inner,
                     double outer);
 void SetDiscRadii(VxHandle scene, VxHandle disc, double inner, double outer);
+/** From the base with radius `br` to the apex with radius `ar`. Empty when they coincide, or both radii are 0. */
+VxHandle CreateCone(VxHandle scene, double bx, double by, double bz, double br, double ax, double ay, double az,
+                    double ar);
+/** A cone with equal radii: the cone's setters take it too. */
+VxHandle CreateCylinder(VxHandle scene, double bx, double by, double bz, double ax, double ay, double az, double r);
+/** 1, as at first, closes both ends; 0 leaves them open. */
+void SetConeEndcaps(VxHandle scene, VxHandle prim, int flags);
+int GetConeEndcaps(VxHandle scene, VxHandle prim, int* flags);
+void SetConeRadii(VxHandle scene, VxHandle prim, double base, double apex);
+
+/** How tori and blobs tell the roots of their quartics apart: by one of two closed forms, or as at first by Sturm
+ *  sequences, which is the surest. Any other number is SOLVER_RESOLVENT. */
+enum { SOLVER_RESOLVENT = 0, SOLVER_DEPRESSED = 1, SOLVER_STURM = 2 };
+
+/** A centre and an axis; `major` reaches to the middle of the tube, whose radius is `minor`. */
+VxHandle CreateTorus(VxHandle scene, double x, double y, double z, double ax, double ay, double az, double major,
+                     double minor);
+void SetTorusRadii(VxHandle scene, VxHandle prim, double major, double minor);
+void SetTorusSolver(VxHandle scene, VxHandle prim, int solver);
+/** A superquadric in the cube from -1 to 1. The first exponent shapes it along z, the second about z: near 0 it is
+ *  square, at 1 round, at 2 pointed and beyond that pinched. Empty unless both are above 0. */
+VxHandle CreateSuperQ(VxHandle scene, double first, double second);
+void SetSuperQPowers(VxHandle scene, VxHandle prim, double first, double second);
+void GetSuperQPowers(VxHandle scene, VxHandle prim, double* first, double* second);
+
+/* ---- Sheets. Points are triples of doubles, and are copied. A sheet has no inside, and is lit on one side. ---- */
+
+/** u runs from P0 to P1 and from P2 to P3, v from P0 to P2. The normal at P0 is (P2 - P0) x (P1 - P0). */
+VxHandle CreateBilinear(VxHandle scene, const double* corners12);
+/** At least three points in a plane, around an outline that does not cross itself. The normal is (P1 - P0) x (P2 - P0),
+ *  or takes the first later point that is off their line. */
+VxHandle CreatePolygon(VxHandle scene, int n, const double* points3);
+/** With null for the normals, all three are (P1 - P0) x (P2 - P0). */
+VxHandle CreateTri(VxHandle scene, const double* vertices9, const double* normals9);
+
+/* ---- Sweeps and lathes. Their points are triples (x, y, flag), and are copied. ---- */
+
+/** What lies between the points. Where two control points follow each other, the curve passes half-way between. */
+enum {
+    CURVE_STRAIGHT = 1,
+    CURVE_QUADRATIC = 2, /**< all points but the first and the last are control points */
+    CURVE_FLAGGED = 3    /**< those whose flag is not 0 are, as in a font's outlines */
+};
+
+/** An outline drawn out along z. It runs either way round, and repeats its first point; else a wall is missing. */
+VxHandle CreateSweep(VxHandle scene, int kind, int n, const double* points3);
+/** A sweep without outlines yet. */
+VxHandle CreateGlyph(VxHandle scene);
+/** An outline within another makes a hole. Returns the sweep. */
+VxHandle AddContour(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
+/** Replaces all outlines by this one. */
+void ModifySweepVertices(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
+/** The heights of the two caps, 0 and 1 at first. */
+void SetGlyphExtrusion(VxHandle scene, VxHandle prim, double bottom, double top);
+/** Scales the outlines by their height, which gives a tip at the origin. Returns the sweep. */
+VxHandle SetGlyphConeFlag(VxHandle scene, VxHandle prim, int on);
+/** A profile turned about the z axis: x is the radius, y the height. It faces outwards where it runs upwards. For a
+ *  solid, it starts and ends on the axis, or is closed. */
+VxHandle CreateLathe(VxHandle scene, int kind, int n, const double* points3);
+void ModifyLatheVertices(VxHandle scene, VxHandle lathe, int kind, int n, const double* points3);
+
+/* ---- Blobs: the solid where the sum of the components' fields exceeds a threshold ---- */
+
+VxHandle CreateBlob(VxHandle scene);
+/** At the distance d the field is strength * (1 - (d / radius)^2)^2, and 0 beyond the radius. A negative strength makes
+ *  a dent. Returns the blob. */
+VxHandle AddBlobSphereComponent(VxHandle scene, VxHandle blob, double x, double y, double z, double radius,
+                                double strength);
+/** The same around a line. It counts as three components, with its round ends; returns their new number. */
+int AddBlobCylinderComponent(VxHandle scene, VxHandle blob, double ax, double ay, double az, double bx, double by,
+                             double bz, double radius, double strength);
+/** 1 at first. */
+void SetBlobThreshold(VxHandle scene, VxHandle prim, double t);
+void SetBlobSolver(VxHandle scene, VxHandle prim, int solver);
 
 /* ---- Meshes ----
  *
@@ -625,39 +699,6 @@ void DrawFatPoint(VxHandle scene, VxHandle view, int unused, PixelCallback pixel
  */
 
 /* Further shapes, splines and CSG */
-VxHandle CreateCone(VxHandle scene, double bx, double by, double bz, double br, double ax, double ay, double az,
-                    double ar);
-VxHandle CreateCylinder(VxHandle scene, double bx, double by, double bz, double ax, double ay, double az, double r);
-VxHandle CreateTorus(VxHandle scene, double x, double y, double z, double ax, double ay, double az, double major,
-                     double minor);
-VxHandle CreateSuperQ(VxHandle scene, double first, double second);
-VxHandle CreateBilinear(VxHandle scene, const double* corners12);
-VxHandle CreatePolygon(VxHandle scene, int n, const double* points3);
-VxHandle CreateTri(VxHandle scene, const double* vertices9, const double* normals9 /* or null */);
-VxHandle CreateBlob(VxHandle scene);
-VxHandle AddBlobSphereComponent(VxHandle scene, VxHandle blob, double x, double y, double z, double radius,
-                                double strength);
-int AddBlobCylinderComponent(VxHandle scene, VxHandle blob, double ax, double ay, double az, double bx, double by,
-                             double bz, double radius, double strength);
-VxHandle CreateGlyph(VxHandle scene);
-VxHandle CreateSweep(VxHandle scene, int kind, int n, const double* points3);
-VxHandle AddContour(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
-void ModifySweepVertices(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
-VxHandle CreateLathe(VxHandle scene, int kind, int n, const double* points3);
-void ModifyLatheVertices(VxHandle scene, VxHandle lathe, int kind, int n, const double* points3);
-
-/* Their parameters */
-void SetConeEndcaps(VxHandle scene, VxHandle prim, int flags);
-int GetConeEndcaps(VxHandle scene, VxHandle prim, int* flags);
-void SetConeRadii(VxHandle scene, VxHandle prim, double base, double apex);
-void SetTorusRadii(VxHandle scene, VxHandle prim, double major, double minor);
-void SetTorusSolver(VxHandle scene, VxHandle prim, int solver);
-void SetSuperQPowers(VxHandle scene, VxHandle prim, double first, double second);
-void GetSuperQPowers(VxHandle scene, VxHandle prim, double* first, double* second);
-void SetBlobThreshold(VxHandle scene, VxHandle prim, double t);
-void SetBlobSolver(VxHandle scene, VxHandle prim, int solver);
-void SetGlyphExtrusion(VxHandle scene, VxHandle prim, double bottom, double top);
-VxHandle SetGlyphConeFlag(VxHandle scene, VxHandle prim, int on);
 
 /* The polygon renderers */
 void RenderScene(VxHandle scene, VxHandle view);

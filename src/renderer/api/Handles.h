@@ -42,11 +42,11 @@ auto With(VxHandle handle, Action action) -> std::invoke_result_t<Action, T&>
 
 /// With, for a change of a primitive's form, place or visibility.
 template <class T, class Action>
-void Reshape(VxHandle handle, Action action)
+auto Reshape(VxHandle handle, Action action)
 {
-    With<T>(handle, [&](T& prim) {
+    return With<T>(handle, [&](T& prim) {
         prim.NoteChange();
-        action(prim);
+        return action(prim);
     });
 }
 

@@ -23,16 +23,13 @@ void DiscPrim::SetRadii(double innerRadius, double outerRadius)
 bool DiscPrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
     const LocalRay local = ToLocalRay(search);
-    const double approach = local.direction.Dot(m_normal);
-    if (std::fabs(approach) < EPSILON)
+    const auto t = local.PlaneCrossing(m_center, m_normal);
+    if (!t)
         return false;
-    const double t = (m_planeOffset - local.origin.Dot(m_normal)) / approach;
-    if (t < local.tmin || t > local.tmax)
-        return false;
-    const RtVector offset = local.PointAt(t) - m_center;
+    const RtVector offset = local.PointAt(*t) - m_center;
     const double squared = offset.Dot(offset);
     return squared <= m_outerRadius * m_outerRadius && squared >= m_innerRadius * m_innerRadius &&
-           RecordHit(local, t, hit);
+           RecordHit(local, *t, hit);
 }
 
 SurfaceVertex DiscPrim::EvaluatePoint(double u, double v) const

@@ -7,12 +7,14 @@
 #include "renderer/textures/ImageChain.h"
 #include "renderer/trace/RaySearch.h"
 
+#include <optional>
+
 namespace vextral {
 
 class PrimTesselation;
 class Scene;
 
-/// What a shape is prepared for. Rays need all that polygons need, and the trees too.
+/// What a shape is prepared for. One that is prepared for rays can send its polygons too.
 enum class Purpose { Polygons, Rays };
 
 /// Whether a point on a member of `node` survives the operations above it. Null accepts all.
@@ -30,7 +32,7 @@ public:
     /// Shapes that answer true are prepared one after the other, in the scene's order.
     virtual bool PreparesInTurn() const { return false; }
 
-    /// Offers the crossings within the search to RecordHit, nearest first, until one is stored; true when one was.
+    /// Offers the crossings within the search to RecordHit, until it has stored one and none is nearer; true when it has.
     virtual bool Intersect(const RaySearch& search, HitRecord& hit) const;
 
     /// The normal in world space, of any length, at a hit that Intersect stored.
@@ -104,6 +106,13 @@ protected:
     struct LocalRay : Ray {
         double scale, tmin, tmax;
         const Ray* world;
+
+        /// Where it meets the plane with this unit normal, if it does so from `tmin` to `tmax` and does not graze it.
+        std::optional<double> PlaneCrossing(const RtVector& point, const RtVector& normal) const
+        {
+            const double approach = direction.Dot(normal), t = (point - origin).Dot(normal) / approach;
+            return std::fabs(approach) >= EPSILON && t >= tmin && t <= tmax ? std::optional(t) : std::nullopt;
+        }
     };
 
     using GeomObject::GeomObject;

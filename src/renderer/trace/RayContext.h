@@ -1,5 +1,6 @@
 #pragma once
 
+#include "renderer/fields/BlobComponent.h"
 #include "renderer/math/Random.h"
 #include "renderer/math/RtColor.h"
 #include "renderer/scene/TraceCounters.h"
@@ -39,6 +40,7 @@ struct RayContext {
     InsideList inside;              ///< of the ray being traced
     InsideList shadow_inside;       ///< of the shadow ray being traced
     std::vector<AreaSample> area_row;
+    std::vector<BlobEvent> blob_events;
     Random lens_random;
     Random light_random;
 };

@@ -1,0 +1,67 @@
+#include "renderer/curves/Outline.h"
+
+#include "renderer/math/RayRoots.h"
+#include "renderer/vextral2.h"
+
+#include <algorithm>
+
+namespace vextral {
+namespace {
+
+/// A segment's lower end counts as below the point's level, so that two segments never share a crossing.
+bool CrossesOddly(const OutlineSegment& segment, const Point2& point)
+{
+    const auto& [start, control, end, curved] = segment;
+    const bool startBelow = start.y < point.y, endBelow = end.y < point.y;
+    if (startBelow == endBelow && startBelow == (control.y < point.y))
+        return false;
+    if (std::max({start.x, control.x, end.x}) <= point.x)
+        return false;
+    if (std::min({start.x, control.x, end.x}) > point.x)
+        return startBelow != endBelow;
+    if (!curved)
+        return start.x + (end.x - start.x) * (point.y - start.y) / (end.y - start.y) >= point.x;
+
+    const double square = segment.Square().y, linear = segment.Linear().y;
+    const auto height = [&](double s) { return ValueAndSlope{segment.At(s).y - point.y, 2 * square * s + linear}; };
+    bool odd = false;
+    for (const double s : RootsBetweenExtremes(height, QuadraticRoots(0, square, linear)))
+        odd ^= segment.At(s).x > point.x;
+    return odd;
+}
+
+} // namespace
+
+std::vector<OutlineSegment> WalkOutline(int kind, std::span<const RtVector> points, OutlineEnd end)
+{
+    std::vector<OutlineSegment> segments;
+    const size_t count = points.size();
+    const auto at = [&](size_t i) { return Point2{points[i % count].x, points[i % count].y}; };
+    for (size_t i = 1; i < count; ++i) {
+        const Point2 from = segments.empty() ? at(0) : segments.back().end;
+        if (kind == CURVE_STRAIGHT || (kind == CURVE_FLAGGED && points[i].z == 0)) {
+            segments.push_back(OutlineSegment::Straight(from, at(i)));
+            continue;
+        }
+        if (i + 1 == count && end == OutlineEnd::Sweep)
+            break;
+        const bool nextIsInner = i + 2 < count;
+        const bool nextIsControl = kind == CURVE_FLAGGED
+                                       ? points[(i + 1) % count].z != 0 && (nextIsInner || end != OutlineEnd::Lathe)
+                                       : kind == CURVE_QUADRATIC && nextIsInner;
+        segments.push_back({from, at(i), nextIsControl ? (at(i) + at(i + 1)) * 0.5 : at(i + 1), true});
+        if (i + 2 == count && end == OutlineEnd::Lathe)
+            break;
+    }
+    return segments;
+}
+
+bool Encloses(std::span<const OutlineSegment> segments, const Point2& point)
+{
+    bool inside = false;
+    for (const OutlineSegment& segment : segments)
+        inside ^= CrossesOddly(segment, point);
+    return inside;
+}
+
+} // namespace vextral

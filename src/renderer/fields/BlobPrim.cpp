@@ -1,0 +1,178 @@
+#include "renderer/fields/BlobPrim.h"
+
+#include "renderer/draw/SurfaceGrid.h"
+#include "renderer/fields/MarchingCubes.h"
+#include "renderer/math/RayRoots.h"
+#include "renderer/meshes/TriangleMesh.h"
+#include "renderer/trace/RayContext.h"
+#include "renderer/tree/BoxTree.h"
+
+namespace vextral {
+namespace {
+
+constexpr int kComponentsPerLeaf = 4;
+
+} // namespace
+
+BlobPrim::BlobPrim() : Prim(kShapeFlags)
+{
+    u_steps = v_steps = 32;
+}
+
+void BlobPrim::Add(std::shared_ptr<const BlobComponent> component)
+{
+    if (FloatBox::CanHold(component->Bounds())) {
+        m_components.push_back(component);
+        m_localBounds = UniteBoxes(m_localBounds, component->Bounds());
+    }
+    ++m_componentCount;
+    m_componentTree.reset();
+    m_drawing = {};
+}
+
+void BlobPrim::AddSphere(const RtVector& center, double radius, double strength)
+{
+    Add(std::make_shared<BlobSphereComponent>(center, radius, strength));
+}
+
+int BlobPrim::AddCylinder(const RtVector& start, const RtVector& end, double radius, double strength)
+{
+    const RtVector direction = (end - start).Normalized();
+    Add(std::make_shared<BlobCylinderComponent>(start, end, direction, radius, strength));
+    Add(std::make_shared<BlobHemisphereComponent>(start, -direction, radius, strength));
+    Add(std::make_shared<BlobHemisphereComponent>(end, direction, radius, strength));
+    return m_componentCount;
+}
+
+void BlobPrim::SetThreshold(double threshold)
+{
+    m_threshold = threshold;
+    m_drawing = {};
+}
+
+void BlobPrim::UpdateBounds()
+{
+    if (m_componentCount > 0)
+        SetLocalBounds(m_localBounds);
+}
+
+void BlobPrim::Prepare(Purpose)
+{
+    std::vector<TreeLeaf> leaves;
+    for (uint32_t i = 0; i < m_components.size(); ++i)
+        leaves.push_back({FloatBox::Around(m_components[i]->Bounds()), i});
+    m_componentTree = std::make_shared<const BoxTree>(std::move(leaves), kComponentsPerLeaf);
+}
+
+template <class Visit>
+void BlobPrim::ForEachComponentAt(const RtVector& point, Visit visit) const
+{
+    if (!m_componentTree) {
+        for (const auto& component : m_components)
+            visit(*component);
+        return;
+    }
+    m_componentTree->VisitAt(point, [&](uint32_t first, uint32_t count) {
+        for (const uint32_t index : std::span(m_componentTree->Order()).subspan(first, count))
+            visit(*m_components[index]);
+        return false;
+    });
+}
+
+double BlobPrim::FieldSum(const RtVector& point) const
+{
+    double sum = 0;
+    ForEachComponentAt(point, [&](const BlobComponent& component) { sum += component.FieldValue(point); });
+    return sum;
+}
+
+RtVector BlobPrim::SurfaceNormal(const RtVector& point) const
+{
+    RtVector sum;
+    ForEachComponentAt(point, [&](const BlobComponent& component) { sum += component.FieldNormal(point); });
+    return sum;
+}
+
+void BlobPrim::GatherIntervals(const LocalRay& ray, std::vector<BlobEvent>& events) const
+{
+    events.clear();
+    m_componentTree->Walk(ray, ray.tmax, [&](uint32_t first, uint32_t count) {
+        for (const uint32_t index : std::span(m_componentTree->Order()).subspan(first, count))
+            if (const auto event = m_components[index]->RayInterval(ray, ray.tmin, ray.tmax))
+                events.push_back(*event);
+        return false;
+    });
+    std::ranges::sort(events, {}, &BlobEvent::near);
+}
+
+bool BlobPrim::Intersect(const RaySearch& search, HitRecord& hit) const
+{
+    if (!m_componentTree || !std::isfinite(m_threshold))
+        return false;
+    const LocalRay ray = ToLocalRay(search);
+    std::vector<BlobEvent>& events = search.context.blob_events;
+    GatherIntervals(ray, events);
+
+    // The ray is inside the components from `first` up to `next`.
+    double from = 0;
+    for (auto first = events.begin(), next = first; first != events.end();) {
+        if (first == next)
+            from = next->near;
+        while (next != events.end() && next->near <= from)
+            ++next;
+        std::iter_swap(first, std::ranges::min_element(first, next, {}, &BlobEvent::far));
+        const double to = next == events.end() ? first->far : std::min(first->far, next->near);
+        if (to > from && IntersectStretch(ray, {first, next}, from, to, hit))
+            return true;
+        from = to;
+        if (first->far <= to)
+            ++first;
+    }
+    return false;
+}
+
+bool BlobPrim::IntersectStretch(const LocalRay& ray, std::span<const BlobEvent> active, double from, double to,
+                                HitRecord& hit) const
+{
+    // Stretches overlap a little, so that no root is lost between two.
+    const double start = from - (to - from) * 1e-9, width = (to - from) * (1 + 2e-9);
+    UnitQuartic field{{0, 0, 0, 0, -m_threshold}};
+    for (const auto& [near, far, strength, a, b, c] : active) {
+        const double x = start - near;
+        field.AddSquare(strength, a * width * width, (2 * a * x + b) * width, (a * x + b) * x + c);
+    }
+    for (const double root : field.Solve(solver))
+        if (const double t = start + root * width; t > ray.tmin && t < ray.tmax && RecordHit(ray, t, hit))
+            return true;
+    return false;
+}
+
+std::shared_ptr<const TriangleMesh> BlobPrim::Polygonise() const
+{
+    std::vector<RtVector> verts, norms;
+    std::vector<IndexTriple> tris;
+    const auto addTriangle = [&](const TriangleCorners& points, const TriangleCorners& normals, const TriangleCorners&) {
+        const int end = int(IndexableCount(verts.size() + 3));
+        verts.insert(verts.end(), points.begin(), points.end());
+        norms.insert(norms.end(), normals.begin(), normals.end());
+        tris.push_back({end - 3, end - 2, end - 1});
+    };
+    MarchingCubes(ClampSteps(u_steps), ClampSteps(v_steps), ClampSteps(v_steps), m_localBounds, m_threshold,
+                  {[this](const RtVector& point) { return FieldSum(point); },
+                   [this](const RtVector& point) { return SurfaceNormal(point); }, addTriangle});
+    std::ranges::reverse(tris); // the newest first
+    std::vector<RtVector> uvs(verts.size());
+    return std::make_shared<const TriangleMesh>(MeshArrays{
+        .verts = std::move(verts), .norms = std::move(norms), .uvs = std::move(uvs), .tris = std::move(tris)});
+}
+
+bool BlobPrim::Tesselate(PolygonTarget& target, int) const
+{
+    if (m_components.empty())
+        return false;
+    if (!m_drawing.mesh || m_drawing.steps != std::pair(u_steps, v_steps))
+        m_drawing = {Polygonise(), {u_steps, v_steps}};
+    return m_drawing.mesh->Tesselate(target, *this);
+}
+
+} // namespace vextral

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "renderer/math/BoundingBox.h"
+
+#include <array>
+#include <functional>
+
+namespace vextral {
+
+using TriangleCorners = std::array<RtVector, 3>;
+
+struct FieldCallbacks {
+    std::function<double(const RtVector& point)> value;
+    /// May be empty: then all three normals are the unit vector along (p2 - p0) x (p1 - p0).
+    std::function<RtVector(const RtVector& point)> normal;
+    /// (p1 - p0) x (p2 - p0) points to where the field is lower. `third` is all zeros.
+    std::function<void(const TriangleCorners& points, const TriangleCorners& normals, const TriangleCorners& third)>
+        triangle;
+};
+
+/// Samples a field at the corners of nx x ny x nz cells, once each, and hands over the triangles of the surface where it
+/// crosses the threshold. Returns the number of layers along x that it did.
+int MarchingCubes(int nx, int ny, int nz, const BoundingBox& box, double threshold, const FieldCallbacks& callbacks);
+
+} // namespace vextral

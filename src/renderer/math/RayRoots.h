@@ -1,0 +1,132 @@
+#pragma once
+
+// The root finding that the shapes share. Nothing here depends on the size of a shape or on its distance.
+
+#include "renderer/math/Ray.h"
+
+#include <array>
+
+namespace vextral {
+
+/// Up to four numbers in ascending order.
+class RootSet {
+public:
+    void Add(double root)
+    {
+        int place = m_count++;
+        for (; place > 0 && m_roots[place - 1] > root; --place)
+            m_roots[place] = m_roots[place - 1];
+        m_roots[place] = root;
+    }
+
+    const double* begin() const { return m_roots; }
+    const double* end() const { return m_roots + m_count; }
+
+private:
+    double m_roots[4]{};
+    int m_count = 0;
+};
+
+/// Of a t^2 + 2 halfB t + c, where `discriminant` is halfB^2 - a c. A double root comes twice.
+inline RootSet QuadraticRoots(double a, double halfB, double c, double discriminant)
+{
+    RootSet roots;
+    if (!(discriminant >= 0))
+        return roots;
+    const double q = -(halfB + std::copysign(std::sqrt(discriminant), halfB));
+    if (a != 0)
+        roots.Add(q / a);
+    if (q != 0)
+        roots.Add(c / q);
+    return roots;
+}
+
+inline RootSet QuadraticRoots(double a, double halfB, double c)
+{
+    return QuadraticRoots(a, halfB, c, halfB * halfB - a * c);
+}
+
+/// Where a ray meets the double cone, cylinder or plane that a line sweeps about the z axis. The line goes through the
+/// radius `r0` at height `z0`, in the direction (dr, dz).
+RootSet RayConeRoots(const Ray& ray, double r0, double z0, double dr, double dz);
+
+struct ValueAndSlope {
+    double value, slope;
+};
+
+/// The root of `f` between `lo` and `hi`, where it has the values `atLo` and `atHi` of different sign: Newton's steps
+/// while they stay within the bracket, else halving.
+template <class Function>
+double RefineRoot(const Function& f, double lo, double atLo, double hi, double atHi, double tolerance)
+{
+    constexpr int kMaxSteps = 80;
+    double x = lo + (hi - lo) * (atLo / (atLo - atHi));
+    for (int i = 0; i < kMaxSteps && hi - lo > tolerance; ++i) {
+        const auto [value, slope] = f(x);
+        if (value == 0)
+            break;
+        ((value < 0) == (atLo < 0) ? lo : hi) = x;
+        const double next = x - value / slope;
+        if (std::fabs(next - x) <= tolerance && std::isfinite(slope))
+            return next;
+        x = next > lo && next < hi ? next : (lo + hi) / 2;
+    }
+    return x;
+}
+
+/// A polynomial that is looked at between 0 and 1.
+struct UnitQuartic {
+    std::array<double, 5> c{}; ///< highest power first
+
+    ValueAndSlope operator()(double x) const
+    {
+        return {(((c[0] * x + c[1]) * x + c[2]) * x + c[3]) * x + c[4],
+                ((4 * c[0] * x + 3 * c[1]) * x + 2 * c[2]) * x + c[3]};
+    }
+
+    /// Adds `factor` times the square of a x^2 + b x + k.
+    void AddSquare(double factor, double a, double b, double k)
+    {
+        c[0] += factor * a * a;
+        c[1] += factor * 2 * a * b;
+        c[2] += factor * (b * b + 2 * a * k);
+        c[3] += factor * 2 * b * k;
+        c[4] += factor * k * k;
+    }
+
+    /// How often its Bernstein coefficients change sign: it has as many roots, or fewer by an even number.
+    int SignChanges() const
+    {
+        const bool below[] = {c[4] < 0, c[4] + c[3] / 4 < 0, c[4] + c[3] / 2 + c[2] / 6 < 0,
+                              c[4] + c[3] * 0.75 + c[2] / 2 + c[1] / 4 < 0, (*this)(1).value < 0};
+        return (below[0] != below[1]) + (below[1] != below[2]) + (below[2] != below[3]) + (below[3] != below[4]);
+    }
+
+    /// Where its slope changes sign.
+    RootSet Extremes() const;
+
+    /// By the solver that a caller has chosen with a SOLVER_ number.
+    RootSet Solve(int solver) const;
+};
+
+/// The roots of `f` between 0 and 1, where it only rises or only falls between its `extremes`.
+template <class Function>
+RootSet RootsBetweenExtremes(const Function& f, const RootSet& extremes)
+{
+    RootSet roots;
+    double lo = 0, atLo = f(0).value;
+    const auto advance = [&](double hi) {
+        const double atHi = f(hi).value;
+        if ((atLo < 0) != (atHi < 0))
+            roots.Add(RefineRoot(f, lo, atLo, hi, atHi, 1e-14));
+        lo = hi;
+        atLo = atHi;
+    };
+    for (const double extreme : extremes)
+        if (extreme > 0 && extreme < 1)
+            advance(extreme);
+    advance(1);
+    return roots;
+}
+
+} // namespace vextral

@@ -1,0 +1,191 @@
+#include "renderer/prims/SuperQPrim.h"
+
+#include "renderer/draw/SurfaceGrid.h"
+#include "renderer/math/TrigTables.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+namespace vextral {
+namespace {
+
+constexpr double kTolerance = 1e-9;
+constexpr int kMaxSteps = 40;
+
+/// Along no more than this, the gauge is taken to turn round once at most.
+constexpr double kShortStretch = 0.05;
+
+RtVector Magnitudes(const RtVector& p)
+{
+    return {std::fabs(p.x), std::fabs(p.y), std::fabs(p.z)};
+}
+
+struct Norm {
+    double value, byFirst, bySecond;
+};
+
+/// (a^(2/e) + b^(2/e))^(e/2) of two numbers that are not negative, with its derivatives.
+Norm PowerNorm(double a, double b, double e)
+{
+    const double larger = std::max(a, b), smaller = std::min(a, b);
+    Norm norm{larger, 1, 0};
+    if (smaller > 0) {
+        const double ratio = smaller / larger, share = std::exp(std::log(ratio) * 2 / e);
+        const double factor = std::exp(std::log(1 + share) * e / 2), slope = factor / (1 + share);
+        norm = {larger * factor, slope, slope * share / ratio};
+    }
+    if (a < b)
+        std::swap(norm.byFirst, norm.bySecond);
+    return norm;
+}
+
+double SignedPower(double x, double exponent)
+{
+    return std::copysign(std::pow(std::fabs(x), exponent), x);
+}
+
+} // namespace
+
+SuperQPrim::SuperQPrim(double northSouthPower, double eastWestPower)
+    : Prim(kShapeFlags), north_south_power(northSouthPower), east_west_power(eastWestPower)
+{
+    u_steps = 32;
+    v_steps = 16;
+    UpdateBounds();
+}
+
+bool SuperQPrim::IsEmpty() const
+{
+    return !(north_south_power > 0 && east_west_power > 0 && std::isfinite(north_south_power + east_west_power));
+}
+
+SuperQPrim::Gauge SuperQPrim::GaugeAt(const RtVector& point) const
+{
+    const Norm across = PowerNorm(std::fabs(point.x), std::fabs(point.y), east_west_power);
+    const Norm whole = PowerNorm(across.value, std::fabs(point.z), north_south_power);
+    return {whole.value,
+            {std::copysign(whole.byFirst * across.byFirst, point.x),
+             std::copysign(whole.byFirst * across.bySecond, point.y), std::copysign(whole.bySecond, point.z)}};
+}
+
+ValueAndSlope SuperQPrim::Value(const Ray& ray, double t) const
+{
+    const Gauge gauge = GaugeAt(ray.PointAt(t));
+    return {gauge.value - 1, gauge.gradient.Dot(ray.direction)};
+}
+
+RtVector SuperQPrim::SurfaceNormal(const RtVector& point) const
+{
+    const auto cleaned = [](double x) { return std::fabs(x) < EPSILON ? 0 : x; };
+    return GaugeAt({cleaned(point.x), cleaned(point.y), cleaned(point.z)}).gradient;
+}
+
+bool SuperQPrim::Intersect(const RaySearch& search, HitRecord& hit) const
+{
+    const LocalRay local = ToLocalRay(search);
+    const RtVector reach{kReach, kReach, kReach};
+    double enter = local.tmin, leave = local.tmax;
+    if (IsEmpty() || !RayBoxClip(local, -reach, reach, enter, leave))
+        return false;
+    return north_south_power <= 2 && east_west_power <= 2 ? IntersectConvex(local, enter, leave, hit)
+                                                          : IntersectPinched(local, enter, leave, hit);
+}
+
+bool SuperQPrim::IntersectConvex(const LocalRay& ray, double enter, double leave, HitRecord& hit) const
+{
+    // From outside a convex solid Newton's steps never overshoot. They turn back or leave the box when the ray misses.
+    const auto approach = [&](double t, ValueAndSlope at, double sense) -> std::optional<double> {
+        for (int i = 0; i < kMaxSteps; ++i) {
+            if (std::fabs(at.value) < kTolerance / 10)
+                return t;
+            const double step = -at.value / at.slope;
+            t += step;
+            if (!(at.slope * sense < 0 && t >= enter && t <= leave))
+                break;
+            if (std::fabs(step) < 1e-7)
+                return t;
+            at = Value(ray, t);
+        }
+        return std::nullopt;
+    };
+    if (const ValueAndSlope first = Value(ray, enter); first.value > 0) {
+        const auto entry = approach(enter, first, 1);
+        if (!entry || RecordHit(ray, *entry, hit))
+            return entry.has_value();
+    }
+    const ValueAndSlope last = Value(ray, leave);
+    const auto exit = last.value >= 0 ? approach(leave, last, -1) : std::nullopt;
+    return exit && RecordHit(ray, *exit, hit);
+}
+
+bool SuperQPrim::IntersectPinched(const LocalRay& ray, double enter, double leave, HitRecord& hit) const
+{
+    RootSet cuts;
+    cuts.Add(leave);
+    for (int axis = 0; axis < 3; ++axis)
+        if (const double t = -ray.origin[axis] / ray.direction[axis]; t > enter && t < leave)
+            cuts.Add(t);
+    return std::ranges::any_of(cuts, [&](double cut) { return SearchOctant(ray, std::exchange(enter, cut), cut, hit); });
+}
+
+bool SuperQPrim::SearchOctant(const LocalRay& ray, double from, double to, HitRecord& hit) const
+{
+    // The gauge grows with each coordinate's magnitude, so two corners of the stretch's box bound it.
+    const RtVector first = Magnitudes(ray.PointAt(from)), last = Magnitudes(ray.PointAt(to));
+    if (!(GaugeAt(Min(first, last)).value <= 1) || GaugeAt(Max(first, last)).value < 1)
+        return false;
+    const double middle = (from + to) / 2;
+    if (to - from <= kShortStretch || middle == from || middle == to)
+        return March(ray, from, to, hit);
+    return SearchOctant(ray, from, middle, hit) || SearchOctant(ray, middle, to, hit);
+}
+
+bool SuperQPrim::March(const LocalRay& ray, double from, double to, HitRecord& hit) const
+{
+    const auto value = [&](double t) { return Value(ray, t); };
+    const auto offer = [&](double lo, double atLo, double hi, double atHi) {
+        return RecordHit(ray, RefineRoot(value, lo, atLo, hi, atHi, kTolerance / 100), hit);
+    };
+    const double atFrom = value(from).value, atTo = value(to).value;
+    if ((atFrom < 0) != (atTo < 0))
+        return offer(from, atFrom, to, atTo);
+
+    // Both ends lie on one side. Between them the ray may still dip through the surface, where it comes closest.
+    const auto nears = [&](const ValueAndSlope& at) { return at.slope * atFrom < 0; };
+    const double margin = (to - from) * 1e-4; // an end may lie on a crease
+    if (!nears(value(from + margin)) || nears(value(to - margin)))
+        return false;
+    for (double lo = from, hi = to; hi - lo > margin;) {
+        const double middle = (lo + hi) / 2;
+        const ValueAndSlope at = value(middle);
+        if ((at.value < 0) != (atFrom < 0))
+            return offer(from, atFrom, middle, at.value) || offer(middle, at.value, to, atTo);
+        if (middle == lo || middle == hi)
+            break;
+        (nears(at) ? lo : hi) = middle;
+    }
+    return false;
+}
+
+bool SuperQPrim::Inside(const RtVector& point) const
+{
+    return !IsEmpty() && GaugeAt(ToLocalPoint(point)).value < 1;
+}
+
+SurfaceVertex SuperQPrim::EvaluatePoint(double u, double v) const
+{
+    const CirclePoint around = OnUnitCircle(1 - u), up = OnUnitCircle(v / 2 - 0.25);
+    const double ring = SignedPower(up.cos, north_south_power);
+    const RtVector point{ring * SignedPower(around.cos, east_west_power), ring * SignedPower(around.sin, east_west_power),
+                         SignedPower(up.sin, north_south_power)};
+    return MakeVertex(point, SurfaceNormal(point), u, v);
+}
+
+bool SuperQPrim::Tesselate(PolygonTarget& target, int) const
+{
+    const SurfaceGrid grid{.u_steps = u_steps, .v_steps = v_steps, .pole_at_start = true, .pole_at_end = true};
+    return !IsEmpty() && ScanGrid(target, *this, grid, [this](double u, double v) { return EvaluatePoint(u, v); });
+}
+
+} // namespace vextral
