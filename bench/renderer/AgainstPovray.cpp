@@ -1,9 +1,9 @@
-// Times Vextral2 and POV-Ray in turn on the same scene with equal settings.
+// Times Vextral2 and POV-Ray in turn on the same scenes with equal settings.
 //
-//     vextral_against_povray [width = 1280 [runs = 5 [threads = 8]]]
+//     vextral_against_povray [width = 1280 [runs = 3 [threads = 8 [a part of the scenes' names]]]]
 
 #include "renderer/Measure.h"
-#include "renderer/SphereField.h"
+#include "renderer/TwinScenes.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -34,14 +34,30 @@ private:
     std::string m_path;
 };
 
+std::string ReadFile(const char* name)
+{
+    std::ifstream file(name, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+double MeanBrightness(int width)
+{
+    const std::string picture = ReadFile("out.ppm");
+    const size_t count = size_t(3) * width * (width * 3 / 4);
+    double sum = 0;
+    for (const char color : std::string_view(picture).substr(picture.size() - count))
+        sum += uint8_t(color) / 255.0;
+    return sum / double(count);
+}
+
 /// Renders scene.pov and reads the figures from POV-Ray's own statistics.
 Timing TimePovray(int width, int threads)
 {
-    const std::string command = "povray +Iscene.pov -F -D -A -V +Q9 +W" + std::to_string(width) + " +H" +
-                                std::to_string(width * 3 / 4) + " +WT" + std::to_string(threads) + " >log.txt 2>&1";
+    const std::string command = "povray +Iscene.pov +FP +Oout.ppm File_Gamma=1 -D -A -V +Q9 +W" +
+                                std::to_string(width) + " +H" + std::to_string(width * 3 / 4) + " +WT" +
+                                std::to_string(threads) + " >log.txt 2>&1";
     const int status = std::system(command.c_str());
-    std::ifstream file("log.txt");
-    const std::string log(std::istreambuf_iterator<char>(file), {});
+    const std::string log = ReadFile("log.txt");
     const auto number = [&](const char* pattern) {
         std::smatch match;
         if (status != 0 || !std::regex_search(log, match, std::regex(pattern)))
@@ -49,46 +65,40 @@ Timing TimePovray(int width, int threads)
         return std::stod(match[1]);
     };
     return {number(R"(Bounding Time:.*\(([\d.]+) seconds)"), number(R"(Trace Time:.*\(([\d.]+) seconds)"),
-            number(R"(\nRays: +(\d+))"), number(R"(Shadow Ray Tests: +(\d+))")};
+            number(R"(\nRays: +(\d+))"), number(R"(Shadow Ray Tests: +(\d+))"), MeanBrightness(width)};
 }
 
-void PrintRow(const char* name, int threads, const Timing& t)
+void Compare(const TwinScene& twin, int width, int runs, int threads)
 {
-    std::printf("%-10s %7d %9.3f %9.3f %11.0f %11.0f\n", name, threads, t.tree, t.trace, t.rays, t.shadowRays);
-    std::fflush(stdout);
-}
-
-void Compare(int width, int runs, int threads)
-{
-    const SphereField field;
     const SceneOwner scene = MakeScene();
-    VxHandle view = field.Build(scene.get(), width);
     const WorkFolder folder;
-    {
-        std::ofstream file("scene.pov");
-        field.WritePov(file);
-    }
+    std::ofstream file("scene.pov");
+    VxHandle view = twin.build(scene.get(), file);
+    file.close();
+    SetViewResolution(scene.get(), view, width, width * 3 / 4);
 
-    std::printf("B1, 20,000 mirroring spheres, %d x %d, best of %d\n\n", width, width * 3 / 4, runs);
-    std::printf("%-10s %7s %9s %9s %11s %11s\n", "", "threads", "tree (s)", "trace (s)", "rays", "shadow rays");
     const auto measure = [&](int count) {
         Timing ours, theirs;
+        double setUp = 0; // later runs find the meshes and levels built
         UseThreads(count);
         for (int run = 0; run < runs; ++run) {
-            ours.KeepBest(TimeTracer(scene.get(), view, SphereField::kFlags));
+            ours.KeepBest(TimeTracer(scene.get(), view, RENDER_SHADOWS | RENDER_REFLECT | RENDER_REFRACT));
             theirs.KeepBest(TimePovray(width, count));
+            setUp = std::max(setUp, ours.tree);
         }
-        PrintRow("Vextral2", count, ours);
-        PrintRow("POV-Ray", count, theirs);
+        std::printf("%-22s %7d %7.3f %7.3f %7.3f %6.3f %6.3f %8.0f %8.0f %6.2f %5.2f", twin.name.c_str(), count, setUp,
+                    ours.trace, theirs.trace, ours.brightness, theirs.brightness, (ours.rays + ours.shadowRays) / 1000,
+                    (theirs.rays + theirs.shadowRays) / 1000, ours.trace / theirs.trace, twin.goal);
         return std::pair(ours.trace, theirs.trace);
     };
     const auto [oursAlone, theirsAlone] = measure(1);
-    const auto [ours, theirs] = measure(threads);
-
-    std::printf("\nshare of POV-Ray's trace time: %.2f on 1 thread, %.2f on %d (goal on 8: at most 0.5)\n",
-                oursAlone / theirsAlone, ours / theirs, threads);
-    std::printf("gain from 1 to %d threads: %.1f, POV-Ray's %.1f (goal on 8: at least 6)\n", threads, oursAlone / ours,
-                theirsAlone / theirs);
+    if (threads > 1) {
+        std::printf("\n");
+        const auto [ours, theirs] = measure(threads);
+        std::printf(" %5.1f %5.1f", oursAlone / ours, theirsAlone / theirs);
+    }
+    std::printf("\n");
+    std::fflush(stdout);
 }
 
 } // namespace
@@ -96,11 +106,19 @@ void Compare(int width, int runs, int threads)
 int main(int argc, char** argv)
 {
     const auto argument = [&](int i, int otherwise) { return i < argc ? std::atoi(argv[i]) : otherwise; };
-    const int width = argument(1, 1280), runs = argument(2, 5), threads = argument(3, 8);
+    const int width = argument(1, 1280), runs = argument(2, 3), threads = argument(3, 8);
     try {
         if (width < 4 || runs < 1 || threads < 1)
-            throw std::runtime_error("arguments: [width [runs [threads]]]");
-        Compare(width, runs, threads);
+            throw std::runtime_error("arguments: [width [runs [threads [name]]]]");
+        std::printf(
+            "%d x %d, best of %d. Times in seconds. Each pair is Vextral2's, then POV-Ray's.\n"
+            "The share is ours of POV-Ray's trace time; the gain is over one thread (goal on 8: at least 6).\n\n",
+            width, width * 3 / 4, runs);
+        std::printf("%-22s %7s %7s %15s %13s %17s %6s %5s %11s\n", "", "threads", "set-up", "trace", "brightness",
+                    "thousand rays", "share", "goal", "gain");
+        for (const TwinScene& twin : TwinScenes())
+            if (argc < 5 || twin.name.find(argv[4]) != std::string::npos)
+                Compare(twin, width, runs, threads);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return EXIT_FAILURE;

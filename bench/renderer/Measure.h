@@ -28,10 +28,11 @@ struct Timing {
     double tree = 1e30, trace = 1e30; ///< seconds
     double rays = 0;                  ///< eye, reflected and transmitted
     double shadowRays = 0;
+    double brightness = 0; ///< the mean of all colours, each cut off at 1
 
     void KeepBest(const Timing& run)
     {
-        *this = {std::min(tree, run.tree), std::min(trace, run.trace), run.rays, run.shadowRays};
+        *this = {std::min(tree, run.tree), std::min(trace, run.trace), run.rays, run.shadowRays, run.brightness};
     }
 };
 
@@ -55,7 +56,10 @@ inline Timing TimeTracer(VxHandle scene, VxHandle view, int flags)
     int eye, shadow, reflected, transmitted;
     GetTraceStatistics(scene, view, nullptr, &eye, &shadow, &reflected, &transmitted, nullptr, nullptr, nullptr,
                        nullptr, nullptr);
-    return {tree, trace, double(eye) + reflected + transmitted, double(shadow)};
+    double sum = 0;
+    for (const float color : picture.rgb)
+        sum += std::min(color, 1.0f);
+    return {tree, trace, double(eye) + reflected + transmitted, double(shadow), sum / double(picture.rgb.size())};
 }
 
 } // namespace vextral::bench

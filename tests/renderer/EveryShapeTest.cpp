@@ -30,7 +30,8 @@ std::vector<Sights> AskPovray()
     {
         std::ofstream file(folder.File("scene.pov"));
         file << "#version 3.7;\nglobal_settings { assumed_gamma 1 }\n"
-             << "camera { orthographic location <" << 2 * (count - 1) << ", 0, -9> right " << 4 * count << " * x up 4 * y }\n"
+             << "camera { orthographic location <" << 2 * (count - 1) << ", 0, -9> right " << 4 * count
+             << " * x up 4 * y }\n"
              << "light_source { <-1, 2, -3> * 1000 rgb <0, 1, 0> parallel point_at 0 }\n"
                 "#declare Depth = texture { pigment { function { (z + 4) / 8 } "
                 "color_map { [0 rgb <0, 1, 1>] [1 rgb 1] } } finish { ambient 0 emission <1, 0, 1> diffuse 1 } }\n";
@@ -38,7 +39,8 @@ std::vector<Sights> AskPovray()
             file << "object { " << ShapeCases()[i].pov << ' ' << ShapeCase::kPovPlacement << " translate " << 4 * i
                  << " * x texture { Depth } no_shadow }\n";
     }
-    const std::string command = "cd '" + folder.File("") + "' && povray +Iscene.pov +Oout.ppm +FP16 -D -A File_Gamma=1 +WT2 +W" +
+    const std::string command = "cd '" + folder.File("") +
+                                "' && povray +Iscene.pov +Oout.ppm +FP16 -D -A File_Gamma=1 +WT2 +W" +
                                 std::to_string(count * kSide) + " +H" + std::to_string(kSide) + " >log 2>&1";
     EXPECT_EQ(std::system(command.c_str()), 0) << zelto::test::ReadFile(folder.File("log"));
 
@@ -77,7 +79,8 @@ protected:
         int covered = 0, misplaced = 0, wronglyLit = 0;
         for (size_t i = 0; i < theirs.size(); ++i) {
             covered += theirs[i].covered;
-            misplaced += ours[i].covered != theirs[i].covered || (ours[i].covered && std::fabs(ours[i].z - theirs[i].z) > 0.004);
+            misplaced +=
+                ours[i].covered != theirs[i].covered || (ours[i].covered && std::fabs(ours[i].z - theirs[i].z) > 0.004);
             wronglyLit += ours[i].covered && theirs[i].covered && std::fabs(ours[i].light - theirs[i].light) > 0.02;
         }
         EXPECT_GT(covered, 100);

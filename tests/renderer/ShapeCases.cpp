@@ -97,7 +97,8 @@ VxHandle Letter(VxHandle s, double k, bool reversed)
 {
     const double y = reversed ? -1 : 1;
     VxHandle glyph = CreateGlyph(s);
-    AddContour(s, glyph, CURVE_FLAGGED, 4, Times(k, {-0.6, y * 0.6, 0, -0.6, y * -0.6, 0, 1.5, 0, 1, -0.6, y * 0.6, 0}).data());
+    AddContour(s, glyph, CURVE_FLAGGED, 4,
+               Times(k, {-0.6, y * 0.6, 0, -0.6, y * -0.6, 0, 1.5, 0, 1, -0.6, y * 0.6, 0}).data());
     AddContour(s, glyph, CURVE_STRAIGHT, 5, Times(k, {-1, -y, 0, 1.6, -y, 0, 1, y, 0, -1, y, 0, -1, -y, 0}).data());
     SetGlyphExtrusion(s, glyph, -0.3 * k, 0.3 * k);
     return glyph;
@@ -109,14 +110,17 @@ Cases OutlineCases()
     const auto letter = [](const std::string& y) {
         return "difference { prism { -0.3, 0.3, 5, <-1, -1>, <1.6, -1>, <1, 1>, <-1, 1>, <-1, -1> } "
                "prism { bezier_spline -1, 1, 8, <-0.6, 0.6>, <-0.6, 0.2>, <-0.6, -0.2>, <-0.6, -0.6>, "
-               "<-0.6, -0.6>, <0.8, -0.2>, <0.8, 0.2>, <-0.6, 0.6> sturm } rotate -90 * x scale <1, " + y + ", 1> }";
+               "<-0.6, -0.6>, <0.8, -0.2>, <0.8, 0.2>, <-0.6, 0.6> sturm } rotate -90 * x scale <1, " +
+               y + ", 1> }";
     };
     return {
         {"straight_lathe", Polygons,
          [](VxHandle s, double k) {
-             return Lathe(s, CURVE_STRAIGHT, Times(k, {0, -1, 0, 1.2, -1, 0, 1.2, -0.5, 0, 0.4, 0, 0, 0.9, 1.2, 0, 0, 0.6, 0}));
+             return Lathe(s, CURVE_STRAIGHT,
+                          Times(k, {0, -1, 0, 1.2, -1, 0, 1.2, -0.5, 0, 0.4, 0, 0, 0.9, 1.2, 0, 0, 0.6, 0}));
          },
-         "union { lathe { 5, <1.2, -1>, <1.2, -0.5>, <0.4, 0>, <0.9, 1.2>, <0, 0.6> } disc { -y, y, 1.2 } rotate 90 * x }"},
+         "union { lathe { 5, <1.2, -1>, <1.2, -0.5>, <0.4, 0>, <0.9, 1.2>, <0, 0.6> } disc { -y, y, 1.2 } rotate 90 * "
+         "x }"},
         {"curved_lathe", Polygons,
          [](VxHandle s, double k) {
              return Lathe(s, CURVE_QUADRATIC, Times(k, {0, -1.2, 0, 1.8, -1.2, 0, 0.3, 0.6, 0, 0, 1.5, 0}));
@@ -162,7 +166,8 @@ Cases ComposedCases()
         Blob("blob_by_depressed_quartic", SOLVER_DEPRESSED),
         {"drilled_die", Solid,
          [](VxHandle s, double k) {
-             VxHandle die = CreateCSG(s, CSG_INTERSECTION, CreateBox(s, -k, -k, -k, k, k, k), CreateSphere(s, 0, 0, 0, 1.3 * k));
+             VxHandle die =
+                 CreateCSG(s, CSG_INTERSECTION, CreateBox(s, -k, -k, -k, k, k, k), CreateSphere(s, 0, 0, 0, 1.3 * k));
              VxHandle rods = CreateCSG(s, CSG_MERGE, CreateCylinder(s, -2 * k, 0, 0, 2 * k, 0, 0, 0.5 * k),
                                        CreateCylinder(s, 0, 0, -2 * k, 0, 0, 2 * k, 0.6 * k));
              return CreateCSG(s, CSG_DIFFERENCE, die, rods);

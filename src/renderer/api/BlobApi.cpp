@@ -19,7 +19,9 @@ VxHandle AddBlobSphereComponent(VxHandle, VxHandle blob, double x, double y, dou
 int AddBlobCylinderComponent(VxHandle, VxHandle blob, double ax, double ay, double az, double bx, double by, double bz,
                              double radius, double strength)
 {
-    return Reshape<BlobPrim>(blob, [&](BlobPrim& p) { return p.AddCylinder({ax, ay, az}, {bx, by, bz}, radius, strength); });
+    return Reshape<BlobPrim>(blob, [&](BlobPrim& p) {
+        return p.AddCylinder({ax, ay, az}, {bx, by, bz}, radius, strength);
+    });
 }
 
 void SetBlobThreshold(VxHandle, VxHandle prim, double t)

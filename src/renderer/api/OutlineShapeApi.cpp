@@ -15,7 +15,8 @@ VxHandle CreateFromPoints(VxHandle scene, int kind, int n, const double* points3
 
 /// The handle, when the points were taken.
 template <class T>
-VxHandle GivePoints(VxHandle prim, void (T::*take)(int, std::span<const RtVector>), int kind, int n, const double* points3)
+VxHandle GivePoints(VxHandle prim, void (T::*take)(int, std::span<const RtVector>), int kind, int n,
+                    const double* points3)
 {
     return Reshape<T>(IsArray(points3, n) ? prim : nullptr, [&](T& p) {
         (p.*take)(kind, VectorsFrom(points3, n));

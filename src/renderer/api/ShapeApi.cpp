@@ -1,14 +1,14 @@
 #include "renderer/api/Arrays.h"
 #include "renderer/api/Handles.h"
 #include "renderer/prims/BilinearPrim.h"
+#include "renderer/prims/BoxPrim.h"
 #include "renderer/prims/ConePrim.h"
+#include "renderer/prims/DiscPrim.h"
 #include "renderer/prims/PolygonPrim.h"
+#include "renderer/prims/SpherePrim.h"
 #include "renderer/prims/SuperQPrim.h"
 #include "renderer/prims/TorusPrim.h"
 #include "renderer/prims/TriPrim.h"
-#include "renderer/prims/BoxPrim.h"
-#include "renderer/prims/DiscPrim.h"
-#include "renderer/prims/SpherePrim.h"
 
 using namespace vextral;
 

@@ -13,7 +13,10 @@ struct OutlineSegment {
     Point2 start, control, end; ///< the control point of a straight one is its middle
     bool curved;
 
-    static OutlineSegment Straight(const Point2& from, const Point2& to) { return {from, (from + to) * 0.5, to, false}; }
+    static OutlineSegment Straight(const Point2& from, const Point2& to)
+    {
+        return {from, (from + to) * 0.5, to, false};
+    }
 
     /// Exact at both ends.
     Point2 At(double s) const { return start * ((1 - s) * (1 - s)) + control * (2 * s * (1 - s)) + end * (s * s); }

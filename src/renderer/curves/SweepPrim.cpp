@@ -232,7 +232,8 @@ bool SweepPrim::ScanWall(PolygonTarget& target, const Loop& loop, const OutlineS
     const Point2 start = wall.At(from), along = wall.At(to) - start;
     const auto vertex = [&](const Point2& p, double share, double z) {
         const RtVector point = Lift(p, z);
-        return MakeVertex(point, WallNormal(loop, wall, std::lerp(from, to, share), m_bottom + m_top), point.x, point.x);
+        return MakeVertex(point, WallNormal(loop, wall, std::lerp(from, to, share), m_bottom + m_top), point.x,
+                          point.x);
     };
     Point2 left = start;
     for (double done = 0; done < 1;) {
@@ -264,8 +265,8 @@ bool SweepPrim::ScanCap(PolygonTarget& target, Cap cap, std::array<Point2, 3> co
         std::ranges::reverse(corners);
     SurfacePolygon polygon;
     for (const Point2& corner : corners)
-        polygon.v[polygon.n++] =
-            MakeVertex(Lift(corner, cap == kTop ? m_top : m_bottom), {0, 0, cap == kTop ? 1.0 : -1.0}, corner.x, corner.y);
+        polygon.v[polygon.n++] = MakeVertex(Lift(corner, cap == kTop ? m_top : m_bottom),
+                                            {0, 0, cap == kTop ? 1.0 : -1.0}, corner.x, corner.y);
     return target.ScanPolygon(this, polygon);
 }
 

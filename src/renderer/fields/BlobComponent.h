@@ -12,8 +12,8 @@ struct BlobEvent {
     double strength, a, b, c;
 };
 
-/// One source of a blob's field: strength (1 - d^2 / radius^2)^2 at the distance d from a point or an axis, and 0 beyond
-/// the radius. Components that meet at a plane share no point of it.
+/// One source of a blob's field: strength (1 - d^2 / radius^2)^2 at the distance d from a point or an axis, and 0
+/// beyond the radius. Components that meet at a plane share no point of it.
 class BlobComponent {
 public:
     virtual ~BlobComponent() = default;
@@ -29,7 +29,8 @@ public:
 
 protected:
     /// The distance counts from `center`, at right angles to `axis` unless that is 0.
-    BlobComponent(const RtVector& center, const RtVector& axis, double radius, double strength, const BoundingBox& bounds);
+    BlobComponent(const RtVector& center, const RtVector& axis, double radius, double strength,
+                  const BoundingBox& bounds);
 
     /// Whether the point lies on the right side of the component's planes.
     virtual bool Covers(const RtVector&) const { return true; }

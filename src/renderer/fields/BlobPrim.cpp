@@ -151,7 +151,8 @@ std::shared_ptr<const TriangleMesh> BlobPrim::Polygonise() const
 {
     std::vector<RtVector> verts, norms;
     std::vector<IndexTriple> tris;
-    const auto addTriangle = [&](const TriangleCorners& points, const TriangleCorners& normals, const TriangleCorners&) {
+    const auto addTriangle = [&](const TriangleCorners& points, const TriangleCorners& normals,
+                                 const TriangleCorners&) {
         const int end = int(IndexableCount(verts.size() + 3));
         verts.insert(verts.end(), points.begin(), points.end());
         norms.insert(norms.end(), normals.begin(), normals.end());

@@ -18,8 +18,8 @@ struct FieldCallbacks {
         triangle;
 };
 
-/// Samples a field at the corners of nx x ny x nz cells, once each, and hands over the triangles of the surface where it
-/// crosses the threshold. Returns the number of layers along x that it did.
+/// Samples a field at the corners of nx x ny x nz cells, once each, and hands over the triangles of the surface where
+/// it crosses the threshold. Returns the number of layers along x that it did.
 int MarchingCubes(int nx, int ny, int nz, const BoundingBox& box, double threshold, const FieldCallbacks& callbacks);
 
 } // namespace vextral

@@ -41,7 +41,8 @@ void ConePrim::SetRadii(double first, double second)
 
 void ConePrim::UpdateBounds()
 {
-    SetLocalBounds(m_empty ? BoundingBox::Nowhere() : InverseTransformBoundingBox({{-1, -1, 0}, {2, 2, 1}}, m_canonical));
+    SetLocalBounds(m_empty ? BoundingBox::Nowhere()
+                           : InverseTransformBoundingBox({{-1, -1, 0}, {2, 2, 1}}, m_canonical));
 }
 
 bool ConePrim::Intersect(const RaySearch& search, HitRecord& hit) const
@@ -54,7 +55,8 @@ bool ConePrim::Intersect(const RaySearch& search, HitRecord& hit) const
     for (const double t : RayConeRoots(ray, m_baseRadius, 0, 1 - m_baseRadius, 1)) {
         const double z = ray.origin.z + t * ray.direction.z;
         const bool isAhead = t > local.tmin || (t == local.tmin && m_baseRadius < 1);
-        stored = stored || (isAhead && t < local.tmax && z >= 0 && z <= 1 && RecordHit(local, t, hit, {.index = kSide}));
+        stored =
+            stored || (isAhead && t < local.tmax && z >= 0 && z <= 1 && RecordHit(local, t, hit, {.index = kSide}));
     }
     if (end_caps != 1 || ray.direction.z == 0)
         return stored;

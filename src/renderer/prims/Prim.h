@@ -32,7 +32,8 @@ public:
     /// Shapes that answer true are prepared one after the other, in the scene's order.
     virtual bool PreparesInTurn() const { return false; }
 
-    /// Offers the crossings within the search to RecordHit, until it has stored one and none is nearer; true when it has.
+    /// Offers the crossings within the search to RecordHit, until it has stored one and none is nearer; true when it
+    /// has.
     virtual bool Intersect(const RaySearch& search, HitRecord& hit) const;
 
     /// The normal in world space, of any length, at a hit that Intersect stored.

@@ -126,7 +126,8 @@ bool SuperQPrim::IntersectPinched(const LocalRay& ray, double enter, double leav
     for (int axis = 0; axis < 3; ++axis)
         if (const double t = -ray.origin[axis] / ray.direction[axis]; t > enter && t < leave)
             cuts.Add(t);
-    return std::ranges::any_of(cuts, [&](double cut) { return SearchOctant(ray, std::exchange(enter, cut), cut, hit); });
+    return std::ranges::any_of(cuts,
+                               [&](double cut) { return SearchOctant(ray, std::exchange(enter, cut), cut, hit); });
 }
 
 bool SuperQPrim::SearchOctant(const LocalRay& ray, double from, double to, HitRecord& hit) const
@@ -177,8 +178,8 @@ SurfaceVertex SuperQPrim::EvaluatePoint(double u, double v) const
 {
     const CirclePoint around = OnUnitCircle(1 - u), up = OnUnitCircle(v / 2 - 0.25);
     const double ring = SignedPower(up.cos, north_south_power);
-    const RtVector point{ring * SignedPower(around.cos, east_west_power), ring * SignedPower(around.sin, east_west_power),
-                         SignedPower(up.sin, north_south_power)};
+    const RtVector point{ring * SignedPower(around.cos, east_west_power),
+                         ring * SignedPower(around.sin, east_west_power), SignedPower(up.sin, north_south_power)};
     return MakeVertex(point, SurfaceNormal(point), u, v);
 }
 

@@ -68,7 +68,8 @@ bool TorusPrim::Intersect(const RaySearch& search, HitRecord& hit) const
     quartic.AddSquare(1, span.Dot(span), 2 * from.Dot(span), from.Dot(from) - major2 - minor2);
     quartic.AddSquare(4 * major2, 0, span.z, from.z);
     for (const double root : quartic.Solve(solver))
-        if (const double t = enter + root * (leave - enter); t > local.tmin && t < local.tmax && RecordHit(local, t, hit))
+        if (const double t = enter + root * (leave - enter);
+            t > local.tmin && t < local.tmax && RecordHit(local, t, hit))
             return true;
     return false;
 }
