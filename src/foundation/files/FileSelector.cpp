@@ -8,10 +8,14 @@
 #include <algorithm>
 #include <filesystem>
 #include <fmt/format.h>
+#include <utility>
 
 namespace zelto {
 
 namespace {
+
+/// How long the system's folders are left alone after a search in vain.
+constexpr std::chrono::seconds kMissingFontPause{2};
 
 /// Every file of that name in the folders, each once.
 std::vector<std::string> FindAll(const std::vector<std::string>& folders, std::string_view name)
@@ -73,14 +77,32 @@ std::string FileSelector::ResolveFile(int kindId, std::string_view name) const
     if (!kind || name.empty() || !GetFolder(name).empty())
         return std::string(name);
 
-    auto paths = FindAll(kind->SearchFolders(), name);
-    if (paths.empty() && kindId == FileKind::TrueTypeFont) {
-        paths = FindAll(SystemFontFolders(), name);
-        if (const std::string substitute = paths.empty() ? FindSubstituteFont(name) : ""; !substitute.empty())
-            return substitute;
-    }
+    const std::string path =
+        kindId == FileKind::TrueTypeFont ? FindFont(*kind, std::string(name)) : FindInFolders(*kind, name);
+    return path.empty() ? std::string(name) : path;
+}
+
+std::string FileSelector::FindFont(const FileSelectorType& kind, const std::string& name) const
+{
+    if (const auto folders = kind.SearchFolders(); std::exchange(m_fontFolders, folders) != folders)
+        m_fonts.clear();
+    KnownFont font = m_fonts[name];
+    if (!font.path.empty() && FileExists(font.path))
+        return font.path;
+
+    const auto now = std::chrono::steady_clock::now();
+    const bool mayBeInstalled = !font.path.empty() || now - font.searched > kMissingFontPause;
+    font.path = FindInFolders(kind, name);
+    if (font.path.empty() && mayBeInstalled)
+        font = {FindSystemFont(name), now};
+    return (m_fonts[name] = font).path;
+}
+
+std::string FileSelector::FindInFolders(const FileSelectorType& kind, std::string_view name) const
+{
+    const auto paths = FindAll(kind.SearchFolders(), name);
     if (paths.size() < 2)
-        return paths.empty() ? std::string(name) : paths.front();
+        return paths.empty() ? std::string() : paths.front();
 
     const auto question = fmt::format("The file \"{}\" lies in several folders. Which one is meant?", name);
     return paths.at(m_user.ChoosePath(question, paths).value_or(0));

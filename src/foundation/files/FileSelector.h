@@ -3,7 +3,9 @@
 #include "foundation/files/FilePrompt.h"
 #include "foundation/files/FileSelectorType.h"
 
+#include <chrono>
 #include <deque>
+#include <map>
 
 namespace zelto {
 
@@ -28,6 +30,7 @@ public:
     const std::deque<FileSelectorType>& GetTypes() const { return m_kinds; }
 
     /// The path of a bare name. A name with a folder, and one that is found nowhere, comes back unchanged.
+    /// Where a font lies is remembered until the search path changes or the file is gone.
     std::string ResolveFile(int kind, std::string_view name) const;
 
     /// Starts from `name`; true when the user chose a file, whose path it holds then.
@@ -35,8 +38,19 @@ public:
     bool PromptForFilename(std::string& name, int kind, FileDialog dialog, FileFlags flags = 0);
 
 private:
+    struct KnownFont {
+        std::string path; ///< Empty when the system has none.
+        std::chrono::steady_clock::time_point searched;
+    };
+
+    /// Empty when it lies in none of the kind's folders.
+    std::string FindInFolders(const FileSelectorType& kind, std::string_view name) const;
+    std::string FindFont(const FileSelectorType& kind, const std::string& name) const;
+
     UserInterface& m_user;
     std::deque<FileSelectorType> m_kinds;
+    mutable std::vector<std::string> m_fontFolders; // for which these were found
+    mutable std::map<std::string, KnownFont> m_fonts;
 };
 
 } // namespace zelto

@@ -6,11 +6,17 @@
 
 namespace zelto {
 
-/// The system's font folders with their sub-folders.
-std::vector<std::string> SystemFontFolders();
+/// The first file of that name in the system's font folders, which are searched in a fixed order. For the files of
+/// Arial, Times New Roman and Courier New ("arialbd.ttf") an installed TrueType font stands in. Else empty.
+std::string FindSystemFont(std::string_view fileName);
 
-/// For the files of Arial, Times New Roman and Courier New ("arialbd.ttf"): the installed TrueType font that stands
-/// in for them. Else empty.
-std::string FindSubstituteFont(std::string_view fileName);
+struct InstalledFont {
+    std::string family;
+    std::string style;
+    std::string path;
+};
+
+/// The single ".ttf" files with TrueType outlines, by family and style, each once.
+std::vector<InstalledFont> ListInstalledFonts();
 
 } // namespace zelto
