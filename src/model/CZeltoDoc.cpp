@@ -3,6 +3,7 @@
 #include "foundation/Log.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/AllObjects.h"
+#include "model/text/FontLibrary.h"
 #include "model/walks/AcceptEach.h"
 #include "model/walks/Changes.h"
 #include "model/walks/Searches.h"
@@ -32,6 +33,11 @@ constexpr std::pair<ObjectType, std::unique_ptr<Object> (*)(CZeltoDoc&)> kMakers
     {ObjectType::Plane, Make<Plane>},
     {ObjectType::Disc, Make<Disc>},
     {ObjectType::SuperQuad, Make<SuperQuad>},
+    {ObjectType::TranslationalSweep, Make<TranslationalSweep>},
+    {ObjectType::TaperingSweep, Make<TaperingSweep>},
+    {ObjectType::RotationalSweep, Make<RotationalSweep>},
+    {ObjectType::Patch, Make<Patch>},
+    {ObjectType::TrueType, Make<TrueType>},
     {ObjectType::HeightField, Make<HeightField>},
     {ObjectType::Blob, Make<Blob>},
     {ObjectType::Mesh, Make<Mesh>},
@@ -94,6 +100,13 @@ CZeltoDoc::CZeltoDoc(SceneContext context)
 }
 
 CZeltoDoc::~CZeltoDoc() = default;
+
+FontLibrary& CZeltoDoc::GetFontLibrary()
+{
+    if (!m_fontLibrary)
+        m_fontLibrary = std::make_unique<FontLibrary>();
+    return *m_fontLibrary;
+}
 
 void CZeltoDoc::StartNew(const CZeltoDoc& closed)
 {

@@ -14,6 +14,7 @@
 
 namespace zelto {
 
+class FontLibrary;
 class SpotLight;
 
 /// The part of the camera's picture to render, in thousandths from its left and bottom edge.
@@ -66,6 +67,7 @@ public:
     /// Null when the context makes none.
     SceneMaterials* GetMaterials() const { return m_materials.get(); }
     WireLibrary& GetWireLibrary() { return m_wireLibrary; }
+    FontLibrary& GetFontLibrary();
 
     /// Empty while the scene is untitled.
     const std::string& GetScenePath() const { return m_scenePath; }
@@ -191,6 +193,7 @@ private:
     int m_visibilityLevel = 100;
     std::vector<Layer> m_layers;
     WireLibrary m_wireLibrary;
+    std::unique_ptr<FontLibrary> m_fontLibrary;
     NameTable m_names;
     std::unordered_map<int32_t, Object*> m_ids;
     int32_t m_nextId = 1;

@@ -65,11 +65,11 @@ std::unique_ptr<Part> LoadPart(RecordReader& in, Arguments&&... arguments)
     return part;
 }
 
-bool WidenByWires(const Object& root, const Matrix4& placement, Vector3& min, Vector3& max)
+bool WidenByShapes(const Object& root, const Matrix4& placement, Vector3& min, Vector3& max)
 {
     bool found = false;
     WalkPlaced(root, placement, [&](const Object& object, const Matrix4& matrix) {
-        found |= object.GetCurrentWire().WidenBounds(min, max, matrix);
+        found |= object.WidenByShape(min, max, matrix);
         return true;
     });
     return found;
@@ -81,6 +81,8 @@ Object::Object(CZeltoDoc& document, ObjectType type) : BaseObject(document, type
 {
     document.AssignId(*this);
 }
+
+Object::Object(CZeltoDoc& document, ObjectType type, WithoutId) : BaseObject(document, type) {}
 
 Object::Object(const Object& other)
     : BaseObject(other), m_flags(other.m_flags), m_photonSpacing(other.m_photonSpacing),
@@ -264,18 +266,24 @@ bool Object::GetExtents(Vector3& min, Vector3& max, bool reset) const
 {
     if (reset)
         ResetBounds(min, max);
-    return WidenByWires(*this, GetEffectiveMatrix(), min, max);
+    return WidenByShapes(*this, GetEffectiveMatrix(), min, max);
 }
 
 bool Object::GetLocalExtents(Vector3& min, Vector3& max) const
 {
     ResetBounds(min, max);
-    return WidenByWires(*this, m_coordinates ? m_coordinates->GetOwnMatrix() : Matrix4(), min, max);
+    return WidenByShapes(*this, m_coordinates ? m_coordinates->GetOwnMatrix() : Matrix4(), min, max);
 }
 
-void Object::ShareWire(const WireLibrary::Parameters& parameters, const std::function<MeshData()>& build)
+bool Object::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
 {
-    GetCurrentWire().ShareMesh(GetDocument().GetWireLibrary().Get(GetType(), parameters, build));
+    return GetCurrentWire().WidenBounds(min, max, placement);
+}
+
+void Object::ShareWire(const WireLibrary::Parameters& parameters, const std::function<MeshData()>& build,
+                       const std::string& text)
+{
+    GetCurrentWire().ShareMesh(GetDocument().GetWireLibrary().Get(GetType(), parameters, build, text));
 }
 
 int Object::GetSegments(int place) const

@@ -109,6 +109,8 @@ public:
     bool GetExtents(Vector3& min, Vector3& max, bool reset) const;
     /// The box of what the object shows, before its own transformation. False when it shows nothing.
     bool GetLocalExtents(Vector3& min, Vector3& max) const;
+    /// Widens the box by the object's own shape as the matrix places it: by its wire, unless the kind knows better.
+    virtual bool WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const;
 
     /// After loading: reads what lies outside the scene file. Groups leave their children to the caller.
     virtual void ResolveLinks();
@@ -130,10 +132,14 @@ public:
 protected:
     Object(CZeltoDoc& document, ObjectType type);
     Object(const Object& other);
+    /// For what is only stored like an object: its id is 0.
+    struct WithoutId {};
+    Object(CZeltoDoc& document, ObjectType type, WithoutId);
 
     void OnMatrixUpdated() override;
     /// Gives the wire the mesh that all objects of this kind with these parameters share.
-    void ShareWire(const WireLibrary::Parameters& parameters, const std::function<MeshData()>& build);
+    void ShareWire(const WireLibrary::Parameters& parameters, const std::function<MeshData()>& build,
+                   const std::string& text = {});
     /// The segments of round wires, from one of the `WireDivs` places of the preferences.
     int GetSegments(int place) const;
 

@@ -16,6 +16,7 @@ struct SceneContext {
     FileSelector& files;
     UserInterface& user;
     std::function<std::unique_ptr<SceneMaterials>()> makeMaterials = {}; ///< Empty: documents have no materials.
+    std::function<bool()> isShiftDown = {};                              ///< Empty: there is no keyboard.
 };
 
 } // namespace zelto

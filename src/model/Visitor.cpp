@@ -44,6 +44,36 @@ void Visitor::VisitSuperQuad(SuperQuad& superQuad)
     VisitObject(superQuad);
 }
 
+void Visitor::VisitSweep(Sweep& sweep)
+{
+    VisitObject(sweep);
+}
+
+void Visitor::VisitTranslationalSweep(TranslationalSweep& sweep)
+{
+    VisitSweep(sweep);
+}
+
+void Visitor::VisitTaperingSweep(TaperingSweep& sweep)
+{
+    VisitTranslationalSweep(sweep);
+}
+
+void Visitor::VisitRotationalSweep(RotationalSweep& sweep)
+{
+    VisitSweep(sweep);
+}
+
+void Visitor::VisitPatch(Patch& patch)
+{
+    VisitObject(patch);
+}
+
+void Visitor::VisitTrueType(TrueType& text)
+{
+    VisitObject(text);
+}
+
 void Visitor::VisitHeightField(HeightField& field)
 {
     VisitObject(field);

@@ -17,12 +17,18 @@ class Light;
 class Mesh;
 class Object;
 class ObjectRef;
+class Patch;
 class Plane;
+class RotationalSweep;
 class Sphere;
 class SpotLight;
 class SuperQuad;
+class Sweep;
+class TaperingSweep;
 class Torus;
+class TranslationalSweep;
 class TriangleMesh;
+class TrueType;
 
 /// What other modules do per kind of object. Each function defaults to that of the base class, ending in
 /// `VisitObject`. A visitor enters a group by itself, with `Group::AcceptChildren`.
@@ -39,6 +45,12 @@ public:
     virtual void VisitPlane(Plane& plane);
     virtual void VisitDisc(Disc& disc);
     virtual void VisitSuperQuad(SuperQuad& superQuad);
+    virtual void VisitSweep(Sweep& sweep);
+    virtual void VisitTranslationalSweep(TranslationalSweep& sweep);
+    virtual void VisitTaperingSweep(TaperingSweep& sweep);
+    virtual void VisitRotationalSweep(RotationalSweep& sweep);
+    virtual void VisitPatch(Patch& patch);
+    virtual void VisitTrueType(TrueType& text);
     virtual void VisitHeightField(HeightField& field);
     virtual void VisitBlob(Blob& blob);
     virtual void VisitMesh(Mesh& mesh);

@@ -1,5 +1,6 @@
 #include "shell/ProgramServices.h"
 
+#include "controls/Keyboard.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/RegistryKey.h"
 #include "materials/CTextureDoc.h"
@@ -36,7 +37,7 @@ const GlobalState& Loaded(Preferences& preferences)
 
 ProgramServices::ProgramServices(const std::string& homeFolder, const std::string& executablePath, UserInterface& user)
     : preferences(homeFolder, executablePath),
-      files(Loaded(preferences), user), context{preferences.Get(), files, user, MakeSceneMaterials}
+      files(Loaded(preferences), user), context{preferences.Get(), files, user, MakeSceneMaterials, IsShiftDown}
 {
 }
 

@@ -114,7 +114,8 @@ std::vector<InstalledFont> ListInstalledFonts()
     }
     // Of two copies the one stays that `FindSystemFont` comes to first.
     const auto name = [](const InstalledFont& font) { return std::tie(font.family, font.style); };
-    std::ranges::sort(fonts, {}, [](const InstalledFont& font) { return std::tie(font.family, font.style, font.path); });
+    std::ranges::sort(fonts, {},
+                      [](const InstalledFont& font) { return std::tie(font.family, font.style, font.path); });
     fonts.erase(std::ranges::unique(fonts, {}, name).begin(), fonts.end());
     return fonts;
 }

@@ -1,5 +1,7 @@
 #include "model/polygons/PatchPoint.h"
 
+#include "foundation/Log.h"
+
 namespace zelto {
 
 void PatchPoint::SetDependent(int first, int second)
@@ -7,6 +9,14 @@ void PatchPoint::SetDependent(int first, int second)
     kind = Kind::Dependent;
     neighbours[0] = first;
     neighbours[1] = second;
+}
+
+void PatchPoint::UpdateDependent(std::span<PatchPoint> points)
+{
+    if (kind == Kind::Dependent)
+        Move({}, points);
+    else if (kind > Kind::Dependent && neighbours[0] != kNone && neighbours[1] != kNone)
+        ErrorLog("PATCH: Strange point type [{}]", static_cast<int>(kind));
 }
 
 void PatchPoint::Move(const Vector3& offset, std::span<PatchPoint> points)

@@ -27,8 +27,18 @@ struct PatchPoint {
     /// As new, at that place.
     void Init(double x, double y, double z) { *this = {.position = {x, y, z}}; }
     void SetDependent(int first, int second);
+
+    bool IsMarkable() const { return kind != Kind::Dependent; }
+    bool IsMarked() const { return marked != 0; }
+    void Mark() { marked = IsMarkable(); }
+    void Unmark() { marked = 0; }
+
+    /// A dependent point goes midway between its neighbours; the others stay.
+    void UpdateDependent(std::span<PatchPoint> points);
     /// `points` is what the neighbours' indices refer to; one outside it counts as not set.
     void Move(const Vector3& offset, std::span<PatchPoint> points);
+
+    bool operator==(const PatchPoint&) const = default;
 };
 
 } // namespace zelto

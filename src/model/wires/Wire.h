@@ -18,6 +18,8 @@ public:
     static constexpr uint32_t kShown = 1;
     static constexpr uint32_t kShownInMeshEdit = 2;
     static constexpr uint32_t kEdgesOnly = 4;
+    /// Its faces show from behind too, whatever the pane does with back faces.
+    static constexpr uint32_t kTwoSided = 0x100;
     static constexpr uint32_t kNewFlags = 27;
 
     explicit Wire(BaseObject& owner);

@@ -5,9 +5,9 @@
 namespace zelto {
 
 std::shared_ptr<WireMesh> WireLibrary::Get(ObjectType type, const Parameters& parameters,
-                                           const std::function<MeshData()>& build)
+                                           const std::function<MeshData()>& build, const std::string& text)
 {
-    const Key key{type, std::bit_cast<Key::second_type>(parameters)};
+    const Key key{type, std::bit_cast<Bits>(parameters), text};
     if (const auto found = m_meshes.find(key); found != m_meshes.end())
         return found->second;
 

@@ -7,6 +7,8 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <string>
+#include <tuple>
 
 namespace zelto {
 
@@ -15,12 +17,13 @@ class WireLibrary {
 public:
     using Parameters = std::array<double, 4>;
 
-    /// The mesh of that shape; `build` runs only when it is not there yet.
-    std::shared_ptr<WireMesh> Get(ObjectType type, const Parameters& parameters,
-                                  const std::function<MeshData()>& build);
+    /// The mesh of that shape; `build` runs only when it is not there yet. `text` is what numbers cannot tell.
+    std::shared_ptr<WireMesh> Get(ObjectType type, const Parameters& parameters, const std::function<MeshData()>& build,
+                                  const std::string& text = {});
 
 private:
-    using Key = std::pair<ObjectType, std::array<uint64_t, 4>>;
+    using Bits = std::array<uint64_t, 4>;
+    using Key = std::tuple<ObjectType, Bits, std::string>;
     static constexpr size_t kSpare = 32;
 
     std::map<Key, std::shared_ptr<WireMesh>> m_meshes;

@@ -7,6 +7,9 @@
 
 namespace zelto {
 
+/// A wire that would have more is built with fewer steps.
+inline constexpr int64_t kMaxWireFaces = 5'000'000;
+
 /// The polygons behind one or many wires. Once it is shared it never changes.
 class WireMesh {
 public:

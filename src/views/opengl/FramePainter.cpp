@@ -121,6 +121,8 @@ FrameStatistics FramePainter::DrawOpenGLScene(const SceneView& view, const Frame
         labels.DrawNotice(QObject::tr("The panes need OpenGL 3.3, which this graphics driver does not offer."));
     else if (projection.IsPerspective() && !projection.camera)
         labels.DrawNotice(QObject::tr("Create a camera to look through."));
+    else if (m_list.isCutShort)
+        labels.DrawNotice(QObject::tr("Too many objects: not all references are shown."));
     return statistics;
 }
 

@@ -12,6 +12,18 @@
 
 namespace zelto {
 
+namespace {
+
+/// Until `glPopAttrib`.
+void ShowBackFaces()
+{
+    glPushAttrib(GL_POLYGON_BIT);
+    glDisable(GL_CULL_FACE);
+    glPolygonMode(GL_FRONT_AND_BACK, GL_FILL);
+}
+
+} // namespace
+
 MeshRenderer::MeshRenderer() : m_gl(QOpenGLContext::currentContext())
 {
     const QOpenGLContext& context = *QOpenGLContext::currentContext();
@@ -32,7 +44,7 @@ void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& vi
     auto last = m_batches.end();
     for (const PaintItem& item : items) {
         const GLuint texture = item.material ? textures.FindTexture(*item.material, view.document) : 0;
-        const BatchKey key{item.layer, item.shape, item.geometry, item.part, item.mirrored, texture};
+        const BatchKey key{item.layer, item.shape, item.geometry, item.part, item.mirrored, item.twoSided, texture};
         if (last == m_batches.end() || last->first != key)
             last = m_batches.try_emplace(key).first;
         ++last->second.instanceCount;
@@ -116,7 +128,11 @@ void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLigh
         if (std::exchange(mirrored, key.mirrored) != key.mirrored)
             m_gl.glFrontFace(mirrored ? GL_CW : GL_CCW);
         PointAtInstances(batch->second.firstInstance);
+        if (key.twoSided)
+            ShowBackFaces();
         batch->second.buffers->Draw(m_gl, key.part, batch->second.instanceCount);
+        if (key.twoSided)
+            glPopAttrib();
     }
 
     m_gl.glFrontFace(GL_CCW);

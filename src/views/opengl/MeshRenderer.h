@@ -36,6 +36,7 @@ private:
         const WireGeometry* geometry;
         int part;
         bool mirrored;
+        bool twoSided;
         GLuint texture;
 
         auto operator<=>(const BatchKey&) const = default;

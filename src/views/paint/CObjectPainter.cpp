@@ -17,6 +17,8 @@ namespace {
 constexpr Color kNormalsColor = 0xffffc8;
 /// References to references multiply; a pane shows no more of them than leaves it usable.
 constexpr int kMaxCopies = 250000;
+/// Groups and references show nothing themselves, yet each takes time.
+constexpr int kMaxVisits = 8 * kMaxCopies;
 
 bool IsSet(Color color)
 {
@@ -73,7 +75,8 @@ void CObjectPainter::PaintScene()
 void CObjectPainter::Paint(BaseObject& object, Inherited inherited)
 {
     if (inherited.reference) {
-        m_copies += object.AsObject() != nullptr;
+        ++m_visits;
+        m_copies += object.AsObject() && !object.GetCurrentWire().IsEmpty();
     } else {
         if (!object.IsShown() || object.GetEffectiveVisibility() > m_view.document.GetVisibilityLevel())
             return;
@@ -116,8 +119,12 @@ void CObjectPainter::Paint(BaseObject& object, Inherited inherited)
 void CObjectPainter::PaintReference(ObjectRef& reference, const Matrix4& placement, Inherited inherited)
 {
     Object* target = reference.GetTarget();
-    if (!target || m_copies >= kMaxCopies || std::ranges::count(m_openReferences, &reference))
+    if (!target || std::ranges::count(m_openReferences, &reference))
         return;
+    if (m_copies >= kMaxCopies || m_visits >= kMaxVisits) {
+        m_list.isCutShort = true;
+        return;
+    }
     const Matrix4 displacement = target->GetEffectiveInverseMatrix() * reference.PlaceTarget(placement);
     inherited.displacement = &displacement;
     inherited.reference = &reference;
@@ -172,14 +179,14 @@ void CObjectPainter::PaintObject(const Wire& wire, const Brush& brush)
         return;
     }
     if (brush.flags & PaintFlag::kFaces)
-        PaintFaces(geometry, brush);
+        PaintFaces(geometry, brush, wire.GetFlags(Wire::kTwoSided));
     if (selected && (brush.flags & PaintFlag::kOutline))
         Add(geometry, brush, PaintLayer::Lines, PaintShape::Outline, lineColor);
     else if (!selected && (brush.flags & PaintFlag::kEdges))
         Add(geometry, brush, PaintLayer::OnTop, PaintShape::Edges, lineColor);
 }
 
-void CObjectPainter::PaintFaces(const WireGeometry& geometry, const Brush& brush)
+void CObjectPainter::PaintFaces(const WireGeometry& geometry, const Brush& brush, bool twoSided)
 {
     const ViewSettings& settings = m_view.settings;
     const bool selected = brush.inherited.selected;
@@ -198,6 +205,7 @@ void CObjectPainter::PaintFaces(const WireGeometry& geometry, const Brush& brush
         PaintItem& item = Add(geometry, brush, settings.IsLit() ? PaintLayer::Faces : PaintLayer::Occluders,
                               PaintShape::Faces, ToRgba(PartColor(part, brush), alpha));
         item.part = int(&part - geometry.parts.data());
+        item.twoSided = twoSided;
         if (textured)
             item.material = MaterialOfFaces(*object, part.material);
         m_list.paintedTriangles += part.triangles;

@@ -45,7 +45,7 @@ private:
     void PaintReference(ObjectRef& reference, const Matrix4& placement, Inherited inherited);
     void PaintAttachments(const Object& object, const Matrix4& placement, const Inherited& inherited);
     void PaintObject(const Wire& wire, const Brush& brush);
-    void PaintFaces(const WireGeometry& geometry, const Brush& brush);
+    void PaintFaces(const WireGeometry& geometry, const Brush& brush, bool twoSided);
     PaintItem& Add(const WireGeometry& geometry, const Brush& brush, PaintLayer layer, PaintShape shape, Rgba color);
 
     Color ColorOf(const BaseObject& object, const Inherited& inherited) const;
@@ -59,7 +59,8 @@ private:
     GeometryCache& m_geometry;
     PaintList& m_list;
     std::vector<const ObjectRef*> m_openReferences;
-    int m_copies = 0; ///< objects painted through references so far
+    int m_copies = 0; ///< objects with a wire that were painted through references so far
+    int m_visits = 0; ///< all that was walked through references
 };
 
 } // namespace zelto

@@ -48,6 +48,7 @@ struct PaintItem {
     PaintLayer layer;
     PaintShape shape;
     bool mirrored; ///< the faces run clockwise
+    bool twoSided; ///< their backs are drawn and picked like their fronts
 };
 
 /// An end of a line in the world that belongs to no wire.
@@ -72,6 +73,7 @@ struct PaintList {
     std::vector<WorldLabel> labels;
     int paintedTriangles = 0;
     int paintedQuads = 0;
+    bool isCutShort = false; ///< references show more objects than are listed
 
     /// Keeps the memory.
     void Clear()
@@ -81,6 +83,7 @@ struct PaintList {
         guideLines.clear();
         labels.clear();
         paintedTriangles = paintedQuads = 0;
+        isCutShort = false;
     }
 };
 

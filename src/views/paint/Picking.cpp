@@ -102,7 +102,8 @@ private:
                 continue;
             const auto clip = [&](int k) { return ToClip(geometry.points[point(k)], m_toClip); };
             m_polygon = {clip(0), clip(1), clip(2)};
-            if (!m_cull || RunsCounterClockwise(m_polygon[0], m_polygon[1], m_polygon[2]) != item.mirrored)
+            if (!m_cull || item.twoSided ||
+                RunsCounterClockwise(m_polygon[0], m_polygon[1], m_polygon[2]) != item.mirrored)
                 depth = std::min(depth, DepthOfPolygon());
         }
         return depth;
