@@ -24,20 +24,21 @@ typedef void* VxHandle;
 
 /** The flags of a render. */
 enum {
-    RENDER_DEPTH_ONLY = 0x1, /**< polygons only */
-    RENDER_SMOOTH = 0x2,     /**< polygons only */
+    RENDER_DEPTH_ONLY = 0x1, /**< Render fills the depth buffer and reports no pixels */
+    RENDER_SMOOTH = 0x2,     /**< polygons are lit at each vertex; without it each has one color */
     RENDER_TWO_SIDED = 0x4,  /**< a light behind a surface reaches it too */
-    RENDER_CULL = 0x8,       /**< polygons only */
+    RENDER_CULL = 0x8,       /**< polygons that face away are left out; in software only of transformed shapes */
     RENDER_BACK_LIT = 0x10,  /**< a surface seen from behind is lit too */
-    RENDER_PHONG = 0x20,     /**< polygons only */
+    RENDER_PHONG = 0x20,     /**< with RENDER_SMOOTH each pixel of a polygon is shaded as the tracer does it */
     RENDER_SHADOWS = 0x40,
     RENDER_REFLECT = 0x80,
     RENDER_REFRACT = 0x100, /**< light and shadows pass through glass; without it transmission lowers the alpha */
     RENDER_VOLUMES = 0x200,
-    RENDER_POLY_CSG = 0x400 /**< polygons only */
+    RENDER_POLY_CSG = 0x400 /**< CSG solids are cut as polygons, once; without it pixel by pixel, if RENDER_SMOOTH */
 };
 
 enum { VIEW_PERSPECTIVE = 0, VIEW_PARALLEL = 1 };
+/** vextral2_devices.h has a third device, and the record that both need. */
 enum { DEVICE_CALLBACKS = 0, DEVICE_OPENGL = 1 };
 enum { PIXEL_BACKGROUND = 1, PIXEL_HIT = 127 };
 
@@ -93,7 +94,8 @@ typedef struct {
     double weight; /**< the ray's share in its pixel */
 } TextureRecord;
 
-/** Asked after each row. Nonzero stops the render. */
+/** Asked after each traced row. The polygon renderers ask after polygons, or for each pixel when there is no pixel
+ *  callback. Nonzero stops the render. */
 typedef int (*AbortCallback)(void* user);
 /** Row 0 is the top. The record lives as long as the call. Nonzero stops the render. */
 typedef int (*PixelCallback)(int x, int y, const PixelRecord* pixel, void* user);
@@ -106,8 +108,9 @@ typedef int (*VolumeCallback)(TextureRecord* record, float density[4], float amb
                               float absorb[4], void* user);
 /** Called once, when the texture or volume is deleted. */
 typedef void (*ReleaseCallback)(void* user);
+/** One edge, in pixels. Nonzero stops the render. */
 typedef int (*SegmentCallback)(int x0, int y0, int x1, int y1, const float* rgb, void* user);
-/** `data` holds n points, n texture points, n normals and n times (u, v, 0). */
+/** `data` holds n points, n texture points, n normals and n times (u, v, 0); n is 3 or 4. The result is not used. */
 typedef int (*TesselationCallback)(int n, const double* data, VxHandle prim, void* user);
 
 /* ---- Scenes ---- */
@@ -174,7 +177,7 @@ void SetViewType(VxHandle scene, VxHandle view, int type);
 void SetViewResolution(VxHandle scene, VxHandle view, int width, int height);
 /** The picture's width over its height. It is 1 at first and does not follow the resolution. */
 void SetViewAspect(VxHandle scene, VxHandle view, double aspect);
-/** The tracers use neither of these two. */
+/** The depth range of a device. Software uses neither. */
 void SetViewHither(VxHandle scene, VxHandle view, double distance);
 void SetViewYon(VxHandle scene, VxHandle view, double distance);
 /** Each render replaces it by the distance to the interest: the picture is sharp there. */
@@ -183,6 +186,7 @@ void SetViewFocalDistance(VxHandle scene, VxHandle view, double distance);
 void SetViewAperture(VxHandle scene, VxHandle view, double aperture);
 /** A pixel takes count + 1 rays through the lens; 4 at first. */
 void SetViewBlurSamples(VxHandle scene, VxHandle view, int count);
+/** How many surfaces Scanner lays over each other, 1 to 31; 5 at first. */
 void SetViewScanlineDepth(VxHandle scene, VxHandle view, int depth);
 /** A ray crosses a volume in at least `min` steps and ignores what lies beyond `max` of them; 3 and 50 at first. */
 void SetViewVolumeSteps(VxHandle scene, VxHandle view, int min, int max);
@@ -668,20 +672,52 @@ void AATracer(VxHandle scene, VxHandle view, int unused, int flags, AbortCallbac
 int SetupTracer(VxHandle scene, VxHandle view, int flags);
 /** Lights a point with the given surface, as if a ray had found it. */
 void ShadePoint(VxHandle scene, VxHandle view, int flags, TextureRecord* record, Surface* surface, float* rgba4);
-/** Readies the view for DrawPoint and DrawFatPoint, with an empty depth buffer. 0 for DEVICE_OPENGL and when the view
- *  describes no picture. */
-int RenderSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
-                PixelCallback pixel_callback, void* user);
-/** Frees what a set-up built. */
-int RenderCleanup(VxHandle scene, VxHandle view);
 /** The work of the view's last render. `rays` counts an eye ray twice; `boxes`, `pops`, `tests` and `hits` tell of the
  *  search for the nearest shape. */
 void GetTraceStatistics(VxHandle scene, VxHandle view, int* rays, int* eye, int* shadow, int* reflected,
                         int* transmitted, int* boxes, int* pops, int* tests, int* hits, int* volume);
 
-/** The distances of the last render, row by row; null before the first. Valid until the view is set up again. */
+/* ---- Polygons. They are sampled at pixel centres. Each set-up returns 1, or 0 when it failed. ---- */
+
+/** Z-buffer: reports a pixel each time that it is drawn, and never the background. It is RenderSetup, RenderScene and
+ *  RenderCleanup in one. With RENDER_PHONG a device draws nothing, and the pixels are reported. */
+int Render(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
+           PixelCallback pixel_callback, void* user);
+/** Empties the depth buffer and begins the device's frame. The view goes on as it is now, whatever is set later. */
+int RenderSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
+                PixelCallback pixel_callback, void* user);
+/** Draws the scene as it is now. Only between RenderSetup and its clean-up. */
+void RenderScene(VxHandle scene, VxHandle view);
+/** Ends the device's frame, and frees what any set-up built. */
+int RenderCleanup(VxHandle scene, VxHandle view);
+/** Scan lines, on all cores: each covered pixel once, in reading order, with what shows through it. */
+void Scanner(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
+             PixelCallback pixel_callback, void* user);
+/** All edges of all polygons: in their shape's color, on a device in the foreground color. The next three in one. */
+int Outline(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
+            SegmentCallback segment_callback, void* user);
+int OutlineSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
+                 SegmentCallback segment_callback, void* user);
+/** Only between OutlineSetup and its clean-up. */
+void OutlineScene(VxHandle scene, VxHandle view);
+int OutlineCleanup(VxHandle scene, VxHandle view);
+/** The pixels of the edges that no polygon hides. The pixel callback's answer is not read. */
+int HiddenLine(VxHandle scene, VxHandle view, int unused1, int unused2, AbortCallback abort_callback,
+               PixelCallback pixel_callback, void* user);
+/** Hands over the polygons of all shapes that are not hidden; CSG operands come uncut. The depth buffer stays. */
+void TesselateAll(VxHandle scene, VxHandle view, AbortCallback abort_callback, TesselationCallback polygon_callback,
+                  void* user);
+/** Those of one shape, or the triangles of a cut CSG solid. Its operands must be closed. */
+void TesselatePrim(VxHandle scene, VxHandle view, VxHandle prim, AbortCallback abort_callback,
+                   TesselationCallback polygon_callback, void* user);
+
+/* ---- The picture of the last render or set-up ---- */
+
+/** Its distances, row by row; null before the first. Valid until the view is set up again. Between the set-up and the
+ *  clean-up of OpenGL they are read from there, and run from 0 to 1. */
 float** GetZBuffer(VxHandle scene, VxHandle view);
-/** Copies width x height values into the depth buffer of a view that was set up at its present resolution. */
+/** Copies width x height values into the depth buffer of a view that was set up at its present resolution. OpenGL's
+ *  picture is cleared. */
 void SetZBuffer(VxHandle scene, VxHandle view, const float* depths);
 /** 1,000,000 where nothing was hit, and outside the picture. */
 float GetZBufferEntry(VxHandle scene, VxHandle view, int column, int row);
@@ -691,35 +727,11 @@ void DrawPoint(VxHandle scene, VxHandle view, int device, PixelCallback pixel_ca
 /** The same for a smooth dot up to size 8: alpha tells how much of each pixel it covers. */
 void DrawFatPoint(VxHandle scene, VxHandle view, int unused, PixelCallback pixel_callback, double x, double y, double z,
                   double size, const float* rgba4, void* user);
-
-/* ---- Not in this version. These functions are exported, but they return null or 0, write 0 and do nothing else. ----
- *
- * Points are consecutive doubles, faces int triples. An array marked "own" is taken over when the call succeeds: it
- * must come from malloc. One marked "kept" stays the caller's and must outlive the shape.
- */
-
-/* Further shapes, splines and CSG */
-
-/* The polygon renderers */
-void RenderScene(VxHandle scene, VxHandle view);
-int Render(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
-           PixelCallback pixel_callback, void* user);
-void Scanner(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
-             PixelCallback pixel_callback, void* user);
-int OutlineSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
-                 SegmentCallback segment_callback, void* user);
-void OutlineScene(VxHandle scene, VxHandle view);
-int OutlineCleanup(VxHandle scene, VxHandle view);
-int Outline(VxHandle scene, VxHandle view, int device, int flags, AbortCallback abort_callback,
-            SegmentCallback segment_callback, void* user);
-int HiddenLine(VxHandle scene, VxHandle view, int unused1, int unused2, AbortCallback abort_callback,
-               PixelCallback pixel_callback, void* user);
-void TesselateAll(VxHandle scene, VxHandle view, AbortCallback abort_callback, TesselationCallback polygon_callback,
-                  void* user);
-void TesselatePrim(VxHandle scene, VxHandle view, VxHandle prim, AbortCallback abort_callback,
-                   TesselationCallback polygon_callback, void* user);
+/** The same for a line. 1 when it lies outside the picture. */
 int DrawLine(VxHandle scene, VxHandle view, int device, PixelCallback pixel_callback, double x0, double y0, double z0,
              double x1, double y1, double z1, const float* rgba4, void* user);
+/** A white triangle, drawn with the flags of the last set-up and into its depth buffer. Normals and uv, three values
+ *  for each vertex, may be null. 1 when a callback stopped it. */
 int DrawTriangle(VxHandle scene, VxHandle view, int device, PixelCallback pixel_callback, const double* vertices9,
                  const double* normals9, const double* uvs9, void* user);
 

@@ -37,6 +37,13 @@ TEST(Library, ExportsWhatItsHeaderDeclaresAndNothingElse)
     EXPECT_THAT(exported, testing::ContainerEq(declared));
 }
 
+TEST(Library, LinksNeitherGraphicsNorJava)
+{
+    const std::string needs = OutputOf("readelf -d '" + BuildFile("lib/libVextral2.so") + "'");
+    EXPECT_THAT(needs, testing::HasSubstr("libstdc++"));
+    EXPECT_THAT(needs, testing::Not(testing::ContainsRegex("lib(OpenGL|GL|EGL|jvm)")));
+}
+
 TEST(Library, ExampleProgramInCWritesItsPicture)
 {
     const TempFolder folder;

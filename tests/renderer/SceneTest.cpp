@@ -265,10 +265,10 @@ TEST(ScreenExtent, IsTheBoxInPixelsOrZeroOutOfSight)
     view.location = {0, 0, -11};
     view.width = view.height = 100;
     ASSERT_TRUE(view.SetupView({}, RenderMode::ZBuffer, 0));
-    EXPECT_NEAR(SpherePrim({0, 0, 0}, 1).ScreenExtent(view), 10, 1);
-    EXPECT_EQ(SpherePrim({-50, 0, 0}, 1).ScreenExtent(view), 0);
-    EXPECT_EQ(SpherePrim({0, 0, -50}, 1).ScreenExtent(view), 0);
-    EXPECT_GT(SpherePrim({0, 0, 1e30}, 1e30).ScreenExtent(view), 1000);
+    EXPECT_NEAR(SpherePrim({0, 0, 0}, 1).ScreenExtent(view.picture.projection), 10, 1);
+    EXPECT_EQ(SpherePrim({-50, 0, 0}, 1).ScreenExtent(view.picture.projection), 0);
+    EXPECT_EQ(SpherePrim({0, 0, -50}, 1).ScreenExtent(view.picture.projection), 0);
+    EXPECT_GT(SpherePrim({0, 0, 1e30}, 1e30).ScreenExtent(view.picture.projection), 1000);
 }
 
 TEST(ParentTransform, FollowsTheOwnOneAndIsNotCloned)

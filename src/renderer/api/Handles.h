@@ -40,6 +40,26 @@ auto With(VxHandle handle, Action action) -> std::invoke_result_t<Action, T&>
     return Guarded([&] { return action(*object); });
 }
 
+/// With, for a scene and a view.
+template <class Action>
+auto WithView(VxHandle scene, VxHandle view, Action action)
+{
+    return With<Scene>(scene,
+                       [&](Scene& s) { return With<Viewpoint>(view, [&](Viewpoint& v) { return action(s, v); }); });
+}
+
+/// Sets the view up and then runs `action`; 1 when both were done.
+template <class Action>
+int SetUpAnd(VxHandle scene, VxHandle view, RenderMode mode, int flags, Action action)
+{
+    return WithView(scene, view, [&](Scene& s, Viewpoint& v) {
+        if (!v.SetupView(s.settings, mode, flags))
+            return 0;
+        action(s, v);
+        return 1;
+    });
+}
+
 /// With, for a change of a primitive's form, place or visibility.
 template <class T, class Action>
 auto Reshape(VxHandle handle, Action action)

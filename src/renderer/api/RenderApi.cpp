@@ -1,5 +1,6 @@
 #include "renderer/api/Handles.h"
-#include "renderer/draw/PointPainter.h"
+#include "renderer/draw/DrawScene.h"
+#include "renderer/draw/PolygonSetup.h"
 #include "renderer/trace/RayContext.h"
 #include "renderer/trace/Shade.h"
 #include "renderer/trace/Trace.h"
@@ -7,22 +8,16 @@
 
 #include <algorithm>
 #include <climits>
+#include <cstring>
 
 using namespace vextral;
 
 namespace {
 
-/// Sets the view up and then runs `action`; 1 when both were done.
-template <class Action>
-int SetUpAnd(VxHandle scene, VxHandle view, RenderMode mode, int flags, Action action)
+/// The device that has the depths of the view's polygons, if any.
+Device* DrawingDevice(const Viewpoint& view)
 {
-    return With<Scene>(scene, [&](Scene& s) {
-        Viewpoint* v = As<Viewpoint>(view);
-        if (!v || !v->SetupView(s.settings, mode, flags))
-            return 0;
-        action(s, *v);
-        return 1;
-    });
+    return view.setup && DrawsOnDevice(view) ? view.setup->device.get() : nullptr;
 }
 
 } // namespace
@@ -67,20 +62,6 @@ void ShadePoint(VxHandle scene, VxHandle view, int flags, TextureRecord* record,
     });
 }
 
-int RenderSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallback, PixelCallback, void*)
-{
-    return device != DEVICE_OPENGL && SetUpAnd(scene, view, RenderMode::ZBuffer, flags,
-                                               [](Scene& s, Viewpoint&) { s.PrepareShapes(Purpose::Polygons); });
-}
-
-int RenderCleanup(VxHandle scene, VxHandle)
-{
-    return With<Scene>(scene, [](Scene& s) {
-        s.ReleaseBoundingTree();
-        return 1;
-    });
-}
-
 void GetTraceStatistics(VxHandle, VxHandle view, int* rays, int* eye, int* shadow, int* reflected, int* transmitted,
                         int* boxes, int* pops, int* tests, int* hits, int* volume)
 {
@@ -100,34 +81,26 @@ void GetTraceStatistics(VxHandle, VxHandle view, int* rays, int* eye, int* shado
 
 float** GetZBuffer(VxHandle scene, VxHandle view)
 {
-    return scene ? With<Viewpoint>(view, [](Viewpoint& v) { return v.zbuffer.Rows(); }) : nullptr;
+    return WithView(scene, view, [](Scene&, Viewpoint& v) {
+        if (Device* device = DrawingDevice(v))
+            device->ReadDepths(v.zbuffer);
+        return v.zbuffer.Rows();
+    });
 }
 
 void SetZBuffer(VxHandle scene, VxHandle view, const float* depths)
 {
-    Viewpoint* v = As<Viewpoint>(view);
-    if (scene && v && depths && v->zbuffer.Rows() && v->zbuffer.Width() == v->width && v->zbuffer.Height() == v->height)
-        std::copy_n(depths, size_t(v->width) * size_t(v->height), v->zbuffer.Rows()[0]);
+    WithView(scene, view, [&](Scene&, Viewpoint& v) {
+        if (!depths || !v.zbuffer.Rows() || v.zbuffer.Width() != v.width || v.zbuffer.Height() != v.height)
+            return;
+        std::memmove(v.zbuffer.Rows()[0], depths, sizeof(float) * size_t(v.width) * size_t(v.height));
+        if (Device* device = DrawingDevice(v))
+            device->ResetDepths();
+    });
 }
 
 float GetZBufferEntry(VxHandle scene, VxHandle view, int column, int row)
 {
     Viewpoint* v = As<Viewpoint>(view);
     return scene && v && v->zbuffer.Contains(column, row) ? v->zbuffer.At(column, row) : float(kFarAway);
-}
-
-void DrawPoint(VxHandle, VxHandle view, int device, PixelCallback pixel_callback, double x, double y, double z,
-               const float* rgba4, void* user)
-{
-    Viewpoint* v = As<Viewpoint>(view);
-    if (v && rgba4 && (device != DEVICE_OPENGL || v->mode == RenderMode::RayTrace))
-        PointPainter(*v, pixel_callback, user).DrawPoint({x, y, z}, RtColor::FromArray(rgba4));
-}
-
-void DrawFatPoint(VxHandle, VxHandle view, int, PixelCallback pixel_callback, double x, double y, double z, double size,
-                  const float* rgba4, void* user)
-{
-    Viewpoint* v = As<Viewpoint>(view);
-    if (v && rgba4)
-        PointPainter(*v, pixel_callback, user).DrawFatPoint({x, y, z}, size, RtColor::FromArray(rgba4));
 }

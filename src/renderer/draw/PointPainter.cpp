@@ -8,8 +8,6 @@
 namespace vextral {
 namespace {
 
-constexpr double kLargestSize = 8;
-
 /// A dot's place along one axis, to an eighth of a pixel.
 struct DotPlace {
     int pixel;
@@ -40,10 +38,21 @@ int Coverage(double left, double top, double radius)
 
 } // namespace
 
+PixelRecord OverlayRecord(const RtColor& color, double depth)
+{
+    PixelRecord record;
+    std::memset(&record, 0, sizeof record);
+    color.ToArray(record.rgba);
+    record.distance = float(depth);
+    record.kind = PIXEL_BACKGROUND;
+    return record;
+}
+
 std::optional<RtVector> PointPainter::Project(const RtVector& point) const
 {
-    const double w = HomogeneousW(m_view.Projection(), point);
-    const RtVector mapped = m_view.Projection().MapPoint(point);
+    const RtMatrix& projection = m_view.picture.projection.matrix;
+    const double w = HomogeneousW(projection, point);
+    const RtVector mapped = projection.MapPoint(point);
     const RtVector place{mapped.x / w, mapped.y / w, mapped.z};
     if (w > 0 && place.z >= 0 && std::fabs(place.x) < kFarAway && std::fabs(place.y) < kFarAway)
         return place;
@@ -54,11 +63,7 @@ void PointPainter::Plot(int column, int row, double depth, const RtColor& color)
 {
     if (!m_pixel || !m_view.zbuffer.Contains(column, row) || m_view.zbuffer.At(column, row) <= depth)
         return;
-    PixelRecord record;
-    std::memset(&record, 0, sizeof record);
-    color.ToArray(record.rgba);
-    record.distance = float(depth);
-    record.kind = PIXEL_BACKGROUND;
+    const PixelRecord record = OverlayRecord(color, depth);
     m_pixel(column, row, &record, m_userData);
 }
 

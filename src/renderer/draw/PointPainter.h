@@ -10,10 +10,15 @@ namespace vextral {
 
 class Viewpoint;
 
+/// The record of a pixel of a point or a line.
+PixelRecord OverlayRecord(const RtColor& color, double depth);
+
 /// Draws single points over a rendered view: reports their pixels where the depth buffer does not hide them.
 /// The depth buffer stays as it is.
 class PointPainter {
 public:
+    static constexpr double kLargestSize = 8;
+
     PointPainter(Viewpoint& view, PixelCallback pixel, void* userData)
         : m_view(view), m_pixel(pixel), m_userData(userData)
     {

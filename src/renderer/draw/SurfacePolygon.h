@@ -30,6 +30,9 @@ struct SurfacePolygon {
 
     int n = 0;
     SurfaceVertex v[kMaxVertices];
+    /// Part of what polygon CSG made: winding and normals point out of that solid, however its shape is mirrored or
+    /// inverted.
+    bool is_csg_result = false;
 };
 
 /// How a view maps the world to its picture.

@@ -1,7 +1,6 @@
 #include "renderer/prims/GeomObject.h"
 
 #include "renderer/csg/CSGPrim.h"
-#include "renderer/scene/Viewpoint.h"
 
 #include <algorithm>
 
@@ -88,14 +87,16 @@ void GeomObject::CopyTransformsFrom(const GeomObject& other)
     MoveBounds();
 }
 
-int GeomObject::ScreenExtent(const Viewpoint& view) const
+int GeomObject::ScreenExtent(const ViewProjection& view) const
 {
     constexpr int kFar = int(kFarAway);
-    const RtMatrix& projection = view.Projection();
+    const RtMatrix& projection = view.matrix;
+    int cornersAhead = 0;
     int minX = kFar, minY = kFar, maxX = -kFar, maxY = -kFar, maxZ = -kFar;
     for (int index = 0; index < 8; ++index) {
         const RtVector corner = m_bounds.Corner(index);
-        const double w = std::fabs(HomogeneousW(projection, corner));
+        const double signedW = HomogeneousW(projection, corner), w = std::fabs(signedW);
+        cornersAhead += signedW > 1e-7;
         if (w <= 1e-7)
             continue;
         const RtVector mapped = projection.MapPoint(corner);
@@ -106,6 +107,9 @@ int GeomObject::ScreenExtent(const Viewpoint& view) const
         maxY = std::max(maxY, y);
         maxZ = std::max(maxZ, ToPixel(mapped.z));
     }
+    // Of a box that reaches behind the eye, the corners do not tell what shows.
+    if (cornersAhead % 8 != 0)
+        return std::max({maxX - minX, maxY - minY, view.width, view.height});
     if (maxX < 0 || maxY < 0 || maxZ < 0 || minX >= view.width || minY >= view.height)
         return 0;
     return std::max(maxX - minX, maxY - minY);

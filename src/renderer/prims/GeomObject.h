@@ -10,7 +10,7 @@
 namespace vextral {
 
 class CSGPrim;
-class Viewpoint;
+struct ViewProjection;
 
 enum BoundingFlag : uint16_t {
     RT_BOUNDED = 0x0001, ///< has a finite box
@@ -65,7 +65,7 @@ public:
     virtual void UpdateBounds() = 0;
 
     /// The larger side in pixels of the box as `view` shows it; 0 when it is out of sight.
-    int ScreenExtent(const Viewpoint& view) const;
+    int ScreenExtent(const ViewProjection& view) const;
 
 protected:
     explicit GeomObject(unsigned flags) : m_boundingFlag(uint16_t(flags)) {}

@@ -110,11 +110,19 @@ std::vector<Prim*> Scene::ShownShapes() const
     return Shapes(false);
 }
 
-void Scene::PrepareShapes(Purpose purpose)
+void Scene::PrepareShapes(Purpose purpose, Prim* evenIfHidden)
 {
     for (const auto& root : m_csgTrees)
         CSGPrim::From(root.get())->PushTransforms(nullptr, false);
     PrepareAll(Shapes(true), purpose);
+    if (evenIfHidden) {
+        std::vector<Prim*> shapes;
+        if (const CSGPrim* node = CSGPrim::From(evenIfHidden))
+            node->CollectCSGLeaves(shapes, false);
+        else
+            shapes = {evenIfHidden};
+        PrepareAll(shapes, purpose);
+    }
     for (const auto& root : m_csgTrees) {
         root->UpdateBounds();
         CSGPrim::From(root.get())->ClipBounds();

@@ -43,8 +43,8 @@ public:
     void DeleteVolumes() { m_volumes.Clear(); }
 
     /// The set-up of the shapes: pushes the transforms of the CSG trees, prepares what is shown or is an operand, and
-    /// clips the boxes of the trees.
-    void PrepareShapes(Purpose purpose);
+    /// clips the boxes of the trees. `evenIfHidden` is a shape or a node.
+    void PrepareShapes(Purpose purpose, Prim* evenIfHidden = nullptr);
     /// The tree over the shapes as they are now; built when there is none.
     std::shared_ptr<const BoundingTree> PrepareTracing();
     /// Forgets the tree. Every change of a shape's form, place or visibility comes with it.

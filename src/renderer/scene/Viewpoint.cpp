@@ -1,5 +1,6 @@
 #include "renderer/scene/Viewpoint.h"
 
+#include "renderer/draw/PolygonSetup.h"
 #include "renderer/math/Transform.h"
 
 namespace vextral {
@@ -29,8 +30,9 @@ RtVector RightOf(const RtVector& direction, const RtVector& up)
 Viewpoint::Viewpoint()
 {
     UpdateFrame();
-    UpdateProjection();
 }
+
+Viewpoint::~Viewpoint() = default;
 
 bool Viewpoint::SetupView(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags)
 {
@@ -39,14 +41,23 @@ bool Viewpoint::SetupView(const RenderSettings& sceneSettings, RenderMode render
     flags = renderFlags;
     counters = {};
     point_random = Random();
+    setup.reset();
+    picture = {};
     UpdateFrame();
     if (!DescribesPicture()) {
         zbuffer = {};
         return false;
     }
-    UpdateProjection();
     zbuffer.Reset(width, height);
+    picture = {MakeProjection(), location, IsPerspective(), aspect > 0, hither, yon};
     return true;
+}
+
+std::optional<ViewProjection> Viewpoint::SetupCollecting()
+{
+    setup.reset();
+    UpdateFrame();
+    return DescribesPicture() ? std::optional(MakeProjection()) : std::nullopt;
 }
 
 bool Viewpoint::DescribesPicture() const
@@ -68,15 +79,16 @@ void Viewpoint::UpdateFrame()
     m_frame = {sight, direction, right, up};
 }
 
-void Viewpoint::UpdateProjection()
+ViewProjection Viewpoint::MakeProjection() const
 {
     const double sy = height * 0.5 / HalfHeight();
     const double sx = width * sy / (height * aspect);
-    m_projection = BasisMatrix(m_frame.right, m_frame.up, m_frame.direction, location);
+    RtMatrix matrix = BasisMatrix(m_frame.right, m_frame.up, m_frame.direction, location);
     if (IsPerspective())
-        m_projection = m_projection * Transform::MakePerspective().Matrix();
-    m_projection = m_projection * Transform::MakeScale({sx, -sy, 1}).Matrix() *
-                   Transform::MakeTranslation({width * 0.5, height * 0.5, 0}).Matrix();
+        matrix = matrix * Transform::MakePerspective().Matrix();
+    matrix = matrix * Transform::MakeScale({sx, -sy, 1}).Matrix() *
+             Transform::MakeTranslation({width * 0.5, height * 0.5, 0}).Matrix();
+    return {matrix, width, height};
 }
 
 } // namespace vextral

@@ -3,23 +3,35 @@
 #include "renderer/math/Random.h"
 #include "renderer/math/RtMatrix.h"
 #include "renderer/scene/DepthBuffer.h"
+#include "renderer/scene/PictureFrame.h"
 #include "renderer/scene/RenderSettings.h"
 #include "renderer/scene/TraceCounters.h"
 #include "renderer/support/Item.h"
 #include "renderer/vextral2.h"
 
+#include <memory>
+#include <optional>
+
 namespace vextral {
 
-enum class RenderMode { Outline, ZBuffer, ScanLine, RayTrace, Collect };
+struct PolygonSetup;
+
+enum class RenderMode { Outline, ZBuffer, ScanLine, RayTrace };
+
+/// With any of these, shading sends further rays.
+constexpr int kFlagsWithRays = RENDER_SHADOWS | RENDER_REFLECT | RENDER_REFRACT;
 
 /// A camera with the picture that it takes. What is derived from the settings follows at the next SetupView.
 class Viewpoint final : public Item {
 public:
     Viewpoint();
     Viewpoint(const Viewpoint&) = delete;
+    ~Viewpoint() override;
 
     /// Readies the view for a render. False when its settings describe no picture.
     bool SetupView(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags);
+    /// The same for collecting polygons. The last picture, with its depths, stays as it is.
+    std::optional<ViewProjection> SetupCollecting();
 
     bool IsPerspective() const { return view_type == VIEW_PERSPECTIVE; }
     /// Half the height of the image plane, which lies one unit before the eye in a perspective view.
@@ -27,8 +39,6 @@ public:
 
     const RtVector& Right() const { return m_frame.right; }
     const RtVector& Direction() const { return m_frame.direction; }
-    /// From the world to pixels, before the division by w.
-    const RtMatrix& Projection() const { return m_projection; }
 
     // Set by the caller.
     int view_type = VIEW_PERSPECTIVE;
@@ -54,7 +64,9 @@ public:
     RenderSettings settings;
     RenderMode mode = RenderMode::ZBuffer;
     int flags = RENDER_SMOOTH | RENDER_PHONG;
+    PictureFrame picture;
     DepthBuffer zbuffer;
+    std::unique_ptr<PolygonSetup> setup; ///< until the clean-up or the next set-up
     TraceCounters counters;
     Random point_random; ///< jitters area lights from one ShadePoint call to the next
 
@@ -64,11 +76,10 @@ private:
     };
 
     void UpdateFrame();
-    void UpdateProjection();
+    ViewProjection MakeProjection() const;
     bool DescribesPicture() const;
 
     Frame m_frame;
-    RtMatrix m_projection;
 };
 
 } // namespace vextral

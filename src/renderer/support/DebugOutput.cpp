@@ -3,6 +3,7 @@
 #include <cstdarg>
 #include <cstdio>
 #include <cstdlib>
+#include <string>
 
 namespace vextral {
 namespace {
@@ -27,6 +28,15 @@ void DebugOutput(std::string_view text)
         threadSink(text);
     else if (DebugOutputIsActive())
         std::fwrite(text.data(), 1, text.size(), stderr);
+}
+
+void ReportError(std::string_view text)
+{
+    const std::string line = "Error: " + std::string(text) + "\n";
+    if (threadSink)
+        threadSink(line);
+    else
+        std::fputs(line.c_str(), stderr);
 }
 
 void DebugPrint(const char* format, ...)

@@ -15,6 +15,9 @@ bool DebugOutputIsActive();
 
 void DebugOutput(std::string_view text);
 
+/// Tells the user of a failure: through the sink when there is one, else on stderr.
+void ReportError(std::string_view text);
+
 /// DebugOutput of a short line in printf's manner. Formats nothing unless somebody listens.
 [[gnu::format(printf, 1, 2)]] void DebugPrint(const char* format, ...);
 

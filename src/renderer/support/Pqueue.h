@@ -17,6 +17,8 @@ public:
     };
 
     size_t Size() const { return m_items.size(); }
+    /// In the order in which the heap stores them.
+    T* ItemAt(size_t index) const { return m_items[index].data; }
     /// The queue must not be empty.
     int TopPriority() const { return m_items.front().priority; }
 

@@ -36,4 +36,13 @@ RtColor ImageChain::Sample(const ShadingPoint& point) const
     return map ? map->ColorAt(Head()->CoordsOf(point)) : kWhite;
 }
 
+ImageMap::Coords ImageChain::TexCoord(const ShadingPoint& point) const
+{
+    const ImageMap::Coords coords = Head()->CoordsOf(point);
+    if (Head()->placement.mapping == ImageMap::Mapping::SurfaceUv)
+        return coords;
+    const ImageMap* map = FindForPoint(point);
+    return map ? map->Normalized(coords) : ImageMap::Coords{0, 0};
+}
+
 } // namespace vextral

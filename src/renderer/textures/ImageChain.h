@@ -20,6 +20,9 @@ public:
     /// That map's colour; opaque white outside all maps.
     RtColor Sample(const ShadingPoint& point) const;
 
+    /// Where a device finds the point in its texture. There must be a map.
+    ImageMap::Coords TexCoord(const ShadingPoint& point) const;
+
 private:
     ImageMap* FindHead() const;
 

@@ -60,10 +60,16 @@ bool ImageMap::Covers(Coords coords) const
     return Spans(placement.u_min, placement.u_max, coords.u) && Spans(placement.v_min, placement.v_max, coords.v);
 }
 
+ImageMap::Coords ImageMap::Normalized(Coords coords) const
+{
+    return {(coords.u - placement.u_min) / (placement.u_max - placement.u_min),
+            (coords.v - placement.v_min) / (placement.v_max - placement.v_min)};
+}
+
 RtColor ImageMap::ColorAt(Coords coords) const
 {
-    const double x = (m_width - 1) * ((coords.u - placement.u_min) / (placement.u_max - placement.u_min));
-    const double y = (m_height - 1) * ((coords.v - placement.v_min) / (placement.v_max - placement.v_min));
+    const auto [u, v] = Normalized(coords);
+    const double x = (m_width - 1) * u, y = (m_height - 1) * v;
     const int left = int(x), top = int(y);
     if (!placement.bilinear)
         return Texel(left, top);

@@ -33,6 +33,9 @@ public:
     ImageMap(int width, int height, int channels, void* pixels);
     ImageMap(const ImageMap&) = delete;
 
+    int Width() const { return m_width; }
+    int Height() const { return m_height; }
+    int Channels() const { return m_channels; }
     void* Pixels() const { return m_pixels; }
     /// Rows count from the top here. A place outside the picture is ignored.
     void SetPixel(int column, int row, const std::array<uint8_t, 4>& rgba);
@@ -40,6 +43,8 @@ public:
 
     Coords CoordsOf(const ShadingPoint& point) const;
     bool Covers(Coords coords) const;
+    /// A place that the map covers, from 0 to 1 across it.
+    Coords Normalized(Coords coords) const;
     /// The colour at a place that the map covers.
     RtColor ColorAt(Coords coords) const;
 

@@ -2,8 +2,32 @@
 
 #include "renderer/csg/CSGPrim.h"
 #include "renderer/trace/RayContext.h"
+#include "renderer/trace/Shade.h"
 
 namespace vextral {
+namespace {
+
+[[gnu::noinline]] bool IntersectFromFacet(const Prim& prim, RaySearch search, HitRecord& hit)
+{
+    HitRecord first;
+    if (!prim.Intersect({search.context, RayQuery::Nearest, search.ray, search.tmin, search.tmax}, first))
+        return false;
+    CompleteHit(search.ray, first, false);
+    const RtVector& direction = search.ray.direction;
+    if ((direction.Dot(first.normal) > 0) == (direction.Dot(search.context.facet.normal) > 0))
+        search.tmin += first.t;
+    return prim.Intersect(search, hit);
+}
+
+} // namespace
+
+bool IntersectShape(const Prim& prim, const RaySearch& search, HitRecord& hit)
+{
+    const FacetPoint& facet = search.context.facet;
+    if (&prim == facet.prim && search.ray.origin == facet.point) [[unlikely]]
+        return IntersectFromFacet(prim, search, hit);
+    return prim.Intersect(search, hit);
+}
 
 BoundingTree::BoundingTree(std::span<const Prim* const> prims)
 {
@@ -31,7 +55,7 @@ void BoundingTree::Search(RaySearch& search, HitRecord& hit) const
         if (query != RayQuery::Nearest && prim.Has(RT_NO_CAST_SHADOW))
             return false;
         ++counters.tests;
-        if (!prim.Intersect(search, hit))
+        if (!IntersectShape(prim, search, hit))
             return false;
         ++counters.hits;
         // A little beyond the hit, so that an equally distant one is still offered.

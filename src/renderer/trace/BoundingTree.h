@@ -8,6 +8,10 @@
 
 namespace vextral {
 
+/// Prim::Intersect; but a ray that starts on a polygon of this shape passes over the crossing that the polygon stands
+/// for.
+bool IntersectShape(const Prim& prim, const RaySearch& search, HitRecord& hit);
+
 /// Leads a ray to the shapes of a scene that it may hit. It does not own them, and never changes.
 class BoundingTree {
 public:

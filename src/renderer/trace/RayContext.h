@@ -26,6 +26,12 @@ struct AreaSample {
     RtColor color;
 };
 
+/// A point on a polygon of a curved shape. It lies a little off the surface that rays find.
+struct FacetPoint {
+    const Prim* prim = nullptr;
+    RtVector point, normal;
+};
+
 /// All that changes while rays are traced. No two threads share one, so the scene, the view and the tree are only
 /// read. Its lists keep their memory: a ray allocates nothing.
 struct RayContext {
@@ -41,6 +47,7 @@ struct RayContext {
     InsideList shadow_inside;       ///< of the shadow ray being traced
     std::vector<AreaSample> area_row;
     std::vector<BlobEvent> blob_events;
+    FacetPoint facet; ///< that is being shaded
     Random lens_random;
     Random light_random;
 };

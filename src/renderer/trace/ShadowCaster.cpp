@@ -36,7 +36,7 @@ bool ShadowCaster::IsBlockedByLastOccluder(const LightPath& path) const
     HitRecord hit;
     ++m_context.counters.tests;
     const double epsilon = m_context.view.settings.ray_epsilon;
-    if (m_occluder->Intersect({m_context, RayQuery::AnyBlocker, path.ray, epsilon, path.distance}, hit)) {
+    if (IntersectShape(*m_occluder, {m_context, RayQuery::AnyBlocker, path.ray, epsilon, path.distance}, hit)) {
         ++m_context.counters.hits;
         return true;
     }

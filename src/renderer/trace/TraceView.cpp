@@ -25,14 +25,13 @@ public:
     /// False when the caller wants no more.
     bool Deliver(const Report& report)
     {
-        const auto& [abort, pixel, user_data] = m_callbacks;
         m_view.counters += report.work;
         if (report.kind == Report::Kind::Sample)
             m_view.zbuffer.At(report.column, report.row) = report.depth;
         if (report.kind == Report::Kind::RowEnd)
-            m_stopped = abort && abort(user_data);
+            m_stopped = m_callbacks.WantsToStop();
         else
-            m_stopped = pixel && pixel(report.column, report.row, &report.record, user_data);
+            m_stopped = m_callbacks.pixel && m_callbacks.ReportPixel(report.column, report.row, report.record);
         return !m_stopped;
     }
 

@@ -1,18 +1,11 @@
 #pragma once
 
-#include "renderer/vextral2.h"
+#include "renderer/scene/RenderCallbacks.h"
 
 namespace vextral {
 
 class Scene;
 class Viewpoint;
-
-/// Where a render's results go. Either function may be null.
-struct RenderCallbacks {
-    AbortCallback abort;
-    PixelCallback pixel;
-    void* user_data;
-};
 
 // Both trace a view that is set up, on all cores, and release the scene's tree. The callbacks run in reading order
 // on the calling thread; the depth buffer and the counters describe exactly what they were told.

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "renderer/draw/SurfacePolygon.h"
+#include "renderer/scene/RenderCallbacks.h"
+
+namespace vextral {
+
+/// Hands polygons to the caller as they are.
+class CollectingTarget final : public PolygonTarget {
+public:
+    CollectingTarget(const ViewProjection& projection, bool polygonCSG, TesselationCallback sink,
+                     const RenderCallbacks& callbacks)
+        : PolygonTarget(projection, polygonCSG), m_sink(sink), m_callbacks(callbacks)
+    {
+    }
+
+    bool ScanPolygon(const Prim* prim, const SurfacePolygon& polygon) override;
+
+private:
+    TesselationCallback m_sink;
+    RenderCallbacks m_callbacks;
+};
+
+} // namespace vextral

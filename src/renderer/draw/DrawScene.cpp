@@ -1,0 +1,76 @@
+#include "renderer/draw/DrawScene.h"
+
+#include "renderer/devices/DeviceTarget.h"
+#include "renderer/draw/LinePainter.h"
+#include "renderer/draw/OutlineTarget.h"
+#include "renderer/draw/ScanlineTarget.h"
+#include "renderer/draw/ZBufferTarget.h"
+#include "renderer/scene/Scene.h"
+
+namespace vextral {
+namespace {
+
+/// What has no extent is left out. False when the target stopped the walk.
+template <class Extent>
+bool DrawPrimList(Scene& scene, PolygonTarget& target, Extent extentOf)
+{
+    scene.PrepareShapes(Purpose::Polygons);
+    for (const ItemList<Prim>* list : {&scene.CSGTrees(), &scene.Prims()})
+        for (const auto& prim : *list)
+            if (const int extent = prim->IsShown() ? extentOf(*prim) : 0; extent > 0 && prim->Tesselate(target, extent))
+                return false;
+    return true;
+}
+
+double HiddenLineBias(const Viewpoint& view)
+{
+    double largest = 1;
+    for (int axis = 0; axis < 3; ++axis)
+        largest = std::max({largest, std::fabs(view.location[axis]), std::fabs(view.interest[axis])});
+    return 0.001 * largest;
+}
+
+} // namespace
+
+bool DrawsOnDevice(const Viewpoint& view)
+{
+    return view.mode == RenderMode::Outline || (view.mode == RenderMode::ZBuffer && !(view.flags & RENDER_PHONG));
+}
+
+std::unique_ptr<DrawingTarget> MakeTarget(Scene& scene, Viewpoint& view, Device* device,
+                                          const RenderCallbacks& callbacks)
+{
+    if (device && DrawsOnDevice(view))
+        return std::make_unique<DeviceTarget>(scene, view, callbacks, *device);
+    if (view.mode == RenderMode::Outline)
+        return std::make_unique<OutlineTarget>(scene, view, callbacks, kUsualLineBias);
+    return std::make_unique<ZBufferTarget>(scene, view, callbacks);
+}
+
+bool DrawScene(Scene& scene, PolygonTarget& target)
+{
+    return DrawPrimList(scene, target, [&](const Prim& prim) { return prim.ScreenExtent(target.Projection()); });
+}
+
+void ScanScene(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks)
+{
+    ScanlineTarget target(scene, view, callbacks);
+    if (DrawScene(scene, target))
+        target.ScanlineRender();
+}
+
+void DrawVisibleEdges(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks)
+{
+    if (ZBufferTarget depths(scene, view, callbacks); !DrawScene(scene, depths))
+        return;
+    view.mode = RenderMode::Outline;
+    OutlineTarget edges(scene, view, callbacks, HiddenLineBias(view));
+    DrawScene(scene, edges);
+}
+
+void TesselateScene(Scene& scene, PolygonTarget& target)
+{
+    DrawPrimList(scene, target, [](const Prim&) { return Prim::kCollectedExtent; });
+}
+
+} // namespace vextral

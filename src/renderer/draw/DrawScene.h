@@ -1,0 +1,36 @@
+#pragma once
+
+// The passes of the polygon renderers over a scene. Each takes a view that is set up.
+
+#include "renderer/scene/RenderCallbacks.h"
+
+#include <memory>
+
+namespace vextral {
+
+class Device;
+class DrawingTarget;
+class PolygonTarget;
+class Prim;
+class Scene;
+class Viewpoint;
+
+/// Outlines or filled polygons, as the view's mode says; on `device` where there is one and the flags allow it.
+std::unique_ptr<DrawingTarget> MakeTarget(Scene& scene, Viewpoint& view, Device* device,
+                                          const RenderCallbacks& callbacks);
+
+/// Whether polygons go to the view's device, if it has one, and not through the Z-buffer.
+bool DrawsOnDevice(const Viewpoint& view);
+
+/// Sends what is shown and in sight: the CSG trees, then the other shapes. False when the target stopped it.
+bool DrawScene(Scene& scene, PolygonTarget& target);
+
+void ScanScene(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks);
+
+/// Fills the depth buffer, and then draws the edges that it does not hide.
+void DrawVisibleEdges(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks);
+
+/// Sends all that is shown, wherever it lies.
+void TesselateScene(Scene& scene, PolygonTarget& target);
+
+} // namespace vextral

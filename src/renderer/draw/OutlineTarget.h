@@ -1,0 +1,21 @@
+#pragma once
+
+#include "renderer/draw/ScreenTarget.h"
+
+namespace vextral {
+
+/// Draws the edges of polygons: as segments, or else as pixels that the depth buffer does not hide.
+class OutlineTarget final : public ScreenTarget {
+public:
+    OutlineTarget(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks, double lineBias)
+        : ScreenTarget(scene, view, callbacks, Shading::DepthOnly), m_lineBias(lineBias)
+    {
+    }
+
+private:
+    bool Rasterize(const ShapeTraits& shape, ScreenPolygon polygon) override;
+
+    const double m_lineBias;
+};
+
+} // namespace vextral

@@ -1,0 +1,123 @@
+#include "renderer/draw/PolygonShader.h"
+
+#include "renderer/scene/Viewpoint.h"
+#include "renderer/trace/Shade.h"
+#include "renderer/trace/Trace.h"
+
+#include <cstring>
+
+namespace vextral {
+
+ShapeTraits::ShapeTraits(const Prim* shape, bool isCSGResult, int flags) : prim(shape), is_csg_result(isCSGResult)
+{
+    if (!shape)
+        return;
+    const bool polygonCSG = flags & RENDER_POLY_CSG;
+    const Transform* transform = shape->CurrentTransform();
+    texture = shape->GetEffectiveTexture();
+    color = shape->color;
+    has_image = shape->images.Head();
+    calls_back = texture && texture->CallsBack();
+    is_member = shape->Parent();
+    is_cut = is_member && !polygonCSG;
+    is_turned = !isCSGResult && (transform && transform->IsFlipped()) != (!polygonCSG && shape->Has(RT_INVERTED));
+    can_be_culled = (flags & RENDER_CULL) && transform;
+}
+
+Shading ShadingFor(int flags)
+{
+    if (flags & RENDER_DEPTH_ONLY)
+        return Shading::DepthOnly;
+    return !(flags & RENDER_SMOOTH) ? Shading::Flat : flags & RENDER_PHONG ? Shading::Phong : Shading::Gouraud;
+}
+
+double PolygonShader::DistanceFromEye(const RtVector& point) const
+{
+    return (point - m_context.view.picture.eye).Length();
+}
+
+ShadingPoint PolygonShader::StandAt(const ShapeTraits& shape, const SurfaceValues& values)
+{
+    ShadingPoint point = ShadingPointOf(values, (values.world_point - m_context.view.picture.eye).Normalized());
+    // A result's normal points outwards already, and shading will turn that of an inverted shape.
+    if (shape.is_csg_result && shape.prim->IsInverted())
+        point.normal = -point.normal;
+    m_context.facet = {shape.prim->IsCurved() ? shape.prim : nullptr, point.world_point, point.normal};
+    return point;
+}
+
+RtColor PolygonShader::LightVertex(const ShapeTraits& shape, const SurfaceVertex& vertex)
+{
+    if (!shape.prim)
+        return kWhite;
+    ShadingPoint point = StandAt(shape, ValuesOf(vertex));
+    return vextral::LightVertex(m_context, *shape.prim, m_context.view.flags, point);
+}
+
+RtColor PolygonShader::ShadeFully(const ShapeTraits& shape, const SurfaceValues& values)
+{
+    if (!shape.prim)
+        return kWhite;
+    ShadingPoint point = StandAt(shape, values);
+    return Shade(m_context, *shape.prim, point, 1);
+}
+
+RtColor PolygonShader::ShadeFlat(const ShapeTraits& shape, const SurfaceVertex& vertex)
+{
+    const SurfaceValues values = ValuesOf(vertex);
+    const RtColor color = ShadeFully(shape, values);
+    return shape.has_image ? color * shape.prim->images.Sample(ShadingPointOf(values)) : color;
+}
+
+RtColor PolygonShader::BaseColor(const ShapeTraits& shape, const SurfaceValues& values, TextureTurn turn) const
+{
+    ShadingPoint point = ShadingPointOf(values);
+    if (shape.calls_back) {
+        ShadingPoint changed = point;
+        if (shape.is_member)
+            changed.ray = (point.world_point - m_context.view.picture.eye).Normalized();
+        EvaluateSurface(*shape.prim, changed);
+        if (turn == TextureTurn::BeforeImage)
+            point = changed;
+    }
+    return shape.has_image ? shape.prim->images.Sample(point) : shape.color;
+}
+
+template <Shading shading>
+void PolygonShader::ShadePixel(const ShapeTraits& shape, const SurfaceValues& values, double distance, TextureTurn turn,
+                               PixelRecord& record)
+{
+    std::memset(&record, 0, sizeof record); // with its padding: equal pixels are equal bytes
+    if constexpr (shading == Shading::Flat)
+        values.color.ToArray(record.rgba);
+    else if constexpr (shading == Shading::Gouraud)
+        (values.color * (shape.has_image || shape.calls_back ? BaseColor(shape, values, turn) : shape.color))
+            .ToArray(record.rgba);
+    else
+        ShadeFully(shape, values).ToArray(record.rgba);
+
+    record.distance = float(distance);
+    for (int axis = 0; axis < 3; ++axis) {
+        record.local[axis] = float(values.local_point[axis]);
+        record.normal[axis] = float(values.normal[axis]);
+    }
+    record.uv[0] = float(values.u);
+    record.uv[1] = float(values.v);
+    record.kind = PIXEL_HIT;
+    record.prim = ToHandle(shape.prim);
+    record.texture = ToHandle(shape.texture);
+}
+
+template void PolygonShader::ShadePixel<Shading::Flat>(const ShapeTraits&, const SurfaceValues&, double, TextureTurn,
+                                                       PixelRecord&);
+template void PolygonShader::ShadePixel<Shading::Gouraud>(const ShapeTraits&, const SurfaceValues&, double, TextureTurn,
+                                                          PixelRecord&);
+template void PolygonShader::ShadePixel<Shading::Phong>(const ShapeTraits&, const SurfaceValues&, double, TextureTurn,
+                                                        PixelRecord&);
+
+void PolygonShader::ApplyFog(PixelRecord& record) const
+{
+    vextral::ApplyFog(m_context.view.settings, record.distance, RtColor::FromArray(record.rgba)).ToArray(record.rgba);
+}
+
+} // namespace vextral

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "renderer/draw/PolygonShader.h"
+
+#include <functional>
+
+namespace vextral {
+
+/// A segment with the polygon and the shape that it belongs to.
+struct FiledSegment {
+    ScanSegment rows;
+    const ScreenVertex* vertices;
+    const ShapeTraits* shape;
+};
+
+/// Renders rows for the scan-line renderer: keeps the nearest few surfaces of each pixel, and lays them over each
+/// other. What a row gives depends on nothing but its number and its segments.
+class ScanRow {
+public:
+    /// Answers true to stop.
+    using PixelSink = std::function<bool(int column, const PixelRecord& record)>;
+
+    ScanRow(const PolygonShader& shader, Shading shading, int width, int layerCount);
+
+    /// True when the sink stopped it.
+    bool Render(int row, std::span<const FiledSegment* const> segments, const PixelSink& sink);
+    /// The rays of the last row.
+    const PixelCounters& Work() const { return m_work; }
+
+private:
+    struct DepthSample {
+        double depth;
+        const FiledSegment* segment;
+    };
+
+    void FillDepthLayers(const FiledSegment& segment, int row);
+    template <Shading shading>
+    bool ResolveScanRow(int row, const PixelSink& sink);
+    template <Shading shading>
+    void ShadeLayerSample(const DepthSample& sample, int column, int row, PixelRecord& record);
+
+    PolygonShader m_shader;
+    Shading m_shading;
+    int m_width, m_layerCount;
+    std::vector<DepthSample> m_samples; ///< m_layerCount for each pixel, the nearest first
+    std::vector<int> m_sampleCounts;
+    PixelCounters m_work;
+};
+
+} // namespace vextral

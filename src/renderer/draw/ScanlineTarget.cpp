@@ -1,0 +1,113 @@
+#include "renderer/draw/ScanlineTarget.h"
+
+#include "renderer/scene/Scene.h"
+#include "renderer/support/OrderedPipeline.h"
+#include "renderer/support/Pqueue.h"
+#include "renderer/support/Threads.h"
+
+#include <cstring>
+#include <ranges>
+
+namespace vextral {
+namespace {
+
+constexpr size_t kVerticesInBlock = 4096;
+constexpr int kRowsAheadPerThread = 4;
+
+/// A row that waits for its turn. On a cache line of its own, as threads fill them side by side.
+struct alignas(64) ShadedRow {
+    ScanRow layers;
+    std::vector<std::pair<int, PixelRecord>> pixels = {};
+};
+
+} // namespace
+
+ScanlineTarget::ScanlineTarget(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks)
+    : ScreenTarget(scene, view, callbacks, ShadingFor(view.flags & ~RENDER_DEPTH_ONLY)),
+      m_callsBack(scene.CallsBack(view.flags)), m_segmentBuckets(Projection().height)
+{
+}
+
+const ScreenVertex* ScanlineTarget::Keep(ScreenPolygon polygon)
+{
+    if (m_vertexBlocks.empty() || m_vertexBlocks.back().size() + polygon.size() > kVerticesInBlock)
+        m_vertexBlocks.emplace_back().reserve(kVerticesInBlock);
+    std::vector<ScreenVertex>& block = m_vertexBlocks.back();
+    return &*block.insert(block.end(), polygon.begin(), polygon.end());
+}
+
+bool ScanlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
+{
+    const ScreenVertex* vertices = nullptr;
+    ForEachSegment(polygon, Projection().height, [&](const ScanSegment& segment) {
+        if (!vertices)
+            vertices = Keep(polygon);
+        m_segmentBuckets[segment.start].push_back({segment, vertices, &shape});
+        return false;
+    });
+    return m_callbacks.WantsToStop();
+}
+
+std::vector<std::vector<const FiledSegment*>> ScanlineTarget::ActiveSegmentsByRow() const
+{
+    std::vector<std::vector<const FiledSegment*>> rows(m_segmentBuckets.size());
+    Pqueue<const FiledSegment> active;
+    for (size_t row = 0; row < rows.size(); ++row) {
+        for (const FiledSegment& segment : std::views::reverse(m_segmentBuckets[row]))
+            active.Insert(&segment, segment.rows.end);
+        rows[row].resize(active.Size());
+        for (size_t i = 0; i < active.Size(); ++i)
+            rows[row][i] = active.ItemAt(i);
+        active.DiscardUpTo(int(row) + 1);
+    }
+    return rows;
+}
+
+bool ScanlineTarget::Deliver(int column, int row, const PixelRecord& record)
+{
+    if (m_callbacks.ReportPixel(column, row, record))
+        return true;
+    m_view.zbuffer.At(column, row) = record.distance;
+    return false;
+}
+
+void ScanlineTarget::ScanlineRender()
+{
+    const auto active = ActiveSegmentsByRow();
+    const int height = Projection().height;
+    const int threads = m_callsBack ? 1 : std::min(ThreadCount(), height);
+    ScanRow blank(m_shader, m_shading, Projection().width, m_view.scanline_depth);
+
+    // Nothing is shaded before the pixels ahead of it are delivered, as the caller's textures expect.
+    if (threads == 1) {
+        bool stopped = false;
+        for (int row = 0; row < height && !stopped; ++row) {
+            stopped = blank.Render(row, active[row],
+                                   [&](int column, const PixelRecord& record) { return Deliver(column, row, record); });
+            m_view.counters += blank.Work();
+        }
+        return;
+    }
+
+    const int window = threads * kRowsAheadPerThread;
+    std::vector<ShadedRow> buffers(window, {blank});
+    OrderedPipeline pipeline(height, window, [] {});
+    const auto produce = [&](int row) {
+        ShadedRow& buffer = buffers[row % window];
+        buffer.pixels.clear();
+        buffer.layers.Render(row, active[row], [&](int column, const PixelRecord& record) {
+            auto& pixel = buffer.pixels.emplace_back();
+            pixel.first = column;
+            std::memcpy(&pixel.second, &record, sizeof record);
+            return pipeline.IsStopped();
+        });
+    };
+    pipeline.Run(threads, produce, [&](int row) {
+        const ShadedRow& buffer = buffers[row % window];
+        m_view.counters += buffer.layers.Work();
+        return std::ranges::none_of(buffer.pixels,
+                                    [&](const auto& pixel) { return Deliver(pixel.first, row, pixel.second); });
+    });
+}
+
+} // namespace vextral

@@ -1,0 +1,299 @@
+#include "renderer/draw/Easel.h"
+
+#include <limits>
+
+using namespace vextral;
+using namespace vextral::test;
+using testing::AllOf;
+using testing::Each;
+using testing::Field;
+using testing::Ge;
+using testing::Le;
+
+namespace {
+
+using Raster = Easel;
+
+auto IsWithin(int first, int last)
+{
+    return AllOf(Field(&Pixel::x, AllOf(Ge(first), Le(last))), Field(&Pixel::y, AllOf(Ge(first), Le(last))));
+}
+
+int CountSegment(int, int, int, int, const float*, void* count)
+{
+    return ++*static_cast<int*>(count), 0;
+}
+
+constexpr float kYellow[] = {1, 1, 0, 1};
+
+TEST_F(Raster, TheZBufferReportsEachDrawingOfAPixelAndCullsOnlyTransformedShapes)
+{
+    VxHandle box = Cube(0.96);
+    const auto pixels = Picture(kGouraud, ZBuffer);
+    EXPECT_EQ(pixels.size(), 1152u);
+    EXPECT_THAT(pixels, Each(IsWithin(38, 61)));
+    EXPECT_FLOAT_EQ(GetZBufferEntry(scene, view, 50, 50), 4.04f);
+    EXPECT_EQ(Picture(kGouraud | RENDER_CULL, ZBuffer).size(), 1152u);
+    TranslatePrim(scene, box, 0, 0, 0);
+    EXPECT_EQ(Picture(kGouraud | RENDER_CULL, ZBuffer).size(), 576u);
+    RemovePrimTransform(scene, box);
+    EXPECT_EQ(Picture(kGouraud | RENDER_CULL, ZBuffer).size(), 576u);
+}
+
+TEST_F(Raster, CullingKeepsTheSideThatFacesTheEye)
+{
+    VxHandle box = Cube(0.96);
+    const auto depth = [&] { return Painted(RENDER_CULL).at({50, 50}).distance; };
+    ScalePrim(scene, box, -1, 1, 1);
+    EXPECT_FLOAT_EQ(depth(), 4.04f) << "mirrored";
+    SetViewAspect(scene, view, -1);
+    EXPECT_FLOAT_EQ(depth(), 4.04f) << "in a mirrored view";
+    InvertPrim(scene, box);
+    EXPECT_FLOAT_EQ(depth(), 5.96f) << "inverted";
+}
+
+TEST_F(Raster, EqualDepthsDrawAgain)
+{
+    Wall(0.3, nullptr);
+    Wall(0.3, nullptr);
+    EXPECT_GE(Picture(0, ZBuffer).size(), 20000u);
+}
+
+TEST_F(Raster, EachShadingTakesItsOwnColors)
+{
+    VxHandle box = Wearing(CreateMatteTexture(scene, 1, 0.5, 0), Cube(1));
+    SetPrimColor(scene, box, 0, 0.5, 1);
+    SetDirectionalLight(scene, CreateDirectionalLight(scene), 0, 0, -1);
+    for (const TracerFunction renderer : {ZBuffer, Scanner}) {
+        for (const int flags : {0, int(RENDER_PHONG), kPhong})
+            EXPECT_THAT(Painted(flags, renderer).at({50, 50}).Rgb(), Is(1, 0.5, 0)) << flags;
+        const Pixel pixel = Painted(kGouraud, renderer).at({45, 50});
+        EXPECT_THAT(pixel.Rgb(), Is(0, 0.45, 0.9));
+        EXPECT_THAT(pixel.Local(), Is(-0.36, -0.04, -1));
+        EXPECT_EQ(pixel.prim, box);
+        EXPECT_EQ(pixel.texture, GetPrimTexture(scene, box));
+    }
+    EXPECT_TRUE(Picture(RENDER_DEPTH_ONLY, ZBuffer).empty());
+    EXPECT_EQ(GetZBufferEntry(scene, view, 50, 50), 4);
+}
+
+TEST_F(Raster, ValuesAreMixedInPerspective)
+{
+    UsePerspective();
+    LookAtOrigin({0, 1, -3}, 90, 100);
+    CreateBox(scene, -4, -1, -2, 4, 0, 30);
+    for (const TracerFunction renderer : {ZBuffer, Scanner}) {
+        const Pixel pixel = Painted(kPhong, renderer).at({50, 49});
+        EXPECT_NEAR(pixel.local[2], 0.1, 0.01);
+        EXPECT_NEAR(pixel.distance, std::hypot(1, 3.1), 0.01);
+    }
+}
+
+TEST_F(Raster, AFloorThatReachesBehindTheEyeFillsTheLowerHalf)
+{
+    UsePerspective();
+    SetViewLocation(scene, view, 0, 0, 0);
+    SetViewInterest(scene, view, 0, 0, 1);
+    SetViewAngle(scene, view, 90);
+    CreateDisc(scene, 0, -1, 0, 0, 1, 0, 0, 100);
+    for (const TracerFunction renderer : {ZBuffer, Scanner}) {
+        EXPECT_THAT(Picture(kGouraud, renderer), Each(IsWithin(0, 99)));
+        const Canvas canvas = Painted(kGouraud, renderer);
+        EXPECT_EQ(std::ranges::count_if(canvas, [](const auto& entry) { return entry.second.y > 50; }), 4900);
+    }
+}
+
+TEST_F(Raster, ScanLinesReportEachPixelOnceAlsoWithEdgesOnPixelCentres)
+{
+    Cube(1);
+    for (const int height : {100, 300}) {
+        SetViewResolution(scene, view, 100, height);
+        SetViewScanlineDepth(scene, view, height / 10);
+        const auto pixels = Picture(kGouraud, Scanner);
+        const Canvas canvas = CanvasOf(pixels);
+        EXPECT_EQ(canvas.size(), pixels.size());
+        for (int y = height * 38 / 100; y < height * 62 / 100; ++y)
+            for (int x = 38; x < 62; ++x)
+                ASSERT_TRUE(canvas.contains({x, y})) << x << ' ' << y;
+    }
+}
+
+TEST_F(Raster, ScanLinesLayWhatShowsThroughOverEachOther)
+{
+    for (const auto& [z, texture] : {std::pair{1, Glowing(0, 0, 1)}, {0, Glowing(1, 0, 0)}}) {
+        SetTextureTransmission(scene, texture, 0.5);
+        Wall(z, texture);
+    }
+    const Pixel layered = Painted(kPhong, Scanner).at({55, 42});
+    EXPECT_THAT(layered.Rgb(), Is(1, 0, 0.5));
+    EXPECT_EQ(layered.rgba[3], 0.5f);
+    SetViewScanlineDepth(scene, view, 1);
+    EXPECT_THAT(Painted(kPhong, Scanner).at({55, 42}).Rgb(), Is(1, 0, 0));
+}
+
+TEST_F(Raster, ScanLinesAreTheSameOnAnyNumberOfThreads)
+{
+    VxHandle mirror = Chalk();
+    SetTextureReflection(scene, mirror, 0.5);
+    Wearing(mirror, CreateSphere(scene, 1, 0, -1, 1));
+    Wall(1, mirror);
+    SetAreaLight(scene, LightAt(2, 3, -6, CreateAreaLight), 2, 2, 1, 0.5);
+    UseThreads(1);
+    const auto serial = Picture(kPhong | kAllRays, Scanner);
+    const Statistics work = Counters();
+    UseThreads(8);
+    const auto parallel = Picture(kPhong | kAllRays, Scanner);
+    EXPECT_TRUE(std::ranges::equal(serial, parallel, [](const Pixel& a, const Pixel& b) {
+        return a.x == b.x && a.y == b.y && a.Rgb() == b.Rgb() && a.distance == b.distance;
+    }));
+    EXPECT_EQ(Counters(), work);
+}
+
+TEST_F(Raster, WhatLiesBehindACSGMemberDoesNotShowThroughIt)
+{
+    // Far off the axis, the member's distance from the eye is greater than the other box's depth.
+    VxHandle behind = CreateBox(scene, 2, 2, 0.2, 3.5, 3.5, 1);
+    VxHandle member = CreateBox(scene, 2, 2, 0, 3.5, 3.5, 0.1);
+    CreateCSGPrim(scene, member);
+    const Pixel pixel = Painted(kGouraud).at({87, 12});
+    EXPECT_EQ(pixel.prim, member) << behind;
+    EXPECT_NEAR(pixel.distance, std::hypot(3, 3, 5), 1e-4);
+    EXPECT_EQ(GetZBufferEntry(scene, view, 87, 12), 5);
+}
+
+TEST_F(Raster, HiddenEdgesAreRemoved)
+{
+    Cube(1);
+    int segments = 0;
+    EXPECT_EQ(Outline(scene, view, 0, 0, nullptr, CountSegment, &segments), 1);
+    EXPECT_EQ(segments, 24);
+
+    const auto edges = [&] {
+        std::vector<Pixel> pixels;
+        EXPECT_EQ(HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &pixels), 1);
+        return CanvasOf(pixels);
+    };
+    const Canvas alone = edges();
+    EXPECT_TRUE(alone.contains({37, 50}));
+    EXPECT_FALSE(alone.contains({50, 50}));
+    CreateBox(scene, -0.5, -0.5, 2, 0.5, 0.5, 3);
+    EXPECT_EQ(edges().size(), alone.size());
+}
+
+TEST_F(Raster, ALineGoesBehindASurfaceWhereItPassesThrough)
+{
+    Wall(0, nullptr);
+    for (const bool perspective : {false, true}) {
+        if (perspective)
+            UsePerspective();
+        Picture(0, ZBuffer);
+        std::vector<Pixel> pixels;
+        EXPECT_EQ(DrawLine(scene, view, 0, CollectPixel, -8, 0, -4, 8, 0, 4, kYellow, &pixels), 0);
+        ASSERT_NEAR(pixels.size(), 50, 2);
+        EXPECT_EQ(pixels.front().x, 0);
+        EXPECT_THAT(pixels.back().Rgb(), Is(1, 1, 0));
+        EXPECT_EQ(DrawLine(scene, view, 0, CollectPixel, -8, 50, 0, 8, 50, 0, kYellow, &pixels), 1);
+    }
+}
+
+TEST_F(Raster, ATriangleOfTheCallersIsDrawnIntoATracedPicture)
+{
+    CreateBox(scene, 0, -4, -1, 4, 4, -0.5);
+    Picture(kGouraud);
+    const double points[] = {-2, -2, 0, 0, 2, 0, 2, -2, 0}, uvs[] = {0, 0, 9, 0.5, 1, 9, 1, 0, 9};
+    std::vector<Pixel> pixels;
+    EXPECT_EQ(DrawTriangle(scene, view, DEVICE_OPENGL, CollectPixel, points, nullptr, uvs, &pixels), 0);
+    const Canvas canvas = CanvasOf(pixels);
+    EXPECT_FALSE(canvas.contains({55, 50}));
+    const Pixel& pixel = canvas.at({45, 50});
+    EXPECT_THAT(pixel.Rgb(), Is(1, 1, 1));
+    EXPECT_THAT(pixel.Uv(), Is(0.41, 0.49, 0));
+    EXPECT_EQ(pixel.prim, nullptr);
+    EXPECT_EQ(GetZBufferEntry(scene, view, 45, 50), 5);
+}
+
+TEST_F(Raster, ACallbackStopsEachRendererAtOnce)
+{
+    CreateSphere(scene, 0, 0, 0, 2);
+    static constexpr auto fifth = [](auto... arguments) -> int {
+        return ++*static_cast<int*>(std::get<sizeof...(arguments) - 1>(std::tuple(arguments...))) == 5;
+    };
+    const std::function<void(int*)> renders[] = {
+        [&](int* calls) { Render(scene, view, 0, kPhong, nullptr, fifth, calls); },
+        [&](int* calls) { Render(scene, view, 0, kPhong, fifth, nullptr, calls); },
+        [&](int* calls) { Scanner(scene, view, 0, kPhong, nullptr, fifth, calls); },
+        [&](int* calls) { Scanner(scene, view, 0, kPhong, fifth, nullptr, calls); },
+        [&](int* calls) { Outline(scene, view, 0, 0, nullptr, fifth, calls); },
+        [&](int* calls) { TesselateAll(scene, view, fifth, nullptr, calls); }};
+    const size_t whole = Picture(kPhong, Scanner).size();
+    for (const auto& render : renders) {
+        int calls = 0;
+        render(&calls);
+        EXPECT_EQ(calls, 5) << &render - renders;
+        EXPECT_EQ(Picture(kPhong, Scanner).size(), whole);
+    }
+}
+
+TEST_F(Raster, ASetUpLastsUntilItsCleanUpOrTheNextOne)
+{
+    std::vector<Pixel> pixels;
+    const auto drawn = [&] {
+        pixels.clear();
+        RenderScene(scene, view);
+        OutlineScene(scene, view);
+        return CanvasOf(pixels).size();
+    };
+    const double points[9] = {0, 0, 0, 0, 1, 0, 1, 0, 0};
+    DrawTriangle(scene, view, 0, CollectPixel, points, nullptr, nullptr, &pixels);
+    EXPECT_EQ(DrawLine(scene, view, 0, CollectPixel, 0, 0, 0, 1, 1, 1, kYellow, &pixels), 0);
+    EXPECT_TRUE(pixels.empty()) << "before any set-up";
+
+    VxHandle gone = Cube(3);
+    ASSERT_EQ(RenderSetup(scene, view, 2, RENDER_SHADOWS, nullptr, CollectPixel, &pixels), 1);
+    SetViewResolution(scene, view, 400, 400);
+    DeletePrim(scene, gone);
+    Cube(0.96);
+    EXPECT_EQ(drawn(), 576u);
+    RenderCleanup(scene, view);
+    EXPECT_EQ(drawn(), 0u);
+    RenderSetup(scene, view, 0, 0, nullptr, CollectPixel, &pixels);
+    SetupTracer(scene, view, 0);
+    EXPECT_EQ(drawn(), 0u);
+}
+
+TEST_F(Raster, CollectingLeavesThePictureAlone)
+{
+    VxHandle hidden = CreateSphere(scene, 0, 0, 0, 1);
+    HidePrim(scene, hidden);
+    CreateCSG(scene, CSG_DIFFERENCE, Cube(1), CreateBox(scene, 50, 50, 50, 51, 51, 51));
+    Picture(kGouraud, ZBuffer);
+    std::vector<Polygon> all;
+    TesselateAll(scene, view, nullptr, CollectPolygon, &all);
+    EXPECT_EQ(all.size(), 12u);
+    EXPECT_EQ(PolygonsOf(hidden).size(), 128u);
+    EXPECT_TRUE(PolygonsOf(CreateLight(scene)).empty());
+    EXPECT_EQ(GetZBufferEntry(scene, view, 50, 50), 4);
+}
+
+TEST_F(Raster, NumbersOutOfRangeNeverLeaveTheRaster)
+{
+    constexpr double kOdd[] = {std::numeric_limits<double>::quiet_NaN(), HUGE_VAL, -1e308, 1e30, 1e-300, -5};
+    UsePerspective();
+    std::vector<Pixel> pixels;
+    for (const double odd : kOdd)
+        CreateBox(scene, -1, -std::fabs(odd), odd, 1, 1, 1);
+    pixels = Picture(kPhong, Scanner);
+    ASSERT_EQ(RenderSetup(scene, view, 0, kPhong, nullptr, CollectPixel, &pixels), 1);
+    RenderScene(scene, view);
+    for (const double odd : kOdd) {
+        for (int i = 0; i < 9; ++i) {
+            double p[] = {-0.1, -0.1, 0, 0, 0.1, 0, 0.1, -0.1, 0};
+            p[i] = odd;
+            DrawTriangle(scene, view, 0, CollectPixel, p, nullptr, nullptr, &pixels);
+            DrawLine(scene, view, 0, CollectPixel, p[0], p[1], p[2], p[3], p[4], p[5], kYellow, &pixels);
+        }
+    }
+    EXPECT_THAT(pixels, Each(IsWithin(0, 99)));
+}
+
+} // namespace
