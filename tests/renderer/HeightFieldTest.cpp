@@ -71,18 +71,18 @@ protected:
         SetHeightFieldThresholds(scene, field, 0, 0);
         const std::vector<SurfacePolygon> triangles = Watch(field, FromAbove(0.1)).polygons;
         int hits = 0;
-        for (int i = 0; i < 250; ++i) {
+        for (int i = 0; i < 250 && !HasFailure(); ++i) {
             const Ray ray = rayNumber(i);
             double nearest = -1;
             for (const SurfacePolygon& triangle : triangles) {
                 const RtVector a = triangle.v[0].world_point - ray.origin, b = triangle.v[1].world_point - ray.origin,
                                c = triangle.v[2].world_point - ray.origin, normal = (b - a).Cross(c - a);
                 const double approach = normal.Dot(ray.direction), t = normal.Dot(a) / approach;
-                const auto within = [&](auto& p, auto& q) { return p.Cross(q).Dot(ray.direction) / approach > -1e-9; };
-                if (std::fabs(approach) > 1e-9 && t > 1e-6 && (nearest < 0 || t < nearest) && within(a, b) && within(b, c) && within(c, a))
+                const auto within = [&](auto& p, auto& q) { return p.Cross(q).Dot(ray.direction) / approach > -1e-7; };
+                if (std::fabs(approach) > 1e-6 * normal.Length() + 1e-12 && t > 1e-6 && (nearest < 0 || t < nearest) && within(a, b) && within(b, c) && within(c, a))
                     nearest = t;
             }
-            ASSERT_NEAR(Nearest(ray).t, nearest, 1e-4) << testing::PrintToString(std::pair(ray.origin, ray.direction));
+            EXPECT_NEAR(Nearest(ray).t, nearest, 1e-4) << testing::PrintToString(std::pair(ray.origin, ray.direction));
             hits += nearest > 0;
         }
         EXPECT_GT(hits, 20);

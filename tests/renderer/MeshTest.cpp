@@ -119,6 +119,7 @@ TEST_F(MeshTest, ModifyResizesAndLeavesTheSourceOfACloneAlone)
     EXPECT_TRUE(ArraysOf(clone).norms.empty());
     EXPECT_THAT(At(2, 2).uv, Is(1, 0, 0)); // each corner has kept its uv
 
+    DeletePrim(scene, std::exchange(clone, CreateClone(scene, source)));
     double five[] = {2, 0, 0, 3, 0, 0, 3, 1, 0, 9, 9, 9, 2, 1, 0};
     ModifyTriBag(scene, clone, 5, five, five, nullptr, 2, beyond);
     EXPECT_THAT(At(2.25, 0.5).normal, Is(RtVector{2.25, 0.5, 0}.Normalized()));

@@ -177,6 +177,24 @@ TEST_F(NURBTest, ClonesShareThePointsAndTheSplinesButNotTheCurves)
     EXPECT_THAT(BoundsOf(clone).corner, Is(5.2, 0.2, 0));
 }
 
+TEST_F(NURBTest, TheSamplesOfAStraightTrimMakeNoSlivers)
+{
+    VxHandle surface = QuarterCylinder();
+    const double knots[] = {0, 0, 0, 0, 0.1, 0.3, 0.7, 0.9, 0.9, 0.9, 0.9};
+    for (const double u : {0.3, 0.7}) {
+        std::vector<double> points;
+        for (int i = 0; i < 7; ++i)
+            points.insert(points.end(), {u, i / 6.0, 0});
+        AddNURBTrimCurve(scene, surface, CreateNURBSpline2(scene, 4, 7, knots, points.data()));
+        AddEdge(surface, 0.3, 0.7, u > 0.5, 0);
+    }
+    SetNURBTesselationTris(scene, surface, 0);
+    const auto polygons = PolygonsOf(surface);
+    EXPECT_GT(polygons.size(), 20u);
+    for (const SurfacePolygon& p : polygons)
+        EXPECT_GT(std::fabs((p.v[1].u - p.v[0].u) * (p.v[2].v - p.v[0].v) - (p.v[1].v - p.v[0].v) * (p.v[2].u - p.v[0].u)), 1e-6);
+}
+
 TEST_F(NURBTest, MatedSplinesGiveBothSurfacesTheSameBorder)
 {
     for (const double mateStart : {0.0, -1.0, 0.5}) {
@@ -185,7 +203,7 @@ TEST_F(NURBTest, MatedSplinesGiveBothSurfacesTheSameBorder)
         said.clear();
         VxHandle lower = QuarterCylinder(), upper = QuarterCylinder();
         TranslatePrim(scene, upper, 0.001, 0, 1); // a gap, which the mates close
-        SetNURBTesselationAngle(scene, lower, 3);
+        SetNURBTesselationAngle(scene, upper, 5); // the newer surface samples first
         VxHandle top = AddEdge(lower, 0, 1, 1, 0), bottom = AddEdge(upper, mateStart < 0, mateStart >= 0, 0, mateStart);
         AddTrimSpline(lower, SPLINE_POLYLINE, {{0, 1}, {0, 0}, {1, 0}, {1, 1}});
         AddTrimSpline(upper, SPLINE_POLYLINE, {{0, 0}, {0, 1}, {1, 1}, {1, 0}});

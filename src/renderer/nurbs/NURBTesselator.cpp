@@ -5,6 +5,8 @@
 #include "renderer/nurbs/Spline.h"
 #include "renderer/support/DebugOutput.h"
 
+#include <utility>
+
 namespace vextral {
 namespace {
 
@@ -32,6 +34,46 @@ void Tidy(Contour& contour)
     contour.points = std::move(kept);
 }
 
+bool IsSliver(const TriangulatedRegion& region, const IndexTriple& triangle)
+{
+    const RtVector& origin = region.vertices[triangle[0]].uvw;
+    const RtVector a = region.vertices[triangle[1]].uvw - origin, b = region.vertices[triangle[2]].uvw - origin;
+    return a.Cross(b).z <= 1e-10 * std::max(a.Dot(a), b.Dot(b));
+}
+
+/// Rounding bends a straight trim just enough for three of its samples to make a triangle. Its long side would count
+/// as an inner edge and be split, though it lies on the border. So that side is swapped for the other diagonal.
+void FlipSlivers(TriangulatedRegion& region)
+{
+    std::vector<IndexTriple>& triangles = region.triangles;
+    std::map<std::pair<int, int>, size_t> triangleWithEdge;
+    const auto place = [&](size_t t, IndexTriple corners) {
+        triangles[t] = corners;
+        for (int side = 0; side < 3; ++side)
+            triangleWithEdge[{corners[side], corners[(side + 1) % 3]}] = t;
+    };
+    const auto flip = [&](size_t t, int side) {
+        const int a = triangles[t][side], b = triangles[t][(side + 1) % 3], tip = triangles[t][(side + 2) % 3];
+        const auto across = triangleWithEdge.find({b, a});
+        if (across == triangleWithEdge.end())
+            return false;
+        const size_t other = across->second;
+        const int far = *std::ranges::find_if(triangles[other], [&](int v) { return v != a && v != b; });
+        if (IsSliver(region, {a, far, tip}) || IsSliver(region, {far, b, tip}))
+            return false;
+        triangleWithEdge.erase(across);
+        triangleWithEdge.erase({a, b});
+        place(t, {a, far, tip});
+        place(other, {far, b, tip});
+        return true;
+    };
+    for (size_t t = 0; t < triangles.size(); ++t)
+        place(t, triangles[t]);
+    for (bool flipped = true; std::exchange(flipped, false);)
+        for (size_t t = 0; t < triangles.size(); ++t)
+            flipped |= IsSliver(region, triangles[t]) && (flip(t, 0) || flip(t, 1) || flip(t, 2));
+}
+
 } // namespace
 
 NURBTesselator::NURBTesselator(const NURBPrim& surface)
@@ -54,7 +96,8 @@ MeshArrays NURBTesselator::TesselateWithin(std::vector<Contour> trims, std::span
         trims.push_back(ContourOf(*spline));
     JoinContours(trims, kJoinTolerance);
     std::ranges::for_each(trims, Tidy);
-    const TriangulatedRegion region = PrepareContours(std::move(trims));
+    TriangulatedRegion region = PrepareContours(std::move(trims));
+    FlipSlivers(region);
     if (region.vertices.empty())
         DebugOutput("Trim list is empty?\n");
     std::vector<IndexTriple> tris = TesselateMesh(region.vertices, region.triangles);
