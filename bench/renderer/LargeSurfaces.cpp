@@ -62,7 +62,8 @@ void MeasureTracing()
     }
     for (int run = 0; run < 2 * kRuns; ++run) {
         const int i = run % 2;
-        best[i] = std::min(best[i], CpuSeconds([&] { TimeTracer(scenes[i].get(), views[i], RENDER_SHADOWS | RENDER_REFLECT); }));
+        best[i] = std::min(best[i],
+                           CpuSeconds([&] { TimeTracer(scenes[i].get(), views[i], RENDER_SHADOWS | RENDER_REFLECT); }));
     }
     Report("tracing 1,000,000 triangles over 200,000", best[1] / best[0], "at most 1.5");
 }
@@ -97,7 +98,8 @@ void MeasureField()
     const double before = BytesInUse();
     hills.Create(scene.get());
     SetupTracer(scene.get(), view, 0);
-    Report("a 16-bit field of 4097 x 4097, over its samples' size", (BytesInUse() - before) / (2.0 * 4097 * 4097), "at most 0.1");
+    Report("a 16-bit field of 4097 x 4097, over its samples' size", (BytesInUse() - before) / (2.0 * 4097 * 4097),
+           "at most 0.1");
 }
 
 /// `work` makes a shape of so many triangles, and returns the seconds of the part that counts.
@@ -144,8 +146,11 @@ double Refine(VxHandle scene, int triangles)
 
 int main()
 {
-    MeasureSetUp(8);
+    // Freed memory is kept, or the small runs would reuse pages while the large ones wait for fresh ones.
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, INT32_MAX);
     MeasureSetUp(1);
+    MeasureSetUp(8);
     MeasureTracing();
     MeasureField();
     MeasureGrowth("SmoothTriBag", 50'000, Smooth);

@@ -22,7 +22,8 @@ struct BumpyRing {
                 vertices.push_back(At(u, v));
                 normals.push_back((At(u, v + 1e-6) - At(u, v)).Cross(At(u + 1e-6, v) - At(u, v)).Normalized());
                 const auto index = [&](int di, int dj) { return (i + di) % around * across + (j + dj) % across; };
-                faces.insert(faces.end(), {index(0, 0), index(0, 1), index(1, 0), index(1, 0), index(0, 1), index(1, 1)});
+                faces.insert(faces.end(),
+                             {index(0, 0), index(0, 1), index(1, 0), index(1, 0), index(0, 1), index(1, 1)});
             }
         }
     }

@@ -1,7 +1,10 @@
 #include "renderer/TwinScenes.h"
 
 #include "renderer/SphereField.h"
-#include "renderer/math/RtVector.h"
+#include "renderer/Surfaces.h"
+
+#include <fstream>
+#include <span>
 
 namespace vextral::bench {
 namespace {
@@ -140,6 +143,44 @@ VxHandle Lathe(Workshop& shop, int number)
     return CreateLathe(shop.scene, curved ? CURVE_QUADRATIC : CURVE_STRAIGHT, kInner + 2, &profile[0].x);
 }
 
+VxHandle Mesh(VxHandle scene, std::ostream& pov)
+{
+    VxHandle view = SetStage(scene, pov);
+    BumpyRing ring(200'000);
+    ring.Create(scene);
+    const auto list = [&](const char* name, const std::vector<RtVector>& vectors) {
+        pov << name << " { " << vectors.size();
+        for (const RtVector& vector : vectors)
+            pov << ",\n" << vector;
+        pov << " }\n";
+    };
+    list("mesh2 { vertex_vectors", ring.vertices);
+    list("normal_vectors", ring.normals);
+    pov << "face_indices { " << ring.Triangles();
+    for (size_t i = 0; i < ring.faces.size(); i += 3)
+        pov << ",\n<" << ring.faces[i] << ", " << ring.faces[i + 1] << ", " << ring.faces[i + 2] << '>';
+    pov << " } }\n";
+    return view;
+}
+
+VxHandle Terrain(VxHandle scene, std::ostream& pov)
+{
+    constexpr int kSide = 1025;
+    static Hills hills(kSide); // the field uses the rows in place
+    VxHandle view = SetStage(scene, pov), field = hills.Create(scene);
+    TranslatePrim(scene, field, 0, 128, 0);
+    ScalePrim(scene, field, 28.0 / (kSide - 1), 6.0 / 256, 28.0 / (kSide - 1));
+    TranslatePrim(scene, field, -14, 0, -12);
+
+    std::ofstream image("hills.pgm", std::ios::binary);
+    image << "P5 " << kSide << ' ' << kSide << " 65535\n";
+    for (int row = kSide - 1; row >= 0; --row)
+        for (const unsigned short sample : std::span(hills.rows[row], kSide))
+            image << char(sample >> 8) << char(sample);
+    pov << "height_field { pgm \"hills.pgm\" scale <28, 6, 28> translate <-14, 0, -12> }\n";
+    return view;
+}
+
 VxHandle Spheres(VxHandle scene, std::ostream& pov)
 {
     const SphereField field;
@@ -153,6 +194,8 @@ std::vector<TwinScene> TwinScenes()
 {
     return {
         {"20,000 spheres", 0.25, Spheres},
+        {"200,000 triangles", 0.25, Mesh},
+        {"1025 x 1025 heights", 0.5, Terrain},
         Strewn("300 tori", 0.5, 300, 1, Torus),
         Strewn("150 CSG solids", 0.5, 150, 0.8, DrilledDie),
         Strewn("40 blobs", 0.5, 40, 2, Blob),

@@ -85,7 +85,9 @@ TEST(IntervalTreeTest, BothSearchesReportEachOverlappingBoxOnce)
                 if (overlaps)
                     expected.push_back(item.tag);
             }
-            const auto into = [](auto& tags) { return [&](const IntervalItem& item, int) { tags.push_back(item.tag); }; };
+            const auto into = [](auto& tags) {
+                return [&](const IntervalItem& item, int) { tags.push_back(item.tag); };
+            };
             tree.SearchNoRecheck(query.data(), into(found[0]));
             tree.Search(query.data(), IntervalTree::Mode::Threaded, true, into(found[1]));
             tree.Search(query.data(), IntervalTree::Mode::Threaded, false, into(found[2]));

@@ -196,7 +196,7 @@ TEST_F(EveryShapeTest, PolygonsWindTowardsTheirNormalsAndStopWhenAsked)
                 normal += vertex.normal.Normalized();
             return AreaVector(polygon).Dot(normal) < -1e-9;
         });
-        EXPECT_EQ(against, 0);
+        EXPECT_EQ(against > 0, shape.drawn_reversed);
 
         PolygonList list;
         list.limit = (polygons.size() + 1) / 2;

@@ -46,7 +46,8 @@ protected:
     {
         for (int row = 0; row < GetHeightFieldLength(scene, field, nullptr); ++row)
             for (int column = 0; column < GetHeightFieldWidth(scene, field, nullptr); ++column)
-                SetHeightFieldPoint(scene, field, column, row, float(low + (high - low) * random.Next() / Random::kMax));
+                SetHeightFieldPoint(scene, field, column, row,
+                                    float(low + (high - low) * random.Next() / Random::kMax));
         return field;
     }
 
@@ -63,7 +64,10 @@ protected:
     }
 
     /// Looks down, with so many pixels to a cell.
-    static RtMatrix FromAbove(double pixels) { return {{{pixels, 0, 0, 0}, {0, 0, -1, 0}, {0, pixels, 0, 0}, {0, 0, 200, 1}}}; }
+    static RtMatrix FromAbove(double pixels)
+    {
+        return {{{pixels, 0, 0, 0}, {0, 0, -1, 0}, {0, pixels, 0, 0}, {0, 0, 200, 1}}};
+    }
 
     /// Compares the walk with a search of all the field's triangles.
     void ExpectSameHitsAsItsTriangles(VxHandle field, const std::function<Ray(int)>& rayNumber)
@@ -79,7 +83,8 @@ protected:
                                c = triangle.v[2].world_point - ray.origin, normal = (b - a).Cross(c - a);
                 const double approach = normal.Dot(ray.direction), t = normal.Dot(a) / approach;
                 const auto within = [&](auto& p, auto& q) { return p.Cross(q).Dot(ray.direction) / approach > -1e-7; };
-                if (std::fabs(approach) > 1e-6 * normal.Length() + 1e-12 && t > 1e-6 && (nearest < 0 || t < nearest) && within(a, b) && within(b, c) && within(c, a))
+                if (std::fabs(approach) > 1e-6 * normal.Length() + 1e-12 && t > 1e-6 && (nearest < 0 || t < nearest) &&
+                    within(a, b) && within(b, c) && within(c, a))
                     nearest = t;
             }
             EXPECT_NEAR(Nearest(ray).t, nearest, 1e-4) << testing::PrintToString(std::pair(ray.origin, ray.direction));
@@ -113,8 +118,15 @@ TEST_F(HeightFieldTest, IntegerSamplesStayInPlaceTruncateAndWrap)
     Rows<unsigned short> words(3, 2);
     VxHandle eight = CreateHeight8(scene, 3, 2, bytes.pointers.data());
     VxHandle sixteen = CreateHeight16(scene, 3, 2, words.pointers.data());
-    for (const auto& [field, given, kept] : {std::tuple(eight, 0.5f, 0.5f), {eight, 1, 0}, {eight, -0.25, 0.75}, {eight, NAN, 0}, {eight, 0.999, 255 / 256.0},
-                                             {sixteen, -128, -128}, {sixteen, 129, -127}, {sixteen, 1e30, -128}, {sixteen, 10.3, 10.296875}}) {
+    for (const auto& [field, given, kept] : {std::tuple(eight, 0.5f, 0.5f),
+                                             {eight, 1, 0},
+                                             {eight, -0.25, 0.75},
+                                             {eight, NAN, 0},
+                                             {eight, 0.999, 255 / 256.0},
+                                             {sixteen, -128, -128},
+                                             {sixteen, 129, -127},
+                                             {sixteen, 1e30, -128},
+                                             {sixteen, 10.3, 10.296875}}) {
         SetHeightFieldPoint(scene, field, 2, 1, given);
         EXPECT_EQ(HeightAt(field, 2, 1), kept) << given;
     }
@@ -150,9 +162,10 @@ TEST_F(HeightFieldTest, AFieldWithoutCellsIsPlacedAndEmpty)
 {
     Rows<unsigned char> bytes(2, 2);
     float* missing[2] = {};
-    for (VxHandle field : {CreateHeightField(scene, 1, 5), CreateHeight8(scene, 2, -2, bytes.pointers.data()),
-                           CreateHeight16(scene, 2, 2, nullptr), CreateHeight(scene, 2, 2, missing),
-                           CreateSphericalHeightField(scene, 5, 0, 1, 1), CreateSphericalHeight(scene, 5, 5, 1, 1, nullptr)}) {
+    for (VxHandle field :
+         {CreateHeightField(scene, 1, 5), CreateHeight8(scene, 2, -2, bytes.pointers.data()),
+          CreateHeight16(scene, 2, 2, nullptr), CreateHeight(scene, 2, 2, missing),
+          CreateSphericalHeightField(scene, 5, 0, 1, 1), CreateSphericalHeight(scene, 5, 5, 1, 1, nullptr)}) {
         ASSERT_TRUE(field);
         SmoothHeightField(scene, field);
         SetSphericalHeightBounds(scene, field, 0, 10, 0, 10);
@@ -209,8 +222,12 @@ TEST_F(HeightFieldTest, ThePlanetsWalkFindsWhatASearchOfAllTrianglesFinds)
         double scale;
         std::array<double, 4> ranges;
     };
-    for (const auto& [width, length, scale, r] : {Case{25, 13, 0.5, {-90, 90, 0, 360}}, {6, 30, -0.4, {-100, 100, -10, 400}}, {17, 9, 0.3, {-30, 90, 100, 300}},
-                                                  {9, 7, 0.3, {80, -70, 350, 20}}, {2, 5, 0.2, {-90, 90, 10, 270}}, {4, 3, 0.1, {-90, 90, 0, 360}}}) {
+    for (const auto& [width, length, scale, r] : {Case{25, 13, 0.5, {-90, 90, 0, 360}},
+                                                  {6, 30, -0.4, {-100, 100, -10, 400}},
+                                                  {17, 9, 0.3, {-30, 90, 100, 300}},
+                                                  {9, 7, 0.3, {80, -70, 350, 20}},
+                                                  {2, 5, 0.2, {-90, 90, 10, 270}},
+                                                  {4, 3, 0.1, {-90, 90, 0, 360}}}) {
         SCOPED_TRACE(width);
         VxHandle planet = Roughened(CreateSphericalHeightField(scene, width, length, 1, scale), 0, 1);
         if (width != 25)
@@ -308,9 +325,10 @@ TEST_F(HeightFieldTest, FineBlocksMeetTheQuadsBesideThemOnAStraightLine)
     for (const SurfacePolygon& polygon : watcher.polygons) {
         for (const SurfaceVertex& vertex : std::span(polygon.v, 3)) {
             const int x = int(vertex.local_point.x), z = int(vertex.local_point.z);
-            const double expected = z % 4 == 0 && x % 4 ? std::lerp(HeightAt(field, 4, z), HeightAt(field, 8, z), x / 4.0 - 1)
-                                    : x % 4 == 0 && z % 4 ? std::lerp(HeightAt(field, x, 4), HeightAt(field, x, 8), z / 4.0 - 1)
-                                                          : HeightAt(field, x, z);
+            const double expected =
+                z % 4 == 0 && x % 4   ? std::lerp(HeightAt(field, 4, z), HeightAt(field, 8, z), x / 4.0 - 1)
+                : x % 4 == 0 && z % 4 ? std::lerp(HeightAt(field, x, 4), HeightAt(field, x, 8), z / 4.0 - 1)
+                                      : HeightAt(field, x, z);
             EXPECT_NEAR(vertex.local_point.y, expected, 1e-9);
         }
     }

@@ -23,7 +23,8 @@ protected:
     {
         std::vector<double> corners;
         for (int i = 0; i < 8; ++i)
-            corners.insert(corners.end(), {(i & 1 ? upper : lower).x, (i & 2 ? upper : lower).y, (i & 4 ? upper : lower).z});
+            corners.insert(corners.end(),
+                           {(i & 1 ? upper : lower).x, (i & 2 ? upper : lower).y, (i & 4 ? upper : lower).z});
         int faces[] = {0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 1, 5, 0, 5, 4,
                        2, 6, 7, 2, 7, 3, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5};
         return CreateTriBag(scene, 8, corners.data(), nullptr, 12, faces, 1);
@@ -63,7 +64,8 @@ TEST_F(MeshTest, NormalsAndUvGoByTheirOwnTriplesOrElseByTheVertices)
     int normalFaces[] = {0, 1, 1, 0, 0, 0}, uvFaces[] = {2, 2, 1, -1, 99, 99};
     for (const int uvCount : {4, 3}) {
         DeleteAllPrims(scene);
-        CreateTriBag3(scene, 4, square.data(), 2, normals, uvCount, uvs.data(), 2, halves.data(), normalFaces, uvFaces, 1);
+        CreateTriBag3(scene, 4, square.data(), 2, normals, uvCount, uvs.data(), 2, halves.data(), normalFaces, uvFaces,
+                      1);
         EXPECT_THAT(At(0.5, 0.25).normal, Is(RtVector{1, 0, -1}.Normalized()));
         EXPECT_THAT(At(0.5, 0.25).uv, Is(2, 3, 0));
         EXPECT_THAT(At(0.25, 0.5).uv, uvCount == 4 ? Is(0.5, 2, 0) : Is(0.25, 0.5, 0));
@@ -76,16 +78,15 @@ TEST_F(MeshTest, BadArraysGiveNullAndStayTheCallers)
     double* v = square.data();
     int *f = halves.data(), beyond[] = {0, 1, 4}, negative[] = {0, -1, 2}, twice[] = {0, 1, 1}, patch[16] = {4};
     const float floats[12] = {};
-    for (VxHandle bag :
-         {CreateTriBag(scene, 0, v, nullptr, 2, f, 0), CreateTriBag(scene, 4, v, nullptr, 0, f, 0),
-          CreateTriBag(scene, -4, v, nullptr, 2, f, 0), CreateTriBag(scene, 4, nullptr, v, 2, f, 0),
-          CreateTriBag(scene, 4, v, nullptr, 2, nullptr, 0), CreateTriBag(scene, 4, v, v, 1, beyond, 0),
-          CreateTriBag(nullptr, 4, v, v, 2, f, 0), CreateTriBagF(scene, 4, floats, floats, 1, negative),
-          CreateTriBag3(scene, 4, v, 3, v, 0, nullptr, 2, f, nullptr, nullptr, 0),
-          CreateTriBag3(scene, 4, v, 4, v, 0, nullptr, 1, f, beyond, nullptr, 0),
-          CreateTriBag3(scene, 4, v, 0, nullptr, 4, v, 1, f, nullptr, negative, 0),
-          CreateLoopSurface(scene, 4, v, 1, twice), CreateLoopSurface(scene, 4, v, 1, beyond),
-          CreateSplineMesh(scene, 0, 4, v, 1, patch), CreateSplineMesh(scene, 0, 0, v, 0, patch)})
+    for (VxHandle bag : {CreateTriBag(scene, 0, v, nullptr, 2, f, 0), CreateTriBag(scene, 4, v, nullptr, 0, f, 0),
+                         CreateTriBag(scene, -4, v, nullptr, 2, f, 0), CreateTriBag(scene, 4, nullptr, v, 2, f, 0),
+                         CreateTriBag(scene, 4, v, nullptr, 2, nullptr, 0), CreateTriBag(scene, 4, v, v, 1, beyond, 0),
+                         CreateTriBag(nullptr, 4, v, v, 2, f, 0), CreateTriBagF(scene, 4, floats, floats, 1, negative),
+                         CreateTriBag3(scene, 4, v, 3, v, 0, nullptr, 2, f, nullptr, nullptr, 0),
+                         CreateTriBag3(scene, 4, v, 4, v, 0, nullptr, 1, f, beyond, nullptr, 0),
+                         CreateTriBag3(scene, 4, v, 0, nullptr, 4, v, 1, f, nullptr, negative, 0),
+                         CreateLoopSurface(scene, 4, v, 1, twice), CreateLoopSurface(scene, 4, v, 1, beyond),
+                         CreateSplineMesh(scene, 0, 4, v, 1, patch), CreateSplineMesh(scene, 0, 0, v, 0, patch)})
         EXPECT_EQ(bag, nullptr);
     EXPECT_EQ(World().Prims().Size(), 0u);
 }
@@ -161,7 +162,8 @@ TEST_F(MeshTest, AMeshCutsWallsIntoABoxOrAnotherMesh)
     for (const bool isMesh : {false, true}) {
         DeleteAllPrims(scene);
         VxHandle cutter = BoxBag({-0.5, -0.5, -2}, {0.5, 0.5, 0});
-        CreateCSG(scene, CSG_DIFFERENCE, isMesh ? BoxBag({-1, -1, -1}, {1, 1, 1}) : CreateBox(scene, -1, -1, -1, 1, 1, 1), cutter);
+        CreateCSG(scene, CSG_DIFFERENCE,
+                  isMesh ? BoxBag({-1, -1, -1}, {1, 1, 1}) : CreateBox(scene, -1, -1, -1, 1, 1, 1), cutter);
         EXPECT_DOUBLE_EQ(At(0.1, 0.2).t, 5);
         EXPECT_THAT(At(0.1, 0.2).normal, Is(0, 0, -1));
         EXPECT_DOUBLE_EQ(At(0.7, 0.2).t, 4);
@@ -194,7 +196,8 @@ TEST_F(MeshTest, SmoothingWeldsAllButCreasesAndSeamsInTheUv)
                 Is(RtVector{2, -1, -1}.Normalized()));
 
     int uvFaces[] = {0, 1, 2, 1, 2, 3};
-    VxHandle seamed = CreateTriBag3(scene, 4, square.data(), 0, nullptr, 4, uvs.data(), 2, halves.data(), nullptr, uvFaces, 1);
+    VxHandle seamed =
+        CreateTriBag3(scene, 4, square.data(), 0, nullptr, 4, uvs.data(), 2, halves.data(), nullptr, uvFaces, 1);
     EXPECT_EQ(ArraysOf(SmoothTriBag(scene, seamed, 180)).verts.size(), 5u);
 }
 
@@ -202,7 +205,9 @@ TEST_F(MeshTest, SmoothingHeedsOwnTriplesThoughTheCountsMatch)
 {
     double normals[] = {0, 0, -3, 1, 0, 0, 1, 0, 0, 1, 0, 0};
     int normalFaces[6] = {};
-    SmoothTriBag(scene, CreateTriBag3(scene, 4, square.data(), 4, normals, 0, nullptr, 2, halves.data(), normalFaces, nullptr, 1), 30);
+    SmoothTriBag(
+        scene,
+        CreateTriBag3(scene, 4, square.data(), 4, normals, 0, nullptr, 2, halves.data(), normalFaces, nullptr, 1), 30);
     EXPECT_THAT(At(0.7, 0.5).normal, Is(0, 0, -1));
 }
 
@@ -225,7 +230,8 @@ TEST_F(MeshTest, LoopSubdivisionMovesVerticesByTheirValenceAndListsItsEdges)
     EXPECT_THAT(open.verts[0], Is(0.375, 0.375, 0));
     EXPECT_THAT(open.verts[1], Is(1, 0, 0));
     EXPECT_THAT(open.verts[4], Is(0.5, 0, 0));
-    EXPECT_THAT(said, testing::StartsWith("Triangles touching each edge:\nEdge   0: [0,1] - 0, -1\nEdge   1: [0,2] - 0, 1\n"));
+    EXPECT_THAT(
+        said, testing::StartsWith("Triangles touching each edge:\nEdge   0: [0,1] - 0, -1\nEdge   1: [0,2] - 0, 1\n"));
     EXPECT_THAT(said, testing::HasSubstr("Vertices adjacent to each vertex:\nVertex   0: 1 2 3 \nVertex   1: 0 2 \n"));
 }
 
@@ -236,7 +242,11 @@ TEST_F(MeshTest, EachKindOfPatchSpansItsOwnPartOfTheControlGrid)
     std::iota(patch, patch + 16, 0);
     for (int i = 0; i < 16; ++i)
         grid.insert(grid.end(), {double(i % 4), double(i / 4), 0});
-    for (const auto& [type, from, to] : {std::tuple(7, 0, 3), {PATCH_BEZIER, 0, 3}, {PATCH_B_SPLINE, 1, 2}, {PATCH_CATMULL_ROM, 1, 2}, {PATCH_HERMITE, 0, 1}}) {
+    for (const auto& [type, from, to] : {std::tuple(7, 0, 3),
+                                         {PATCH_BEZIER, 0, 3},
+                                         {PATCH_B_SPLINE, 1, 2},
+                                         {PATCH_CATMULL_ROM, 1, 2},
+                                         {PATCH_HERMITE, 0, 1}}) {
         const MeshArrays& mesh = ArraysOf(CreateSplineMesh(scene, type, 16, grid.data(), 1, patch));
         ASSERT_EQ(mesh.verts.size(), 25u);
         EXPECT_EQ(mesh.tris.size(), 32u);

@@ -78,12 +78,15 @@ protected:
 
 TEST_F(NURBTest, EvaluatesWithinItsDomain)
 {
-    EXPECT_THAT(Evaluate(QuarterCylinder(), 0.5, 0.5), testing::Pair(Is(0.707107, 0.707107, 0.5), Is(-1.171573, -1.171573, 0)));
+    EXPECT_THAT(Evaluate(QuarterCylinder(), 0.5, 0.5),
+                testing::Pair(Is(0.707107, 0.707107, 0.5), Is(-1.171573, -1.171573, 0)));
     EXPECT_THAT(Evaluate(Plane(), -1, 0.5), testing::Pair(Is(0, 0.5, 0), Is(0, 0, -1)));
 
     const double falling[] = {0, 1, 0.5, 2};
-    for (VxHandle bad : {CreateNURB2(scene, 1, 2, 2, 2, nullptr, nullptr, plane), CreateNURB2(scene, 2, 2, 3, 2, nullptr, nullptr, plane),
-                         CreateNURB2(scene, 2, 2, 2, 2, nullptr, falling, plane), CreateNURB(scene, 2, 2, 2, 2, nullptr, nullptr, nullptr),
+    for (VxHandle bad : {CreateNURB2(scene, 1, 2, 2, 2, nullptr, nullptr, plane),
+                         CreateNURB2(scene, 2, 2, 3, 2, nullptr, nullptr, plane),
+                         CreateNURB2(scene, 2, 2, 2, 2, nullptr, falling, plane),
+                         CreateNURB(scene, 2, 2, 2, 2, nullptr, nullptr, nullptr),
                          CreateNURB2(scene, 2, INT32_MAX, 2, INT32_MAX, nullptr, nullptr, plane)})
         EXPECT_EQ(bad, nullptr);
 }
@@ -95,8 +98,10 @@ TEST_F(NURBTest, AHintGivesAPoleTheNormalOfItsNeighbours)
         int hint, moved, onto;
         double u, v;
     };
-    for (const auto& [hint, moved, onto, u, v] : {Case{NURB_POLE_V_START, 2, 0, -6.5, -7}, {NURB_POLE_V_END, 3, 1, -6.5, -6},
-                                                  {NURB_POLE_U_START, 1, 0, -7, -6.5}, {NURB_POLE_U_END, 3, 2, -6, -6.5}}) {
+    for (const auto& [hint, moved, onto, u, v] : {Case{NURB_POLE_V_START, 2, 0, -6.5, -7},
+                                                  {NURB_POLE_V_END, 3, 1, -6.5, -6},
+                                                  {NURB_POLE_U_START, 1, 0, -7, -6.5},
+                                                  {NURB_POLE_U_END, 3, 2, -6, -6.5}}) {
         std::vector<double> points(plane, plane + 12);
         std::copy_n(plane + 3 * onto, 3, &points[3 * moved]);
         VxHandle fan = CreateNURB2(scene, 2, 2, 2, 2, knots, knots, points.data());
@@ -125,13 +130,15 @@ TEST_F(NURBTest, TrimsKeepWhatLiesInAnOddNumberOfThemAndLaterOnesWaitToBeAskedFo
     EXPECT_FALSE(IsInside(surface, {0.1, 0.6, 3}));
     TesselateNURBUniform(scene, surface);
     EXPECT_DOUBLE_EQ(AreaOf(surface), 1);
-    EXPECT_THAT(said, testing::ContainsRegex("Tris: [0-9]+, Stack time: [0-9]+, Split time: [0-9]+, Merge: 0\nTotal: "));
+    EXPECT_THAT(said,
+                testing::ContainsRegex("Tris: [0-9]+, Stack time: [0-9]+, Split time: [0-9]+, Merge: 0\nTotal: "));
 }
 
 TEST_F(NURBTest, TrimsWithoutAreaAndWeightsOfZeroLeaveNothing)
 {
     const double weightless[16] = {0, 0, 0, 0, 0, 1, 0, 0, 1, 0, 0, 0, 1, 1, 0, 0};
-    for (VxHandle empty : {Trimmed(Plane(), 0.5, 0.5), Trimmed(Plane(), 0, NAN), CreateNURB(scene, 2, 2, 2, 2, nullptr, nullptr, weightless),
+    for (VxHandle empty : {Trimmed(Plane(), 0.5, 0.5), Trimmed(Plane(), 0, NAN),
+                           CreateNURB(scene, 2, 2, 2, 2, nullptr, nullptr, weightless),
                            Trimmed(CreateNURB(scene, 2, 2, 2, 2, nullptr, nullptr, weightless), 0, 1)})
         EXPECT_TRUE(PolygonsOf(empty).empty());
     EXPECT_FALSE(Nearest({{0.4, 0.5, -1}, {0, 0, 1}}).prim);
@@ -162,7 +169,8 @@ TEST_F(NURBTest, RefinementFollowsTheAngleUntilTheEdgesAreShortOrTheBudgetIsSpen
 TEST_F(NURBTest, ClonesShareThePointsAndTheSplinesButNotTheCurves)
 {
     VxHandle source = Trimmed(Plane(), 0.4, 0.5);
-    VxHandle spline = AddTrimSpline(source, SPLINE_CLOSED_POLYLINE, {{0.1, 0.1, 5}, {0.9, 0.1, 5}, {0.9, 0.8, 5}, {0.1, 0.8, 5}});
+    VxHandle spline =
+        AddTrimSpline(source, SPLINE_CLOSED_POLYLINE, {{0.1, 0.1, 5}, {0.9, 0.1, 5}, {0.9, 0.8, 5}, {0.1, 0.8, 5}});
     DeleteSpline(scene, spline);
     EXPECT_NEAR(AreaOf(source), 0.55, 1e-12); // no corner is cut
     VxHandle clone = CreateClone(scene, source);
@@ -192,7 +200,9 @@ TEST_F(NURBTest, TheSamplesOfAStraightTrimMakeNoSlivers)
     const auto polygons = PolygonsOf(surface);
     EXPECT_GT(polygons.size(), 20u);
     for (const SurfacePolygon& p : polygons)
-        EXPECT_GT(std::fabs((p.v[1].u - p.v[0].u) * (p.v[2].v - p.v[0].v) - (p.v[1].v - p.v[0].v) * (p.v[2].u - p.v[0].u)), 1e-6);
+        EXPECT_GT(
+            std::fabs((p.v[1].u - p.v[0].u) * (p.v[2].v - p.v[0].v) - (p.v[1].v - p.v[0].v) * (p.v[2].u - p.v[0].u)),
+            1e-6);
 }
 
 TEST_F(NURBTest, MatedSplinesGiveBothSurfacesTheSameBorder)

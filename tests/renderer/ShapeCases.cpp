@@ -199,7 +199,7 @@ const std::vector<ShapeCase>& ShapeCases()
 {
     static const Cases cases = [] {
         Cases all;
-        for (const Cases& family : {AnalyticCases(), SheetCases(), OutlineCases(), ComposedCases()})
+        for (const Cases& family : {AnalyticCases(), SheetCases(), OutlineCases(), ComposedCases(), SurfaceCases()})
             all.insert(all.end(), family.begin(), family.end());
         return all;
     }();

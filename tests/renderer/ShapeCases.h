@@ -21,6 +21,7 @@ struct ShapeCase {
     /// Makes it `k` times as large; by its own coordinates, where it has any.
     std::function<VxHandle(VxHandle scene, double k)> create;
     std::string pov;
+    bool drawn_reversed = false; ///< has a mesh without normals, whose polygons get the reverse of the traced ones
 
     /// Made `k` times as large and scaled back, then stretched and tilted.
     VxHandle Place(VxHandle scene, double k = 1) const;
@@ -30,6 +31,8 @@ struct ShapeCase {
 
 /// Every kind of shape.
 const std::vector<ShapeCase>& ShapeCases();
+/// Those of them that are made of triangles.
+std::vector<ShapeCase> SurfaceCases();
 
 /// The numbers times `k`.
 std::vector<double> Times(double k, std::vector<double> numbers);

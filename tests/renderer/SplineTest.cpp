@@ -1,6 +1,6 @@
+#include "renderer/nurbs/Spline.h"
 #include "Studio.h"
 #include "renderer/api/Handles.h"
-#include "renderer/nurbs/Spline.h"
 
 namespace vextral::test {
 namespace {
@@ -90,10 +90,11 @@ TEST_F(SplineTest, TheDomainCanBeLimitedAndBadCurvesAreRefused)
     EXPECT_EQ(DeleteSpline(scene, spline), 1);
     EXPECT_EQ(DeleteSpline(scene, spline), 0);
 
-    for (VxHandle bad : {CreateSpline(scene, 7, 2, points), CreateSpline(scene, -1, 2, points), CreateSpline(scene, 0, -2, points),
-                         CreateSpline(scene, 0, 2, nullptr), CreateNURBSpline(scene, 1, 2, rising, points),
-                         CreateNURBSpline(scene, 3, 1, rising, points), CreateNURBSpline(scene, 2, 2, falling, points),
-                         CreateNURBSpline2(scene, 2, 2, endless, points), CreateNURBSpline2(scene, 2, 2, nullptr, points)})
+    for (VxHandle bad :
+         {CreateSpline(scene, 7, 2, points), CreateSpline(scene, -1, 2, points), CreateSpline(scene, 0, -2, points),
+          CreateSpline(scene, 0, 2, nullptr), CreateNURBSpline(scene, 1, 2, rising, points),
+          CreateNURBSpline(scene, 3, 1, rising, points), CreateNURBSpline(scene, 2, 2, falling, points),
+          CreateNURBSpline2(scene, 2, 2, endless, points), CreateNURBSpline2(scene, 2, 2, nullptr, points)})
         EXPECT_EQ(bad, nullptr);
 }
 

@@ -54,8 +54,8 @@ const Mesh kOctahedron{.points = {1.6, 0, 0, -1.6, 0, 0, 0, 1.6, 0, 0, -1.6, 0, 
 
 VxHandle CreateBag(VxHandle scene, Mesh mesh, double k)
 {
-    return CreateTriBag(scene, mesh.Count(), Times(k, mesh.points).data(), mesh.normals.empty() ? nullptr : mesh.normals.data(),
-                        mesh.Faces(), mesh.faces.data(), 1);
+    return CreateTriBag(scene, mesh.Count(), Times(k, mesh.points).data(),
+                        mesh.normals.empty() ? nullptr : mesh.normals.data(), mesh.Faces(), mesh.faces.data(), 1);
 }
 
 ShapeCase Ring()
@@ -71,8 +71,8 @@ ShapeCase SmoothedBag()
 {
     Mesh round = kOctahedron;
     round.normals = round.points;
-    return {"smoothed_bag", Sheet, [](VxHandle s, double k) { return SmoothTriBag(s, CreateBag(s, kOctahedron, k), 100); },
-            round.Pov()};
+    return {"smoothed_bag", Sheet,
+            [](VxHandle s, double k) { return SmoothTriBag(s, CreateBag(s, kOctahedron, k), 120); }, round.Pov()};
 }
 
 ShapeCase BoxMinusBag()
@@ -108,7 +108,9 @@ ShapeCase LoopSurface()
 
 ShapeCase BezierPatch(bool asNURB)
 {
-    const Mesh net = Grid(4, 4, [](int c, int r) { return RtVector{0.75 * c - 1.1, 0.75 * r - 1.1, 0.7 * std::sin(2 * c + r * r)}; });
+    const Mesh net = Grid(4, 4, [](int c, int r) {
+        return RtVector{0.75 * c - 1.1, 0.75 * r - 1.1, 0.7 * std::sin(2 * c + r * r)};
+    });
     std::ostringstream pov;
     pov << "bicubic_patch { type 1 flatness 0 u_steps 5 v_steps 5";
     for (int i = 0; i < 48; i += 3)
@@ -127,13 +129,15 @@ ShapeCase BezierPatch(bool asNURB)
 ShapeCase TrimmedNURB()
 {
     const auto create = [](VxHandle s, double k) {
-        VxHandle plane = CreateNURB2(s, 2, 2, 2, 2, nullptr, nullptr, Times(k, {-2, -2, 0, -2, 2, 0, 2, -2, 0, 2, 2, 0}).data());
+        VxHandle plane =
+            CreateNURB2(s, 2, 2, 2, 2, nullptr, nullptr, Times(k, {-2, -2, 0, -2, 2, 0, 2, -2, 0, 2, 2, 0}).data());
         const double knots[] = {0, 0, 0, 1, 1, 2, 2, 3, 3, 4, 4, 4};
         for (const double radius : {0.375, 0.125}) {
             std::vector<double> circle;
             for (int i = 0; i < 9; ++i) {
                 const double weight = i % 2 ? std::sqrt(0.5) : 1, reach = radius / weight;
-                circle.insert(circle.end(), {0.5 + reach * std::cos(i * kPi / 4), 0.5 + reach * std::sin(i * kPi / 4), 0, weight});
+                circle.insert(circle.end(),
+                              {0.5 + reach * std::cos(i * kPi / 4), 0.5 + reach * std::sin(i * kPi / 4), 0, weight});
             }
             AddNURBTrimCurve(s, plane, CreateNURBSpline(s, 3, 9, knots, circle.data()));
         }
@@ -165,7 +169,9 @@ ShapeCase Terrain()
         RotatePrim(s, field, -90, 0, 0);
         return field;
     };
-    const Mesh mesh = Grid(21, 11, [](int c, int r) { return RtVector{0.11 * (c - 10), 0.22 * (r - 5), -0.2 * Relief(c, r)}; });
+    const Mesh mesh = Grid(21, 11, [](int c, int r) {
+        return RtVector{0.11 * (c - 10), 0.22 * (r - 5), -0.2 * Relief(c, r)};
+    });
     return {"height_field", Sheet, create, mesh.Pov()};
 }
 
@@ -173,18 +179,21 @@ ShapeCase Planet()
 {
     const Mesh mesh = Grid(21, 11, [](int c, int r) {
         const double longitude = c * kPi / 10, latitude = (r - 5) * kPi / 10;
-        return RtVector{std::cos(latitude) * std::cos(longitude), std::sin(latitude), std::cos(latitude) * std::sin(longitude)} *
+        return RtVector{std::cos(latitude) * std::cos(longitude), std::sin(latitude),
+                        std::cos(latitude) * std::sin(longitude)} *
                (1.3 + 0.2 * Relief(c, r));
     });
     return {"spherical_height_field", Sheet,
-            [](VxHandle s, double k) { return WithRelief(s, CreateSphericalHeightField(s, 21, 11, 1.3 * k, 0.2 * k)); }, mesh.Pov()};
+            [](VxHandle s, double k) { return WithRelief(s, CreateSphericalHeightField(s, 21, 11, 1.3 * k, 0.2 * k)); },
+            mesh.Pov()};
 }
 
 } // namespace
 
 std::vector<ShapeCase> SurfaceCases()
 {
-    return {Ring(), SmoothedBag(), BoxMinusBag(), LoopSurface(), BezierPatch(false), BezierPatch(true), TrimmedNURB(), Terrain(), Planet()};
+    return {Ring(),        SmoothedBag(), BoxMinusBag(), LoopSurface(), BezierPatch(false), BezierPatch(true),
+            TrimmedNURB(), Terrain(),     Planet()};
 }
 
 } // namespace vextral::test

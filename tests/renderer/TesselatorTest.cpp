@@ -1,5 +1,5 @@
-#include "Studio.h"
 #include "renderer/nurbs/Tesselator.h"
+#include "Studio.h"
 
 #include <map>
 

@@ -1,77 +1,102 @@
 #include "renderer/meshes/Smoothing.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 namespace vextral {
 namespace {
 
-/// A mesh whose normals and uv go by the vertex indices has all about a vertex in one place.
-struct Vertex {
-    RtVector position;
-    RtVector uv;
-    RtVector normal;
-};
-
-/// What the sort moves. The position comes along, since it mostly decides.
-struct SortEntry {
-    RtVector position;
-    int vertex;
-};
-
-bool NeedsUnweld(const MeshArrays& mesh)
-{
-    const auto goesByVertex = [&](const SharedArray<RtVector>& values, const SharedArray<IndexTriple>& triples) {
-        return values.size() == mesh.verts.size() && (triples.empty() || std::ranges::equal(triples, mesh.tris));
-    };
-    return !goesByVertex(mesh.norms, mesh.norm_tris) || !(mesh.uvs.empty() || goesByVertex(mesh.uvs, mesh.uv_tris));
-}
-
-/// Makes each corner of each triangle a vertex of its own.
-std::vector<Vertex> Unweld(const MeshArrays& mesh, std::vector<IndexTriple>& tris)
-{
-    std::vector<Vertex> vertices;
-    vertices.reserve(IndexableCount(3 * tris.size()));
-    for (size_t t = 0; t < tris.size(); ++t) {
-        const IndexTriple* uvs = mesh.UvIndices(t);
-        for (int corner = 0; corner < 3; ++corner) {
-            const RtVector& position = mesh.verts[mesh.tris[t][corner]];
-            const RtVector normal = mesh.norms.empty() ? mesh.FaceNormal(t) : mesh.norms[mesh.NormalIndices(t)[corner]];
-            tris[t][corner] = int(vertices.size());
-            vertices.push_back({position, uvs ? mesh.uvs[(*uvs)[corner]] : position, normal.Normalized()});
-        }
+/// The vertices that smoothing starts from: the mesh's own if normals and uv go by them, or else one for each corner
+/// of each triangle.
+class LooseVertices {
+public:
+    explicit LooseVertices(const MeshArrays& mesh)
+        : m_mesh(mesh), m_unwelded(!GoesByVertex(mesh.norms, mesh.norm_tris) ||
+                                   !(mesh.uvs.empty() || GoesByVertex(mesh.uvs, mesh.uv_tris))),
+          m_uvs(mesh.uvs.begin(), mesh.uvs.end())
+    {
+        if (!mesh.uv_tris.empty()) // a triangle without uv has its points in their place
+            m_uvs.insert(m_uvs.end(), mesh.verts.begin(), mesh.verts.end());
+        IndexableCount(m_uvs.size());
     }
-    return vertices;
-}
 
-std::vector<Vertex> VerticesOf(const MeshArrays& mesh)
+    int Count() const { return int(IndexableCount(m_unwelded ? 3 * m_mesh.tris.size() : m_mesh.verts.size())); }
+    int OfCorner(int triangle, int corner) const
+    {
+        return m_unwelded ? 3 * triangle + corner : m_mesh.tris[triangle][corner];
+    }
+
+    int PositionIndex(int vertex) const { return m_unwelded ? m_mesh.tris[vertex / 3][vertex % 3] : vertex; }
+
+    const std::vector<RtVector>& Uvs() const { return m_uvs; }
+    int UvIndex(int vertex) const
+    {
+        if (!m_unwelded)
+            return vertex;
+        const IndexTriple* indices = m_mesh.UvIndices(vertex / 3);
+        return indices ? (*indices)[vertex % 3] : int(m_mesh.uvs.size()) + PositionIndex(vertex);
+    }
+
+    RtVector Normal(int vertex) const
+    {
+        if (!m_unwelded)
+            return m_mesh.norms[vertex];
+        const int triangle = vertex / 3;
+        return (m_mesh.norms.empty() ? m_mesh.FaceNormal(triangle)
+                                     : m_mesh.norms[m_mesh.NormalIndices(triangle)[vertex % 3]])
+            .Normalized();
+    }
+
+private:
+    bool GoesByVertex(std::span<const RtVector> values, std::span<const IndexTriple> triples) const
+    {
+        return values.size() == m_mesh.verts.size() && (triples.empty() || std::ranges::equal(triples, m_mesh.tris));
+    }
+
+    const MeshArrays& m_mesh;
+    bool m_unwelded;
+    std::vector<RtVector> m_uvs;
+};
+
+/// Numbers that compare as the vectors do by x, y and z. Those that are not finite come last, and equal nothing.
+std::vector<uint32_t> Ranks(std::span<const RtVector> vectors)
 {
-    std::vector<Vertex> vertices(mesh.verts.size());
-    for (size_t i = 0; i < vertices.size(); ++i)
-        vertices[i] = {mesh.verts[i], mesh.uvs.empty() ? mesh.verts[i] : mesh.uvs[i], mesh.norms[i]};
-    return vertices;
+    std::vector<uint32_t> ranks(vectors.size());
+    std::vector<std::tuple<double, double, double, uint32_t>> sorted;
+    sorted.reserve(vectors.size());
+    for (uint32_t i = 0; i < vectors.size(); ++i) {
+        if (vectors[i].IsFinite())
+            sorted.emplace_back(vectors[i].x, vectors[i].y, vectors[i].z, i);
+        else
+            ranks[i] = uint32_t(vectors.size()) + i;
+    }
+    std::ranges::sort(sorted);
+    for (size_t place = 1; place < sorted.size(); ++place) {
+        const uint32_t before = std::get<3>(sorted[place - 1]), here = std::get<3>(sorted[place]);
+        ranks[here] = ranks[before] + (vectors[here] != vectors[before]);
+    }
+    return ranks;
 }
 
-/// By x, then y, then z.
-int CompareVertexPositions(const RtVector& a, const RtVector& b)
-{
-    for (int axis = 0; axis < 3; ++axis)
-        if (a[axis] != b[axis])
-            return a[axis] < b[axis] ? -1 : 1;
-    return 0;
-}
+/// Small, since a heap sort is as slow as the memory that it jumps about in.
+struct SortEntry {
+    uint32_t position_rank;
+    uint32_t uv_rank;
+    int vertex;
 
-/// The order among equal elements decides which vertex leads a group. So it must not depend on a library.
-template <class Less>
-void HeapSort(std::vector<SortEntry>& entries, Less less)
+    uint64_t Key() const { return uint64_t(position_rank) << 32 | uv_rank; }
+};
+
+/// The order among equal entries decides which vertex leads a group. So it must not depend on a library.
+void HeapSort(std::vector<SortEntry>& entries)
 {
     const auto siftDown = [&](SortEntry moved, size_t place, size_t end) {
         for (size_t child; (child = 2 * place + 1) < end; place = child) {
-            __builtin_prefetch(entries.data() + std::min(4 * place + 3, end));
-            __builtin_prefetch(entries.data() + std::min(4 * place + 6, end));
-            if (child + 1 < end && less(entries[child], entries[child + 1]))
-                ++child;
-            if (!less(moved, entries[child]))
+            for (const size_t ahead : {8 * place + 7, 8 * place + 14})
+                __builtin_prefetch(entries.data() + std::min(ahead, end));
+            child += entries[child].Key() < entries[std::min(child + 1, end - 1)].Key();
+            if (moved.Key() >= entries[child].Key())
                 break;
             entries[place] = entries[child];
         }
@@ -83,70 +108,66 @@ void HeapSort(std::vector<SortEntry>& entries, Less less)
         siftDown(std::exchange(entries[end], entries[0]), 0, end);
 }
 
-/// By position and then uv. Vertices that are not finite come last, unsorted.
-std::vector<SortEntry> SortVertices(const std::vector<Vertex>& vertices)
+/// By position and then uv.
+std::vector<SortEntry> SortVertices(const MeshArrays& mesh, const LooseVertices& loose)
 {
-    std::vector<SortEntry> sorted, others;
-    sorted.reserve(vertices.size());
-    for (int i = 0; i < std::ssize(vertices); ++i)
-        (vertices[i].position.IsFinite() && vertices[i].uv.IsFinite() ? sorted : others)
-            .push_back({vertices[i].position, i});
-    HeapSort(sorted, [&](const SortEntry& a, const SortEntry& b) {
-        const int order = CompareVertexPositions(a.position, b.position);
-        return (order != 0 ? order : CompareVertexPositions(vertices[a.vertex].uv, vertices[b.vertex].uv)) < 0;
-    });
-    sorted.insert(sorted.end(), others.begin(), others.end());
-    return sorted;
+    const std::vector<uint32_t> positions = Ranks(mesh.verts), uvs = Ranks(loose.Uvs());
+    std::vector<SortEntry> entries(loose.Count());
+    for (int i = 0; i < std::ssize(entries); ++i)
+        entries[i] = {positions[loose.PositionIndex(i)], uvs.empty() ? 0 : uvs[loose.UvIndex(i)], i};
+    HeapSort(entries);
+    return entries;
 }
 
-/// Welds each run of equal vertices into groups: the first that is left leads, and takes all whose normal is near
-/// its own. Returns the welded vertices; `newIndex` receives where each old one went.
-std::vector<Vertex> MergeVertices(const std::vector<Vertex>& vertices, double cosLimit, std::vector<int>& newIndex)
+struct MergedVertices {
+    std::vector<RtVector> verts, norms, uvs;
+    std::vector<int> new_index; ///< of each loose vertex
+};
+
+/// Welds each run of equal vertices into groups: the first that is left leads, and takes all whose normal is near its
+/// own.
+MergedVertices MergeVertices(const MeshArrays& mesh, const LooseVertices& loose, double cosLimit)
 {
-    const std::vector<SortEntry> sorted = SortVertices(vertices);
-    std::vector<Vertex> merged;
-    newIndex.assign(vertices.size(), -1);
-    for (size_t first = 0; first < sorted.size(); ++first) {
-        if (newIndex[sorted[first].vertex] >= 0)
+    const std::vector<SortEntry> sorted = SortVertices(mesh, loose);
+    MergedVertices merged;
+    merged.new_index.assign(sorted.size(), -1);
+    merged.verts.reserve(std::min(mesh.verts.size(), sorted.size()));
+    merged.norms.reserve(merged.verts.capacity());
+    for (auto seed = sorted.begin(); seed != sorted.end(); ++seed) {
+        if (merged.new_index[seed->vertex] >= 0)
             continue;
-        const Vertex& seed = vertices[sorted[first].vertex];
-        RtVector sum = seed.normal;
-        newIndex[sorted[first].vertex] = int(merged.size());
-        for (size_t next = first + 1; next < sorted.size() && sorted[next].position == seed.position; ++next) {
-            const int other = sorted[next].vertex;
-            if (vertices[other].uv != seed.uv)
-                break;
-            if (newIndex[other] < 0 && vertices[other].normal.Dot(seed.normal) > cosLimit) {
-                newIndex[other] = int(merged.size());
-                sum += vertices[other].normal;
+        const int group = merged.new_index[seed->vertex] = int(merged.verts.size());
+        const RtVector leading = loose.Normal(seed->vertex);
+        RtVector sum = leading;
+        for (auto other = seed + 1; other != sorted.end() && other->Key() == seed->Key(); ++other) {
+            if (merged.new_index[other->vertex] >= 0)
+                continue;
+            if (const RtVector normal = loose.Normal(other->vertex); normal.Dot(leading) > cosLimit) {
+                merged.new_index[other->vertex] = group;
+                sum += normal;
             }
         }
-        merged.push_back({seed.position, seed.uv, sum.Normalized()});
+        merged.verts.push_back(mesh.verts[loose.PositionIndex(seed->vertex)]);
+        merged.norms.push_back(sum.Normalized());
+        if (!mesh.uvs.empty())
+            merged.uvs.push_back(loose.Uvs()[loose.UvIndex(seed->vertex)]);
     }
     return merged;
-}
-
-std::vector<RtVector> Column(const std::vector<Vertex>& vertices, RtVector Vertex::*member)
-{
-    std::vector<RtVector> column(vertices.size());
-    std::ranges::transform(vertices, column.begin(), member);
-    return column;
 }
 
 } // namespace
 
 MeshArrays Smoothed(const MeshArrays& mesh, double creaseRadians)
 {
-    std::vector<IndexTriple> tris(mesh.tris.begin(), mesh.tris.end());
-    std::vector<int> newIndex;
-    const std::vector<Vertex> merged =
-        MergeVertices(NeedsUnweld(mesh) ? Unweld(mesh, tris) : VerticesOf(mesh), std::cos(creaseRadians), newIndex);
-    for (IndexTriple& triangle : tris)
-        for (int& index : triangle)
-            index = newIndex[index];
-    return {.verts = Column(merged, &Vertex::position),
-            .norms = Column(merged, &Vertex::normal),
-            .uvs = mesh.uvs.empty() ? std::vector<RtVector>() : Column(merged, &Vertex::uv),
+    const LooseVertices loose(mesh);
+    MergedVertices merged = MergeVertices(mesh, loose, std::cos(creaseRadians));
+    std::vector<IndexTriple> tris(mesh.tris.size());
+    for (int triangle = 0; triangle < std::ssize(tris); ++triangle)
+        for (int corner = 0; corner < 3; ++corner)
+            tris[triangle][corner] = merged.new_index[loose.OfCorner(triangle, corner)];
+    return {.verts = std::move(merged.verts),
+            .norms = std::move(merged.norms),
+            .uvs = std::move(merged.uvs),
             .tris = std::move(tris)};
 }
 

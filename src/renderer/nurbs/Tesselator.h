@@ -2,6 +2,7 @@
 
 #include "renderer/nurbs/TessRecords.h"
 
+#include <deque>
 #include <span>
 #include <vector>
 
@@ -64,10 +65,10 @@ private:
     /// The triangle has been split, and leaves the mesh.
     void Remove(int triangle);
 
-    std::vector<TessVertex> m_vertices;    ///< those given, sorted; then the midpoints
-    std::vector<TessEdge> m_edges;         ///< likewise
-    std::vector<TessTriangle> m_triangles; ///< all that were ever made
-    std::vector<TriRef> m_triRef;
+    std::vector<TessVertex> m_vertices;   ///< those given, sorted; then the midpoints
+    std::deque<TessEdge> m_edges;         ///< likewise
+    std::deque<TessTriangle> m_triangles; ///< all that were ever made
+    std::deque<TriRef> m_triRef;
     SplitQueue m_splitQueue;
 };
 
