@@ -1,14 +1,16 @@
 # Shared by ./run and ./test, which set $root to the top of the source tree.
 
-# Installs the missing packages of packages.txt; asks for rights only then.
+# install_packages [--all]: installs the missing packages of packages.txt, and asks for rights only then. Without
+# --all it stops at the section that only ./test reads.
 install_packages() {
     if ! command -v dpkg-query >/dev/null; then
         echo "This is no Debian system: see scripts/packages.txt for what has to be installed." >&2
         return
     fi
-    local package installed missing=()
+    local package installed missing=() stop='/^# Only \.\/test/q'
+    [[ ${1:-} != --all ]] || stop=
     installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
-    for package in $(sed 's/#.*//' "$root/scripts/packages.txt"); do
+    for package in $(sed -e "$stop" "$root/scripts/packages.txt" | sed 's/#.*//'); do
         grep -qxF -- "$package" <<<"$installed" || missing+=("$package")
     done
     ((${#missing[@]})) || return 0
@@ -26,13 +28,18 @@ install_packages() {
     "${apt[@]}" install -y --no-install-recommends "${missing[@]}" >/dev/null
 }
 
+# configure <preset> [arguments of cmake]
+configure() {
+    (cd "$root" && cmake --preset "$@" --log-level=WARNING >/dev/null)
+}
+
 # build <preset> [arguments of cmake --build]
 build() {
     local preset=$1
     shift
     (
         cd "$root"
-        [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset" --log-level=WARNING >/dev/null
+        [[ -f build/$preset/build.ninja ]] || configure "$preset"
         cmake --build --preset "$preset" "$@"
     )
 }

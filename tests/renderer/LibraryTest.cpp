@@ -33,6 +33,9 @@ TEST(Library, ExportsWhatItsHeaderDeclaresAndNothingElse)
         if (!name.starts_with("__")) // the sanitizers'
             exported.insert(name);
 
+#ifdef VEXTRAL_HAS_JAVA // a test in Java holds these against the class
+    EXPECT_EQ(std::erase_if(exported, [](auto& name) { return name.starts_with("Java_Vextral_VextralIF_"); }), 246u);
+#endif
     EXPECT_EQ(declared.size(), 280u);
     EXPECT_THAT(exported, testing::ContainerEq(declared));
 }
