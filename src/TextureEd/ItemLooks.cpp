@@ -3,7 +3,7 @@
 #include "controls/Icons.h"
 #include "foundation/QtText.h"
 #include "materials/PlainMaterial.h"
-#include "materials/nodes/tdSolidColor.h"
+#include "materials/nodes/surface/tdSolidColor.h"
 
 #include <QPainter>
 

@@ -10,6 +10,7 @@
 namespace zelto {
 
 class Stream;
+struct GlobalState;
 
 /// What a merge does with a material that equals the one which already bears its name.
 struct MaterialMergeRules {
@@ -33,7 +34,9 @@ public:
 
     virtual void CollectMaterialFiles(std::string_view name, ResourceTable& files) const = 0;
     /// The outlines of the material's mappings.
-    virtual std::vector<WireShape> CollectMaterialPoints(std::string_view name) const = 0;
+    virtual std::vector<WireShape> CollectMaterialPoints(std::string_view name, const GlobalState& state) const = 0;
+    /// The pictures that colour the material, as its image maps name them.
+    virtual std::vector<std::string> GetImageMapNames(std::string_view name) const = 0;
     /// The material that owns a named node.
     virtual std::optional<std::string> GetMaterialOfItem(std::string_view itemName) const = 0;
 

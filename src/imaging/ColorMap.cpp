@@ -54,6 +54,8 @@ bool ColorMap::Load(Stream& stream)
     entries.clear();
     int count = 0;
     stream.ReadInt16(count);
+    if (count < 0)
+        return stream.SetError(StreamError::InvalidData);
     for (int i = 0; i < count; ++i) {
         const ColorMapEntry entry = ReadEntry(stream);
         if (stream.HasError())

@@ -2,38 +2,36 @@
 
 #include "foundation/Text.h"
 #include "foundation/files/Stream.h"
-#include "materials/nodes/tdFinish.h"
-#include "materials/nodes/tdInterior.h"
-#include "materials/nodes/tdLayeredTexture.h"
-#include "materials/nodes/tdMaterial.h"
-#include "materials/nodes/tdPigment.h"
-#include "materials/nodes/tdRoot.h"
-#include "materials/nodes/tdSolidColor.h"
-#include "materials/nodes/tdStandardTexture.h"
+#include "materials/KindTable.h"
+#include "materials/nodes/patterns/tdMapEntry.h"
 
 namespace zelto {
 
 std::unique_ptr<CTexData> CTexFabrik::CreateNode(NodeKind kind)
 {
-    switch (kind) {
-    case NodeKind::Root: return std::make_unique<tdRoot>();
-    case NodeKind::Material: return std::make_unique<tdMaterial>();
-    case NodeKind::StandardTexture: return std::make_unique<tdStandardTexture>();
-    case NodeKind::LayeredTexture: return std::make_unique<tdLayeredTexture>();
-    case NodeKind::Pigment: return std::make_unique<tdPigment>();
-    case NodeKind::Finish: return std::make_unique<tdFinish>();
-    case NodeKind::Interior: return std::make_unique<tdInterior>();
-    default: return tdSolidColor::IsColorKind(kind) ? std::make_unique<tdSolidColor>(kind) : nullptr;
-    }
+    const KindRow* row = FindKindRow(kind);
+    return row ? row->make(kind) : nullptr;
 }
 
 TreeItemPtr CTexFabrik::CreateItem(NodeKind kind, std::string_view name)
 {
     std::unique_ptr<CTexData> node = CreateNode(kind);
-    if (!node)
+    if (!node || kind == NodeKind::Thumbnail || kind == NodeKind::VextralDef)
         return nullptr;
     node->SetName(Trim(name));
-    return std::make_shared<CTreeItem>(std::move(node));
+
+    const auto item = std::make_shared<CTreeItem>(std::move(node));
+    for (const NodeKind child : FindKindRow(kind)->firstChildren)
+        item->AddChild(child == NodeKind::MapEntry ? CreateMapEntry(item->CountChildrenOfKind(child))
+                                                   : CreateItem(child));
+    return item;
+}
+
+TreeItemPtr CTexFabrik::CreateMapEntry(double value)
+{
+    auto entry = std::make_unique<tdMapEntry>();
+    entry->values.value = value;
+    return std::make_shared<CTreeItem>(std::move(entry));
 }
 
 TreeItemPtr CTexFabrik::MakeSampleTree()

@@ -1,8 +1,11 @@
 #include "materials/CTextureDoc.h"
 
 #include "materials/CTexFabrik.h"
+#include "materials/MaterialUtilities.h"
 #include "materials/PlainMaterial.h"
-#include "materials/nodes/tdMaterial.h"
+#include "materials/nodes/modifiers/tdTrafo.h"
+#include "materials/nodes/patterns/PictureNodes.h"
+#include "materials/nodes/structure/tdMaterial.h"
 #include "materials/undo/ModelTasks.h"
 
 #include <QRandomGenerator>
@@ -18,6 +21,30 @@ std::vector<std::string> NamesOfKind(const CTextureModel& model, NodeKind kind)
         if (const std::string& name = GetItemNode(*item).GetName(); !name.empty())
             names.push_back(name);
     return names;
+}
+
+/// A node inside another material may bear a material's name.
+const CTreeItem* FindMaterialOrItem(const CTextureModel& model, std::string_view name)
+{
+    const CTreeItem* material = model.FindMaterial(name);
+    return material ? material : model.FindItemByName(name);
+}
+
+/// A transformation moves the outlines of its parent and of the children before it, as in POV-Ray's text.
+std::vector<WireShape> CollectOutlines(const CTreeItem& item, int wireResolution)
+{
+    std::vector<WireShape> shapes;
+    GetItemNode(item).AddMappingWire(shapes, wireResolution);
+    for (const TreeItemPtr& child : item.GetChildren()) {
+        std::ranges::move(CollectOutlines(*child, wireResolution), std::back_inserter(shapes));
+        if (child->GetKind() != NodeKind::Trafo)
+            continue;
+        const Matrix4 matrix = MatrixFromTrafo(static_cast<const tdTrafo&>(child->GetData()));
+        for (WireShape& shape : shapes)
+            for (Vector3& point : shape.points)
+                TransformPoint(point, matrix);
+    }
+    return shapes;
 }
 
 RgbftColor RandomLightColor()
@@ -67,18 +94,15 @@ std::optional<RgbftColor> CTextureDoc::GetMaterialColor(std::string_view name) c
     return material ? GetDisplayColor(*material) : std::nullopt;
 }
 
-std::string CTextureDoc::WriteMaterialPOV(std::string_view name, const IdentifierMaker& makeIdentifier) const
+std::string CTextureDoc::WriteMaterialPOV(std::string_view name, const ExportContext& context) const
 {
-    // A node inside another material may bear the same name.
-    const CTreeItem* item = m_model.FindMaterial(name);
-    if (!item)
-        item = m_model.FindItemByName(name);
-    return item ? WriteMaterialPOV(*item, makeIdentifier) : std::string();
+    const CTreeItem* item = FindMaterialOrItem(m_model, name);
+    return item ? WriteMaterialPOV(*item, context) : std::string();
 }
 
-std::string CTextureDoc::WriteMaterialPOV(const CTreeItem& item, const IdentifierMaker& makeIdentifier)
+std::string CTextureDoc::WriteMaterialPOV(const CTreeItem& item, const ExportContext& context)
 {
-    std::string text = ExportItemPOVToString(item, makeIdentifier);
+    std::string text = ExportItemPOVToString(item, context);
     std::erase(text, '\r');
     return text;
 }
@@ -139,16 +163,29 @@ bool CTextureDoc::UsesExisting(const CTreeItem& item, const MaterialMergeRules& 
 
 void CTextureDoc::CollectMaterialFiles(std::string_view name, ResourceTable& files) const
 {
-    if (const CTreeItem* item = m_model.FindItemByName(name))
+    if (const CTreeItem* item = FindMaterialOrItem(m_model, name))
         item->Accept([&](const CTreeItem& part) { GetItemNode(part).CollectFiles(files); });
 }
 
-std::vector<WireShape> CTextureDoc::CollectMaterialPoints(std::string_view name) const
+std::vector<WireShape> CTextureDoc::CollectMaterialPoints(std::string_view name, const GlobalState& state) const
 {
-    std::vector<WireShape> shapes;
-    if (const CTreeItem* item = m_model.FindItemByName(name))
-        item->Accept([&](const CTreeItem& part) { GetItemNode(part).AddMappingWire(shapes); });
-    return shapes;
+    const CTreeItem* item = FindMaterialOrItem(m_model, name);
+    return item ? CollectOutlines(*item, GetWireResolution(state)) : std::vector<WireShape>();
+}
+
+std::vector<std::string> CTextureDoc::GetImageMaps(const CTreeItem* item, const FileResolver& resolve) const
+{
+    std::vector<std::string> paths;
+    for (const CTreeItem* map : m_model.CollectItemsOfKind(NodeKind::Imagemap, item))
+        paths.push_back(ResolveNodeFileName(resolve, NodeKind::Imagemap,
+                                            static_cast<const tdImagemap&>(map->GetData()).values.fileName));
+    return paths;
+}
+
+std::vector<std::string> CTextureDoc::GetImageMapNames(std::string_view name) const
+{
+    const CTreeItem* item = FindMaterialOrItem(m_model, name);
+    return item ? GetImageMaps(item, {}) : std::vector<std::string>();
 }
 
 std::optional<std::string> CTextureDoc::GetMaterialOfItem(std::string_view itemName) const

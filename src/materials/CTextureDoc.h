@@ -30,8 +30,10 @@ public:
     /// Its `GetDisplayColor`; none for an unknown name.
     std::optional<RgbftColor> GetMaterialColor(std::string_view name) const;
     /// The #declare statements of the item of that name, with lines that end in LF; empty when there is none.
-    std::string WriteMaterialPOV(std::string_view name, const IdentifierMaker& makeIdentifier = {}) const;
-    static std::string WriteMaterialPOV(const CTreeItem& item, const IdentifierMaker& makeIdentifier = {});
+    std::string WriteMaterialPOV(std::string_view name, const ExportContext& context = {}) const;
+    static std::string WriteMaterialPOV(const CTreeItem& item, const ExportContext& context = {});
+    /// The paths of the pictures of all image maps below the item (null: in the whole tree), in tree order.
+    std::vector<std::string> GetImageMaps(const CTreeItem* item, const FileResolver& resolve) const;
 
     bool ReadMaterials(Stream& stream) override;
     bool SaveMaterials(Stream& stream) const override;
@@ -39,7 +41,8 @@ public:
     /// Every node whose name is taken gets a new one. Leaves `other` empty.
     RenameList MergeMaterials(SceneMaterials& other, const MaterialMergeRules& rules) override;
     void CollectMaterialFiles(std::string_view name, ResourceTable& files) const override;
-    std::vector<WireShape> CollectMaterialPoints(std::string_view name) const override;
+    std::vector<WireShape> CollectMaterialPoints(std::string_view name, const GlobalState& state) const override;
+    std::vector<std::string> GetImageMapNames(std::string_view name) const override;
     std::optional<std::string> GetMaterialOfItem(std::string_view itemName) const override;
     bool IsNameUsed(std::string_view name) const override { return m_model.IsNameUsed(name); }
     /// In a random light colour; not undoable.

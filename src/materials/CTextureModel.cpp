@@ -3,8 +3,8 @@
 #include "foundation/Text.h"
 #include "foundation/files/Stream.h"
 #include "materials/CTexFabrik.h"
-#include "materials/nodes/tdFinish.h"
-#include "materials/nodes/tdInterior.h"
+#include "materials/nodes/interior/tdInterior.h"
+#include "materials/nodes/surface/tdFinish.h"
 #include "materials/tree/TreeRecord.h"
 
 #include <algorithm>
@@ -77,9 +77,9 @@ TreeItemPtr CTextureModel::ConvertToMaterial(TreeItemPtr texture)
     material->AddChild(texture);
 
     const tdFinish* finish = FindFinish(*texture);
-    if (finish && !finish->legacyInterior.IsEqual({})) {
+    if (finish && !AreEqual(finish->values.legacyInterior, {})) {
         auto interior = std::make_unique<tdInterior>();
-        interior->values = finish->legacyInterior;
+        interior->values = finish->values.legacyInterior;
         material->AddChild(std::make_shared<CTreeItem>(std::move(interior)));
     }
     return material;

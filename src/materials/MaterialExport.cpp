@@ -2,7 +2,7 @@
 
 #include "foundation/PovKeywords.h"
 #include "foundation/Text.h"
-#include "materials/nodes/tdRoot.h"
+#include "materials/nodes/structure/tdRoot.h"
 #include "materials/text/CTextStream.h"
 
 #include <algorithm>
@@ -19,7 +19,7 @@ std::string MakePlainIdentifier(const std::string& name)
 }
 
 /// Gives every node the identifier under which it would be declared. An unnamed node gets one and stays unnamed.
-void AssignAutoNames(const CTreeItem& top, const IdentifierMaker& makeIdentifier)
+void AssignAutoNames(const CTreeItem& top, const ExportContext& context)
 {
     std::set<const CTreeItem*> seen;
     std::set<std::string> taken;
@@ -30,47 +30,49 @@ void AssignAutoNames(const CTreeItem& top, const IdentifierMaker& makeIdentifier
         CTexData& node = GetItemNode(item);
         std::string identifier;
         if (!node.GetName().empty())
-            identifier = makeIdentifier(node.GetName());
+            identifier = context.makeIdentifier ? context.makeIdentifier(node) : MakePlainIdentifier(node.GetName());
         // Two nodes of one name must not answer for each other.
         while (identifier.empty() || !taken.insert(identifier).second)
             identifier = fmt::format("_auto_name_no_{}_", ++counter);
-        node.BeginExport(std::move(identifier));
+        node.BeginExport(std::move(identifier), context);
     });
 }
 
 } // namespace
 
-void ExportItemPOV(CTextStream& out, const CTreeItem& item, const IdentifierMaker& makeIdentifier)
+void ExportItemPOV(CTextStream& out, const CTreeItem& item, const ExportContext& context)
 {
-    AssignAutoNames(item, makeIdentifier ? makeIdentifier : MakePlainIdentifier);
+    AssignAutoNames(item, context);
     for (const ExportPass pass : {ExportPass::Declaring, ExportPass::Writing})
         GetItemNode(item).ExportPOV(out, 0, tdRoot(), pass);
     out.WriteLine();
 }
 
-std::string ExportItemPOVToString(const CTreeItem& item, const IdentifierMaker& makeIdentifier)
+std::string ExportItemPOVToString(const CTreeItem& item, const ExportContext& context)
 {
     CTextStream out;
     out.OpenMemoryWrite();
-    ExportItemPOV(out, item, makeIdentifier);
+    ExportItemPOV(out, item, context);
     return std::string(out.GetBuffer());
 }
 
 std::string ExportTextureOfMaterial(const CTreeItem& material, const std::string& identifier,
-                                    const IdentifierMaker& makeIdentifier)
+                                    const ExportContext& context)
 {
     CTextStream out;
     out.OpenMemoryWrite();
     const auto texture = std::ranges::find_if(material.GetChildren(), [](const TreeItemPtr& child) {
         return child->GetKind() != NodeKind::Interior && child->GetKind() != NodeKind::Trafo;
     });
-    if (texture == material.GetChildren().end()) {
+    if (texture == material.GetChildren().end() || !GetItemNode(**texture).WritesCode()) {
         out.Printf("#declare {} = texture {{ }}\n", identifier);
     } else {
         const TreeItemPtr copy = (*texture)->Clone();
         GetItemNode(*copy).SetName(identifier);
-        ExportItemPOV(out, *copy,
-                      [&](const std::string& name) { return name == identifier ? name : makeIdentifier(name); });
+        const auto makeIdentifier = [&](const CTexData& node) {
+            return node.GetItem() == copy.get() ? identifier : context.makeIdentifier(node);
+        };
+        ExportItemPOV(out, *copy, {makeIdentifier, context.resolveFile});
     }
     if (const int trafo = material.IndexOfChildKind(NodeKind::Trafo); trafo >= 0) {
         out.Printf("#declare {0} = texture {{\n  {0}\n", identifier);

@@ -2,10 +2,11 @@
 
 #include "foundation/QtText.h"
 #include "foundation/Text.h"
-#include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
 #include "imaging/ColorMap.h"
+#include "materials/KindTable.h"
+#include "materials/nodes/Keywords.h"
 #include "materials/text/CTextStream.h"
 #include "materials/text/PovText.h"
 
@@ -16,19 +17,12 @@ namespace zelto {
 
 namespace {
 
-constexpr const char* kImageTypes[] = {"gif", "tga", "iff", "ppm", "pgm", "png", "sys", "jpg"};
-constexpr const char* kPatternTypes[] = {"agate",     "bozo",         "crackle", "gradient", "granite",     "leopard",
-                                         "fractal",   "marble",       "onion",   "radial",   "spiral1",     "spiral2",
-                                         "spotted",   "wood",         "bumps",   "ripples",  "dents",       "waves",
-                                         "wrinkles",  "quilted",      "average", "boxed",    "cylindrical", "planar",
-                                         "spherical", "density_file", "cells",   "facets",   "slope"};
+constexpr std::string_view kImageExtensions[] = {"gif", "tga", "iff", "ppm", "pgm", "png", "sys", "jpg"};
 
-int IndexNoCase(std::span<const char* const> names, std::string_view name)
+int IndexNoCase(KeywordList names, std::string_view name)
 {
-    for (size_t i = 0; i < names.size(); ++i)
-        if (qstrnicmp(name.data(), qsizetype(name.size()), names[i]) == 0)
-            return int(i);
-    return -1;
+    const auto found = std::ranges::find(names, ToLower(name));
+    return found == names.end() ? -1 : int(found - names.begin());
 }
 
 } // namespace
@@ -49,48 +43,54 @@ std::vector<const CTreeItem*> CollectMaterials(const CTreeItem& item)
     return CollectItemsInFolders(item, NodeKind::Material);
 }
 
+std::string ColorMapEntryText(const ColorMapEntry& entry, int positionWidth)
+{
+    return fmt::format("[ {:{}}  rgbft <{}, {}, {}, {}, {}> ]", NumberText(entry.GetPosition()), positionWidth,
+                       NumberText(entry.GetRed()), NumberText(entry.GetGreen()), NumberText(entry.GetBlue()),
+                       NumberText(entry.GetFilter()), NumberText(entry.GetTransmit()));
+}
+
 void WriteColorMapText(CTextStream& out, int indent, const CTexData& node, const ColorMap& map)
 {
+    // POV-Ray refuses an empty map, and one that is too long.
+    const ColorMapEntry black({}, 0);
+    const auto entries = map.entries.empty() ? std::span(&black, 1)
+                                             : std::span(map.entries).first(std::min(map.GetCount(), kMaxMapEntries));
     node.WriteWithComment(out, Indent(indent) + "color_map");
     out.Printf("\n{}{{\n", Indent(indent));
-    for (const ColorMapEntry& entry : map.entries)
-        out.Printf("{}[ {}  rgbft <{}, {}, {}, {}, {}> ]\n", Indent(indent + 1), NumberText(entry.GetPosition()),
-                   NumberText(entry.GetRed()), NumberText(entry.GetGreen()), NumberText(entry.GetBlue()),
-                   NumberText(entry.GetFilter()), NumberText(entry.GetTransmit()));
+    for (const ColorMapEntry& entry : entries)
+        out.WriteLine(Indent(indent + 1) + ColorMapEntryText(entry));
     out.Printf("{}}}", Indent(indent));
 }
 
-std::string ResolveNodeFileName(FileSelector& files, NodeKind kind, const std::string& name)
+void WriteAsComment(CTextStream& out, int indent, std::string_view reason,
+                    const std::function<void(CTextStream&)>& write)
 {
-    switch (kind) {
-        using enum NodeKind;
-    case TexturemapNoisePattern:
-    case ColormapNoisePattern:
-    case PigmentmapNoisePattern:
-    case NormalmapNoisePattern:
-    case NormalNoisePattern:
-    case DensityNoisePattern:
-    case DensitymapNoisePattern: return files.ResolveFile(FileKind::Density, name);
-    case Materialmap:
-    case Imagemap:
-    case ColormapImagePattern:
-    case PigmentmapImagePattern:
-    case NormalmapImagePattern:
-    case TexturemapImagePattern: return files.ResolveFile(FileKind::ImageMap, name);
-    case Bumpmap: return files.ResolveFile(FileKind::BumpMap, name);
-    default: return {};
-    }
+    CTextStream inner;
+    inner.OpenMemoryWrite();
+    write(inner);
+    std::string text = BlockCommentText(inner.GetBuffer());
+    std::erase(text, '\r');
+    out.Printf("{0}/*{1}\n{2}\n{0}*/", Indent(indent), reason, text);
+}
+
+std::string ResolveNodeFileName(const FileResolver& resolve, NodeKind kind, const std::string& name)
+{
+    const KindRow* row = FindKindRow(kind);
+    if (!row || row->fileKind == 0)
+        return {};
+    return resolve ? resolve(row->fileKind, name) : name;
 }
 
 int ImageTypeFromFileName(std::string_view name)
 {
-    const int type = IndexNoCase(kImageTypes, GetExtension(name));
-    return type >= 0 ? type : IndexNoCase(kImageTypes, "sys");
+    const int type = IndexNoCase(kImageExtensions, GetExtension(name));
+    return type >= 0 ? type : int(ImageType::Sys);
 }
 
 int PatternTypeFromName(std::string_view name)
 {
-    return IndexNoCase(kPatternTypes, name);
+    return IndexNoCase(kPatternNames, name);
 }
 
 int GetWireResolution(const GlobalState& state)

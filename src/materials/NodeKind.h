@@ -62,10 +62,9 @@ enum class NodeKind {
     FadeColor = 52,
 };
 
+inline constexpr int kNodeKindCount = int(NodeKind::FadeColor) + 1;
+
 /// The name of the kind in debugging output; empty for a number that is no kind.
 std::string_view GetKindName(NodeKind kind);
-
-/// Whether POV-Ray lets a node of this kind stand in a #declare when several parents share it.
-bool IsDeclarableKind(NodeKind kind);
 
 } // namespace zelto

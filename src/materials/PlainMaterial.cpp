@@ -1,9 +1,9 @@
 #include "materials/PlainMaterial.h"
 
 #include "materials/CTexFabrik.h"
-#include "materials/nodes/tdFinish.h"
-#include "materials/nodes/tdInterior.h"
-#include "materials/nodes/tdSolidColor.h"
+#include "materials/nodes/interior/tdInterior.h"
+#include "materials/nodes/surface/tdFinish.h"
+#include "materials/nodes/surface/tdSolidColor.h"
 
 #include <algorithm>
 #include <cmath>

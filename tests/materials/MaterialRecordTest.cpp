@@ -1,8 +1,8 @@
 #include "Trees.h"
 #include "imaging/ColorMap.h"
 #include "materials/nodes/PluginParamRecord.h"
-#include "materials/nodes/tdInterior.h"
-#include "materials/nodes/tdMaterial.h"
+#include "materials/nodes/interior/tdInterior.h"
+#include "materials/nodes/structure/tdMaterial.h"
 #include "support/DamagedCopies.h"
 
 namespace zelto::test {
@@ -150,8 +150,8 @@ TEST(MaterialRecord, AnOldFinishReflectsEvenly)
     Reading in(Written([](Stream& out) { WriteOldFinish(out, {}); }), 65);
     const TreeItemPtr finish = CTexFabrik().ReadItem(in);
     ASSERT_TRUE(finish);
-    EXPECT_TRUE(As<tdFinish>(*finish).values.IsEqual(
-        {.reflectionOn = true, .reflectionMinimum = 0.3, .reflectionMaximum = 0.3}));
+    EXPECT_TRUE(AreEqual(As<tdFinish>(*finish).values,
+                         {.reflectionOn = true, .reflectionMinimum = 0.3, .reflectionMaximum = 0.3}));
     EXPECT_EQ(in.BytesLeft(), 0);
 }
 
@@ -187,7 +187,7 @@ TEST(PluginParams, OldPluginsKnowOneReflectionValue)
     EXPECT_FALSE(record.finish.fresnel);
     record.finish.reflectionMaximum = 0.4;
     finish.SetParams(record);
-    EXPECT_TRUE(finish.values.IsEqual({.reflectionMinimum = 0.4, .reflectionMaximum = 0.4, .fresnel = true}));
+    EXPECT_TRUE(AreEqual(finish.values, {.reflectionMinimum = 0.4, .reflectionMaximum = 0.4, .fresnel = true}));
 
     tdSolidColor(FadeColor).GetParams(record);
     EXPECT_EQ(record.kind, 53);

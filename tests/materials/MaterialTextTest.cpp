@@ -5,8 +5,8 @@
 #include "imaging/ColorMap.h"
 #include "imaging/ImageFile.h"
 #include "materials/MaterialUtilities.h"
-#include "materials/nodes/tdLayeredTexture.h"
-#include "materials/nodes/tdMaterial.h"
+#include "materials/nodes/structure/tdLayeredTexture.h"
+#include "materials/nodes/structure/tdMaterial.h"
 #include "materials/text/CTextStream.h"
 #include "support/RunPovray.h"
 #include "support/TestFiles.h"
@@ -18,11 +18,11 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
-std::string TextOf(const TreeItemPtr& item, const IdentifierMaker& makeIdentifier = {})
+std::string TextOf(const TreeItemPtr& item, const ExportContext& context = {})
 {
     CTextureDoc doc;
     doc.GetModel().AddTopItem(item);
-    return doc.WriteMaterialPOV(GetItemNode(*item).GetName(), makeIdentifier);
+    return doc.WriteMaterialPOV(GetItemNode(*item).GetName(), context);
 }
 
 TreeItemPtr Coat()
@@ -65,10 +65,10 @@ TEST(MaterialText, LayersAreNeverWrittenInPlace)
         node.ExportLayered(out, 1, GetItemNode(*material), ExportPass::Writing);
         return std::string(out.GetBuffer());
     };
-    node.BeginExport("L");
+    node.BeginExport("L", {});
     EXPECT_EQ(write(), "") << "nothing uses them yet";
     material->AddChild(layers);
-    EXPECT_EQ(write(), "\r\n\r\n#declare L = \r\n");
+    EXPECT_THAT(write(), testing::StartsWith("\r\n\r\n#declare L = \r\n      texture\r\n"));
     EXPECT_EQ(write(), "   texture { L }");
 }
 
@@ -143,7 +143,7 @@ TEST(MaterialText, NamesCannotBreakOut)
 {
     EXPECT_THAT(TextOf(Node(Material, "wood")), HasSubstr("#declare wood_ = "));
     EXPECT_THAT(TextOf(Node(Material, "a%s{}\n#error")), HasSubstr("material  // a%s{} #error\n"));
-    EXPECT_THAT(TextOf(Node(Material, "A"), [](const std::string& name) { return name + "_2"; }),
+    EXPECT_THAT(TextOf(Node(Material, "A"), {[](const CTexData& node) { return node.GetName() + "_2"; }}),
                 HasSubstr("#declare A_2 = "));
 }
 
@@ -245,9 +245,9 @@ TEST(MaterialUtilities, ANodeLooksForItsFileAmongThoseOfItsKind)
         ASSERT_TRUE(CreateFolderPath(place));
         WriteFile(place + "/a", "");
         files.GetType(fileKind)->searchPath = place;
-        EXPECT_EQ(ResolveNodeFileName(files, node, "a"), place + "/a");
+        EXPECT_EQ(ResolveNodeFileName(ResolveAlongSearchPaths(files), node, "a"), place + "/a");
     }
-    EXPECT_EQ(ResolveNodeFileName(files, Finish, "a"), "");
+    EXPECT_EQ(ResolveNodeFileName(ResolveAlongSearchPaths(files), Finish, "a"), "");
 }
 
 } // namespace

@@ -162,8 +162,8 @@ TEST(ChildRules, OfferWhatIsMissingAndKeepTheOrder)
         {texture, Finish, CTreeData::kAppend},
         {Node(Material, "", {Node(Interior)}), LayeredTexture, 0},
         {Node(Finish, "", {Node(ReflectionColor)}), AmbientColor, 0},
-        {Node(Finish, "", {Node(AmbientColor)}), ReflectionColor, 1},
-        {Node(Pigment, "", {Node(SolidColor)}), QuickColor, 1},
+        {Node(Finish, "", {Node(AmbientColor)}), ReflectionColor, -1},
+        {Node(Pigment, "", {Node(SolidColor)}), QuickColor, -1},
     };
     for (const auto& [parent, kind, index] : places)
         EXPECT_EQ(parent->GetData().ChildInsertIndex(Node(kind)->GetData(), None), index) << GetKindName(kind);

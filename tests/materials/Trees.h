@@ -4,8 +4,8 @@
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
-#include "materials/nodes/tdFinish.h"
-#include "materials/nodes/tdSolidColor.h"
+#include "materials/nodes/surface/tdFinish.h"
+#include "materials/nodes/surface/tdSolidColor.h"
 #include "support/MemoryStreams.h"
 
 #include <gmock/gmock.h>

@@ -2,14 +2,22 @@
 
 #include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "materials/ExportContext.h"
+#include "materials/KindTable.h"
+#include "materials/MaterialUtilities.h"
 #include "materials/nodes/PluginParamRecord.h"
-#include "materials/nodes/tdRoot.h"
+#include "materials/nodes/structure/tdRoot.h"
 #include "materials/text/CTextStream.h"
 #include "materials/text/PovText.h"
 
 #include <algorithm>
 
 namespace zelto {
+
+std::string CTexData::GetDescription() const
+{
+    return std::string(FindKindRow(GetKind())->description);
+}
 
 bool CTexData::Equals(const CTreeData& other) const
 {
@@ -41,21 +49,36 @@ std::span<const TreeItemPtr> CTexData::Children() const
     return GetItem() ? GetItem()->GetChildren() : std::span<const TreeItemPtr>();
 }
 
-int CTexData::CountChildren(std::span<const NodeKind> kinds) const
+bool CTexData::HasWritingChild(KindList kinds) const
 {
-    return int(std::ranges::count_if(
-        Children(), [&](const TreeItemPtr& child) { return std::ranges::count(kinds, child->GetKind()) > 0; }));
+    return std::ranges::any_of(Children(), [&](const TreeItemPtr& child) {
+        return IsAmong(child->GetKind(), kinds) && GetItemNode(*child).WritesCode();
+    });
 }
 
-std::vector<NodeKind> CTexData::CollectChildKinds(NodeKind) const
+std::vector<NodeKind> CTexData::CollectChildKinds(NodeKind parentKind) const
 {
-    return {};
+    std::vector<NodeKind> kinds;
+    for (const ChildSlot& slot : GetChildRules(parentKind))
+        if (CountChildren(slot.kinds) < slot.limit)
+            kinds.insert(kinds.end(), slot.kinds.begin(), slot.kinds.end());
+    return kinds;
 }
 
-void CTexData::AddChildKindIfAbsent(NodeKind kind, std::vector<NodeKind>& kinds) const
+int CTexData::ChildInsertIndex(const CTreeData& child, NodeKind parentKind) const
 {
-    if (!HasChild(kind))
-        kinds.push_back(kind);
+    const auto place = [this](int index) { return index < std::ssize(Children()) ? index : kAppend; };
+    const ChildRules rules = GetChildRules(parentKind);
+    int index = 0;
+    for (const ChildSlot& slot : rules) {
+        const bool isItsSlot = IsAmong(child.GetKind(), slot.kinds);
+        if (isItsSlot && slot.limit == 1)
+            return place(index);
+        index += CountChildren(slot.kinds);
+        if (isItsSlot)
+            return &slot == &rules.back() ? kAppend : place(index);
+    }
+    return rules.empty() ? kAppend : place(0);
 }
 
 bool CTexData::AcceptsChild(const CTexData& child, NodeKind parentKind) const
@@ -63,10 +86,24 @@ bool CTexData::AcceptsChild(const CTexData& child, NodeKind parentKind) const
     return std::ranges::count(CollectChildKinds(parentKind), child.GetKind()) > 0;
 }
 
-void CTexData::BeginExport(std::string identifier)
+void CTexData::CollectFiles(ResourceTable& files) const
+{
+    const int fileKind = FindKindRow(GetKind())->fileKind;
+    if (const std::string name = GetFileName() ? Trim(*GetFileName()) : ""; fileKind != 0 && !name.empty())
+        files.emplace(name, fileKind);
+}
+
+std::string CTexData::GetQuotedFilePath() const
+{
+    return PovFileName(m_filePath);
+}
+
+void CTexData::BeginExport(std::string identifier, const ExportContext& context)
 {
     m_identifier = std::move(identifier);
     m_declared = false;
+    if (const std::string* file = GetFileName())
+        m_filePath = ResolveNodeFileName(context.resolveFile, GetKind(), *file);
 }
 
 void CTexData::ExportPOV(CTextStream& out, int indent, const CTexData& parent, ExportPass pass)
@@ -78,9 +115,9 @@ void CTexData::ExportPOV(CTextStream& out, int indent, const CTexData& parent, E
             ExportReference(out, indent, parent);
     } else if (pass == ExportPass::Declaring) {
         DeclareChildren(out, indent);
-        if (GetItem() && GetItem()->GetParentCount() > 1 && IsDeclarableKind(GetKind()))
+        if (GetItem() && GetItem()->GetParentCount() > 1 && FindKindRow(GetKind())->declarable && WritesCode())
             WriteDeclare(out, 1);
-    } else if (atTop) {
+    } else if (atTop && (WritesCode() || !FindKindRow(GetKind())->declarable)) {
         WriteDeclare(out, 1);
     } else {
         ExportPOVFull(out, indent, parent);
@@ -122,11 +159,7 @@ bool CTexData::WriteWithComment(CTextStream& out, std::string_view text) const
             out.WriteString(text);
         return hasText;
     }
-    // A line break would let the rest of the name out of the comment.
-    std::string comment = m_name;
-    std::ranges::replace_if(
-        comment, [](unsigned char c) { return c < ' '; }, ' ');
-    out.Printf("{}{}// {}", text, hasText ? "  " : "", comment);
+    out.Printf("{}{}// {}", text, hasText ? "  " : "", CommentText(m_name));
     return true;
 }
 
@@ -136,9 +169,32 @@ void CTexData::WriteBlockHead(CTextStream& out, int indent, std::string_view key
     out.Printf("\n{}{{", Indent(indent));
 }
 
+void CTexData::WriteBlockEnd(CTextStream& out, int indent)
+{
+    out.Printf("\n{}}}", Indent(indent));
+}
+
 void CTexData::ExportChild(CTextStream& out, int indent, const CTreeItem& child) const
 {
     GetItemNode(child).ExportPOV(out, indent, *this, ExportPass::Writing);
+}
+
+bool CTexData::ExportChildOfKind(CTextStream& out, int indent, NodeKind kind) const
+{
+    const int index = GetItem() ? GetItem()->IndexOfChildKind(kind) : -1;
+    if (index >= 0)
+        ExportChild(out, indent, GetItem()->GetChild(index));
+    return index >= 0;
+}
+
+void CTexData::ExportChildrenBelow(CTextStream& out, int indent, KindList except) const
+{
+    for (const TreeItemPtr& child : Children()) {
+        if (!IsAmong(child->GetKind(), except)) {
+            out.WriteLine();
+            ExportChild(out, indent, *child);
+        }
+    }
 }
 
 void CTexData::ExportChildLines(CTextStream& out, int indent) const

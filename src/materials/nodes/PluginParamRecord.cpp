@@ -24,6 +24,25 @@ ParamError CheckEnds(const PluginParamRecord& record)
 
 } // namespace
 
+PaletteSlots ToPaletteSlots(const std::vector<BitmapIndexValue>& entries)
+{
+    PaletteSlots amounts;
+    amounts.fill(kNoPaletteEntry);
+    for (const auto& [index, value] : entries)
+        if (size_t(index) < amounts.size())
+            amounts[index] = value;
+    return amounts;
+}
+
+std::vector<BitmapIndexValue> FromPaletteSlots(const PaletteSlots& amounts)
+{
+    std::vector<BitmapIndexValue> entries;
+    for (int index = 0; index < std::ssize(amounts); ++index)
+        if (amounts[index] != kNoPaletteEntry)
+            entries.push_back({index, amounts[index]});
+    return entries;
+}
+
 void ColorMapToParams(const ColorMap& map, PluginParamRecord& record)
 {
     record.colorMapCount = map.GetCount();

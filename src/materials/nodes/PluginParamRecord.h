@@ -22,9 +22,13 @@ enum class ParamError {
 
 /// The values of a node as a plugin reads and changes them. A node uses only the members of its kind.
 struct PluginParamRecord {
-    /// The first version that knows the extended reflection of a finish.
+    /// The first version that knows the extended reflection of a finish, and the parameters of the fractal, crackle,
+    /// facets and slope patterns.
     static constexpr int kExtendedVersion = 104;
     static constexpr int kMaxColorMapEntries = 25;
+    static constexpr size_t kMaxFileNameBytes = 255;
+    static constexpr size_t kMaxTextBytes = 1024;
+    static constexpr size_t kMaxCodeBytes = 4096;
 
     struct ColorMapEntry {
         double position = 0;
@@ -42,9 +46,32 @@ struct PluginParamRecord {
     RgbftColor color;
     FinishValues finish;
     InteriorValues interior;
+    MediaValues media;
+    HaloValues halo;
+    PatternValues pattern;
+    BlockValues block;
+    /// Its filters and transmits are those that `PaletteSlots` can hold.
+    BitmapValues picture;
+    MapEntryValues mapEntry;
+    BumpSizeValues bumpSize;
+    SlopemapValues slopemap;
+    NoiseModifierValues noiseModifiers;
+    WarpValues warp;
+    TrafoValues trafo;
+    /// Of a comment, of direct code, and of a definition for Vextral.
+    std::string text;
+
     int colorMapCount = 0;
     std::array<ColorMapEntry, kMaxColorMapEntries> colorMap;
 };
+
+/// An amount for each colour of a palette, or `kNoPaletteEntry`.
+using PaletteSlots = std::array<double, 256>;
+inline constexpr double kNoPaletteEntry = -100;
+
+/// Of two entries for one colour the later counts; one outside the palette is left out.
+PaletteSlots ToPaletteSlots(const std::vector<BitmapIndexValue>& entries);
+std::vector<BitmapIndexValue> FromPaletteSlots(const PaletteSlots& amounts);
 
 /// Gives the map's full count, and as many entries as fit.
 void ColorMapToParams(const ColorMap& map, PluginParamRecord& record);

@@ -29,6 +29,20 @@ inline void ReadField(Stream& stream, Vector3& value)
     stream.ReadVector(value);
 }
 
+inline void ReadField(Stream& stream, std::string& value)
+{
+    stream.ReadCString(value);
+}
+
+template <class Enum>
+requires std::is_enum_v<Enum>
+void ReadField(Stream& stream, Enum& value)
+{
+    int stored = 0;
+    stream.ReadInt16(stored);
+    value = Enum(stored);
+}
+
 inline void WriteField(Stream& stream, double value)
 {
     stream.WriteDouble(value);
@@ -42,6 +56,18 @@ inline void WriteField(Stream& stream, int value)
 inline void WriteField(Stream& stream, const Vector3& value)
 {
     stream.WriteVector(value);
+}
+
+inline void WriteField(Stream& stream, const std::string& value)
+{
+    stream.WriteCString(value);
+}
+
+template <class Enum>
+requires std::is_enum_v<Enum>
+void WriteField(Stream& stream, Enum value)
+{
+    stream.WriteInt16(int(value));
 }
 
 template <typename... Fields>

@@ -29,7 +29,7 @@ void TextureLink::InitWire()
 {
     MeshData mesh;
     if (const SceneMaterials* materials = GetDocument().GetMaterials()) {
-        for (WireShape& shape : materials->CollectMaterialPoints(GetName())) {
+        for (WireShape& shape : materials->CollectMaterialPoints(GetName(), GetDocument().GetContext().state)) {
             MeshData outline;
             outline.vertices = std::move(shape.points);
             outline.edges = std::move(shape.edges);

@@ -6,10 +6,11 @@
 #include "model/CZeltoDoc.h"
 #include "model/objects/Mesh.h"
 #include "model/walks/WalkTree.h"
+#include "povray/export/MaterialInclude.h"
 
 namespace zelto {
 
-ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName)
+ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName, std::string_view oldInclude)
     : document(document), sceneFileName(std::move(sceneFileName)), m_materials(AsTextureDoc(document.GetMaterials()))
 {
     // Materials choose first: their identifiers also stand in text that the user has protected or included.
@@ -17,6 +18,8 @@ ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName)
         m_materialNames = m_materials->GetMaterialNames();
         m_materialItems = m_materials->IndexMaterials();
     }
+    for (const auto& [name, identifier] : FindProtectedIdentifiers(oldInclude))
+        m_identifiers.Reserve(name, identifier);
     for (const std::string& name : m_materialNames)
         m_identifiers.OfMaterial(name);
     WalkTree(document, [this](const Object& object) {
@@ -68,10 +71,27 @@ bool ExportRun::IsMesh2Material(const std::string& name) const
 
 std::string ExportRun::MaterialText(const std::string& name)
 {
-    const IdentifierMaker makeIdentifier = [this](const std::string& node) { return IdentifierOfMaterial(node); };
-    if (const auto material = m_materialItems.find(name); material != m_materialItems.end())
-        return CTextureDoc::WriteMaterialPOV(*material->second, makeIdentifier);
-    return m_materials ? m_materials->WriteMaterialPOV(name, makeIdentifier) : std::string();
+    const auto material = m_materialItems.find(name);
+    return material == m_materialItems.end() ? std::string() : CTextureDoc::WriteMaterialPOV(*material->second, MakeExportContext());
+}
+
+std::string ExportRun::MediaText(const std::string& name)
+{
+    if (m_materials) {
+        for (const CTreeItem* media : m_materials->GetModel().CollectItemsOfKind(NodeKind::Media))
+            if (GetItemNode(*media).GetName() == name)
+                return CTextureDoc::WriteMaterialPOV(*media, MakeExportContext());
+    }
+    return {};
+}
+
+ExportContext ExportRun::MakeExportContext()
+{
+    const auto makeIdentifier = [this](const CTexData& node) {
+        return node.IsMaterial() ? IdentifierOfMaterial(node.GetName()) : IdentifierOfNode(node.GetName());
+    };
+    const auto resolveFile = [this](int kind, const std::string& name) { return ResolveFile(kind, name); };
+    return {makeIdentifier, resolveFile};
 }
 
 const std::string& ExportRun::IdentifierOfTexture(const std::string& name)
@@ -86,7 +106,7 @@ std::string ExportRun::TextureText(const std::string& name)
     if (material == m_materialItems.end())
         return fmt::format("#declare {} = texture {{ }}\n", IdentifierOfTexture(name));
     std::string text = ExportTextureOfMaterial(*material->second, IdentifierOfTexture(name),
-                                               [this](const std::string& node) { return IdentifierOfMaterial(node); });
+                                               MakeExportContext());
     std::erase(text, '\r');
     return text;
 }

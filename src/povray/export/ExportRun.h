@@ -16,6 +16,7 @@ namespace zelto {
 class CTextureDoc;
 class CTreeItem;
 class CZeltoDoc;
+struct ExportContext;
 class Mesh;
 class WireMesh;
 struct MeshData;
@@ -29,7 +30,8 @@ struct MeshInclude {
 /// What the writers of one export share: the text of the scene file, the identifiers, and what is declared so far.
 class ExportRun {
 public:
-    explicit ExportRun(const CZeltoDoc& document, std::string sceneFileName = "untitled.pov");
+    /// The materials that `oldInclude` protects keep the identifiers which it declares for them.
+    explicit ExportRun(const CZeltoDoc& document, std::string sceneFileName = "untitled.pov", std::string_view oldInclude = {});
 
     const CZeltoDoc& document;
     const std::string sceneFileName; ///< Without its folder.
@@ -60,10 +62,13 @@ public:
     /// Those that objects name and the document lacks.
     const std::set<std::string>& GetUnknownMaterials() const { return m_unknownMaterials; }
     const std::string& IdentifierOfMaterial(const std::string& name) { return m_identifiers.OfMaterial(name); }
+    /// Of a named node inside a material, which never takes that of a material.
+    const std::string& IdentifierOfNode(const std::string& name) { return m_identifiers.OfNode(name); }
     /// Such a material declares a texture.
     bool IsMesh2Material(const std::string& name) const;
-    /// The declarations of a material or a named node; empty when there is none of that name.
+    /// The declarations of a material, or of a named media; empty when there is none of that name.
     std::string MaterialText(const std::string& name);
+    std::string MediaText(const std::string& name);
     /// What may stand for the material inside "texture { }"; an ordinary one needs `TextureText` ahead of it.
     const std::string& IdentifierOfTexture(const std::string& name);
     /// Declares an ordinary material once more, as a texture.
@@ -76,6 +81,8 @@ public:
 
 private:
     std::string MakeMeshIncludeName() const;
+    ExportContext MakeExportContext();
+
 
     const CTextureDoc* m_materials;
     std::vector<std::string> m_materialNames;

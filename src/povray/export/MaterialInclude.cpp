@@ -1,9 +1,13 @@
 #include "povray/export/MaterialInclude.h"
 
+#include "foundation/QtText.h"
 #include "foundation/Text.h"
 #include "povray/export/Banners.h"
 #include "povray/export/ExportRun.h"
 
+#include <QRegularExpression>
+
+#include <optional>
 #include <set>
 
 namespace zelto {
@@ -31,10 +35,39 @@ bool IsSectionComment(std::string_view line)
     return line.starts_with("//") && line.find(kSectionTag) != std::string_view::npos;
 }
 
-/// A name may hold quotes itself, so it ends at the last one.
-std::string NameBehindMarker(std::string_view rest)
+struct Marker {
+    bool isProtected;
+    /// As a comment shows it.
+    std::string name;
+};
+
+/// A marker stands in a comment that begins its line. All that a material writes of the user's texts is indented.
+std::optional<Marker> FindMarker(std::string_view line)
 {
-    return FromStoredText(rest.substr(0, rest.rfind('\'')));
+    const size_t markerAt = std::min(line.find(kMarker), line.find(kProtectedMarker));
+    if (!line.starts_with("//") || markerAt == std::string_view::npos)
+        return std::nullopt;
+    // A name may hold quotes itself, so it ends at the last one.
+    const std::string_view rest = line.substr(markerAt + kMarker.size());
+    return Marker{line.substr(markerAt).starts_with(kProtectedMarker),
+                  FromStoredText(rest.substr(0, rest.rfind('\'')))};
+}
+
+/// The material's own declaration follows those of its parts, and the user may have added others or renamed it.
+std::string FindDeclaredIdentifier(const std::string& name, std::string_view entry)
+{
+    static const QRegularExpression declaration(R"(^[ \t]*#\s*declare\s+(\w+)\s*=\s*(\w*))",
+                                                QRegularExpression::MultilineOption);
+    const QRegularExpression fromName("^" + ToQString(PovIdentifiers::StemOf(name)) + R"((_\d+)?$)");
+    QString named, lastMaterial;
+    for (const QRegularExpressionMatch& match :
+         declaration.globalMatch(QString::fromLatin1(entry.data(), std::ssize(entry)))) {
+        if (fromName.match(match.captured(1)).hasMatch())
+            named = match.captured(1);
+        if (match.captured(2) == "material")
+            lastMaterial = match.captured(1);
+    }
+    return (named.isEmpty() ? lastMaterial : named).toStdString();
 }
 
 /// Copies what stays of the old file, and gives the names of its protected materials as their marker lines show them.
@@ -48,13 +81,12 @@ std::set<std::string> CarryOver(PovText& out, std::string_view oldText)
         const std::string_view line = TakeLine(oldText);
         emptyLines = line.empty() ? emptyLines + 1 : 0;
 
-        const size_t markerAt = std::min(line.find(kMarker), line.find(kProtectedMarker));
-        if (markerAt != std::string_view::npos) {
+        if (const std::optional<Marker> marker = FindMarker(line)) {
             if (!std::exchange(pastHeader, true))
                 out.Plain("// Materials from previous exports {}\n\n", kSectionTag);
-            copying = line.substr(markerAt).starts_with(kProtectedMarker);
+            copying = marker->isProtected;
             if (copying)
-                protectedNames.insert(NameBehindMarker(line.substr(markerAt + kProtectedMarker.size())));
+                protectedNames.insert(marker->name);
         } else if (emptyLines > kMaxEmptyLines || IsSectionComment(line)) {
             continue;
         }
@@ -73,6 +105,25 @@ void WriteMaterials(PovText& out, ExportRun& run, const std::set<std::string>& e
 }
 
 } // namespace
+
+std::map<std::string, std::string> FindProtectedIdentifiers(std::string_view oldText)
+{
+    std::map<std::string, std::string> entries;
+    std::string* entry = nullptr;
+    while (!oldText.empty()) {
+        const std::string_view line = TakeLine(oldText);
+        if (const std::optional<Marker> marker = FindMarker(line))
+            entry = marker->isProtected ? &entries[marker->name] : nullptr;
+        else if (entry)
+            entry->append(line).push_back('\n');
+    }
+
+    std::map<std::string, std::string> identifiers;
+    for (const auto& [name, text] : entries)
+        if (std::string identifier = FindDeclaredIdentifier(name, text); !identifier.empty())
+            identifiers[name] = std::move(identifier);
+    return identifiers;
+}
 
 std::string WriteMaterialInclude(ExportRun& run)
 {

@@ -3,12 +3,16 @@
 // The include file with the declarations of all materials. Each stands under a line with the marker "$ZLT$"; where the
 // user has changed that to "$ZLX$", the text is his and is carried over from export to export.
 
+#include <map>
 #include <string>
 #include <string_view>
 
 namespace zelto {
 
 class ExportRun;
+
+/// What the protected materials of an existing file are declared as, by the names in their marker lines.
+std::map<std::string, std::string> FindProtectedIdentifiers(std::string_view oldText);
 
 /// The text of a new include file.
 std::string WriteMaterialInclude(ExportRun& run);

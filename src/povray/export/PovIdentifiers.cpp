@@ -2,6 +2,7 @@
 
 #include "foundation/PovKeywords.h"
 #include "foundation/Text.h"
+#include "materials/text/PovText.h"
 #include "model/Object.h"
 
 #include <fmt/format.h>
@@ -15,9 +16,34 @@ constexpr size_t kMaxStemLength = 240;
 
 } // namespace
 
+std::string PovIdentifiers::StemOf(const std::string& name)
+{
+    std::string stem = MakePOVIdentifier(name).substr(0, kMaxStemLength);
+    if (stem.empty() || IsPOVKeyword(stem))
+        stem += '_';
+    // Unnamed nodes of materials are declared under such names.
+    return stem.starts_with("_auto_name_no_") ? "_" + stem : stem;
+}
+
+void PovIdentifiers::Reserve(const std::string& shownName, const std::string& identifier)
+{
+    if (m_taken.insert(identifier).second)
+        m_reserved[shownName] = identifier;
+}
+
 const std::string& PovIdentifiers::OfMaterial(const std::string& name)
 {
     std::string& identifier = m_materials[name];
+    if (identifier.empty()) {
+        const auto reserved = m_reserved.extract(CommentText(name));
+        identifier = reserved ? reserved.mapped() : Claim(name);
+    }
+    return identifier;
+}
+
+const std::string& PovIdentifiers::OfNode(const std::string& name)
+{
+    std::string& identifier = m_nodes[name];
     if (identifier.empty())
         identifier = Claim(name);
     return identifier;
@@ -42,10 +68,7 @@ const std::string& PovIdentifiers::OfPart(const std::string& owner, std::string_
 
 std::string PovIdentifiers::Claim(const std::string& name)
 {
-    std::string stem = MakePOVIdentifier(name).substr(0, kMaxStemLength);
-    if (stem.empty() || IsPOVKeyword(stem))
-        stem += '_';
-
+    const std::string stem = StemOf(name);
     std::string identifier = stem;
     for (int number = 2; !m_taken.insert(identifier).second; ++number)
         identifier = fmt::format("{}_{}", stem, number);

@@ -11,8 +11,14 @@ class Object;
 /// The identifiers of one export. None is a keyword, and no two things share one: whoever asks second gets a number.
 class PovIdentifiers {
 public:
-    /// For a material or one of its nodes.
+    /// What a name gives before any number is added.
+    static std::string StemOf(const std::string& name);
+
+    /// Keeps the identifier, unless it is given out, for the material whose name reads like this in a comment.
+    void Reserve(const std::string& shownName, const std::string& identifier);
     const std::string& OfMaterial(const std::string& name);
+    /// For a node inside a material.
+    const std::string& OfNode(const std::string& name);
     const std::string& OfObject(const Object& object);
     /// For something that belongs to what has the given identifier: "Teapot" and "_Raw".
     const std::string& OfPart(const std::string& owner, std::string_view suffix);
@@ -20,7 +26,9 @@ public:
 private:
     std::string Claim(const std::string& name);
 
+    std::unordered_map<std::string, std::string> m_reserved;
     std::unordered_map<std::string, std::string> m_materials;
+    std::unordered_map<std::string, std::string> m_nodes;
     std::unordered_map<const Object*, std::string> m_objects;
     std::unordered_map<std::string, std::string> m_parts;
     std::unordered_set<std::string> m_taken;

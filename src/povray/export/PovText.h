@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/Maths.h"
+#include "materials/text/PovText.h"
 
 #include <fmt/format.h>
 #include <iterator>
@@ -43,14 +44,5 @@ private:
 std::string PovNumber(double value);
 /// "<1.0, 2.0, 3.0>"
 std::string PovVector(const Vector3& vector, std::string_view separator = ", ");
-
-/// The text with a blank in every "/*" and "*/", so that it can neither open nor close a comment.
-std::string BlockCommentText(std::string_view text);
-/// The same, and without control characters, so that it stays on its line. For every raw name in a comment.
-std::string CommentText(std::string_view text);
-/// The path in double quotes, which nothing in it can close.
-std::string PovFileName(std::string_view path);
-
-bool IsControlCharacter(char c);
 
 } // namespace zelto

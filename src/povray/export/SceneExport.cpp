@@ -144,7 +144,7 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
         return result;
     WriteBatchFiles(state, folder, name);
 
-    ExportRun run(document, sceneName);
+    ExportRun run(document, sceneName, ReadWhole(folder + includeName).value_or(""));
     WriteSceneText(run, includeName, ReadWhole(state.IncludeFilePOV).value_or(""), QDate::currentDate());
     if (WriteOrTell(user, result.scenePath, run.out.GetText()) && WriteInclude(run, folder + includeName) &&
         WriteMeshIncludes(run, folder))

@@ -89,11 +89,11 @@ void WriteGlobalMedia(ExportRun& run, const GlobalMedia& media)
     const std::string name = Trim(media.name);
     if (!media.on || name.empty())
         return;
-    const std::string declaration = run.MaterialText(name);
+    const std::string declaration = run.MediaText(name);
     if (declaration.empty())
         run.out.Plain("\n// Global media '{}' not present in Material Editor!\n\n", CommentText(name));
     else
-        run.out.Plain("{}\nmedia {{ {} }}\n\n", declaration, run.IdentifierOfMaterial(name));
+        run.out.Plain("{}\nmedia {{ {} }}\n\n", declaration, run.IdentifierOfNode(name));
 }
 
 void WriteFog(PovText& out, const Fog& fog)

@@ -18,15 +18,14 @@ constexpr std::pair<std::string_view, std::string_view> kImageTypes[] = {
 /// By the extension; failing that, by a hint anywhere in the name.
 std::string ImageTypeOf(const std::string& file)
 {
+    if (const std::string_view keyword = ImageKeywordOf(file); !keyword.empty())
+        return std::string(keyword);
     const std::string name = ToUpper(file);
-    const std::string extension = name.ends_with(".JPEG") ? "JPG" : GetExtension(name);
-    for (const std::string& text : {extension, name}) {
-        for (const auto& [hint, keyword] : kImageTypes) {
-            if (text.find(hint) != std::string::npos)
-                return std::string(keyword);
-        }
+    for (const auto& [hint, keyword] : kImageTypes) {
+        if (name.find(hint) != std::string::npos)
+            return std::string(keyword);
     }
-    return fmt::format("sys /*unknown extension [{}]*/", CommentText(extension));
+    return fmt::format("sys /*unknown extension [{}]*/", CommentText(GetExtension(name)));
 }
 
 void WriteComponent(PovText& out, const BlobComponent& component)

@@ -94,7 +94,8 @@ std::string MakeRenderIni(const CZeltoDoc& document, const RenderSize& size, std
     out.Plain("Verbose = {}\n", OnOff(state.Verbose));
     out.Plain("Continue_Trace = {}\n", OnOff(state.Continue));
     out.Plain("Test_Abort = {}\n", OnOff(state.Interruptable));
-    out.Plain("Input_File_Name = {}\n", sceneFileName);
+    // Without quotes POV-Ray drops the blanks in front.
+    out.Plain("Input_File_Name = {0}{1}{0}\n", sceneFileName.starts_with(' ') ? "\"" : "", sceneFileName);
     out.Plain("Output_File_Type = {}\n", state.OutputFormat);
     out.Plain("Preview_Start_Size={}\n", state.MosaicInUse ? state.MosaicBegin : 1);
     out.Plain("Preview_End_Size={}\n", state.MosaicInUse ? state.MosaicEnd : 1);

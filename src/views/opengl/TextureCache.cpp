@@ -29,14 +29,10 @@ std::string FindOnSearchPath(const std::string& name, const FileSelector& files)
 
 std::string FindImageMap(const std::string& material, const CZeltoDoc& document)
 {
-    ResourceTable files;
-    if (document.GetMaterials())
-        document.GetMaterials()->CollectMaterialFiles(material, files);
-    for (const auto& [name, kind] : files) {
-        if (kind == FileKind::ImageMap)
-            return FindOnSearchPath(name, document.GetContext().files);
-    }
-    return {};
+    const SceneMaterials* materials = document.GetMaterials();
+    const std::vector<std::string> names =
+        materials ? materials->GetImageMapNames(material) : std::vector<std::string>();
+    return names.empty() ? std::string() : FindOnSearchPath(names.front(), document.GetContext().files);
 }
 
 std::unique_ptr<QOpenGLTexture> LoadTexture(const std::string& file, const GlobalState& state)

@@ -167,16 +167,14 @@ TEST_F(Panes, ThumbnailShowsTheCameraPane)
 
 /// Each material is the image map of its own name.
 struct ImageMaterials : SceneMaterials {
-    void CollectMaterialFiles(std::string_view name, ResourceTable& files) const override
-    {
-        files.emplace(name, FileKind::ImageMap);
-    }
+    std::vector<std::string> GetImageMapNames(std::string_view name) const override { return {std::string(name)}; }
 
+    void CollectMaterialFiles(std::string_view, ResourceTable&) const override {}
     bool ReadMaterials(Stream&) override { return false; }
     bool SaveMaterials(Stream&) const override { return false; }
     bool WriteUsedMaterials(Stream&, const std::set<std::string>&) const override { return false; }
     RenameList MergeMaterials(SceneMaterials&, const MaterialMergeRules&) override { return {}; }
-    std::vector<WireShape> CollectMaterialPoints(std::string_view) const override { return {}; }
+    std::vector<WireShape> CollectMaterialPoints(std::string_view, const GlobalState&) const override { return {}; }
     std::optional<std::string> GetMaterialOfItem(std::string_view) const override { return {}; }
     bool IsNameUsed(std::string_view) const override { return true; }
     void AddSimpleMaterial(std::string_view) override {}
