@@ -41,7 +41,7 @@ constexpr QPoint kFirstOffset(0, 56);
 CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCommands, QWidget* parent)
     : QMainWindow(parent), m_edits(edits), m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
       m_pages(new CItemViewer([&edits](std::unique_ptr<CTask> task) { edits.AddTask(std::move(task)); },
-                              edits.GetSession().GetState())),
+                              edits.GetSession().GetContext())),
       m_target(new QLabel)
 {
     setWindowFlags(Qt::Dialog);

@@ -1,6 +1,5 @@
 #include "TextureEd/CItemViewer.h"
 
-#include "TextureEd/CDlgTColor.h"
 #include "materials/undo/ModelTasks.h"
 
 #include <QLabel>
@@ -24,12 +23,10 @@ CTreePosition FindEditedNode(const CTreeModel& model, CTreePosition position)
 
 } // namespace
 
-CItemViewer::CItemViewer(TaskRunner runTask, const GlobalState& options, QWidget* parent)
-    : CDlgCommonObject(parent), m_runTask(std::move(runTask)), m_nodePages{new CDlgTColor(*this)},
-      m_hint(new QLabel(this))
+CItemViewer::CItemViewer(TaskRunner runTask, const SceneContext& context, QWidget* parent)
+    : CDlgCommonObject(parent), m_runTask(std::move(runTask)),
+      m_nodePages({*this, context, std::bind_front(&CItemViewer::OnDataChanged, this)}), m_hint(new QLabel(this))
 {
-    for (CDlgTexData* page : m_nodePages)
-        page->GetForm().UseOptions(options);
     m_hint->setObjectName("hint");
     m_hint->setWordWrap(true);
     m_hint->setAlignment(Qt::AlignCenter);
@@ -44,8 +41,7 @@ void CItemViewer::OnDataChanged(std::unique_ptr<CTreeData> node, const CTreePosi
 
 void CItemViewer::Flush()
 {
-    for (CDlgTexData* page : m_nodePages)
-        page->Flush();
+    m_nodePages.Flush();
 }
 
 void CItemViewer::OnCurrentCleared()
@@ -77,26 +73,16 @@ void CItemViewer::ShowNothingSelected()
 
 void CItemViewer::ShowPages(const CTreePosition& position)
 {
-    const CTexData& node = GetItemNode(GetModel()->GetItemAt(position));
-    QWidgetList shown;
-    for (CDlgTexData* page : m_nodePages) {
-        if (page->Edits(node.GetKind())) {
-            page->SetData(node, position);
-            shown.append(page);
-        } else {
-            page->ClearData();
-        }
-    }
+    const QWidgetList shown = m_nodePages.SetData(*GetModel(), position);
     if (shown.isEmpty())
-        ShowHint(tr("Only colors can be edited here.\nSelect the material to change its color."));
+        ShowHint(tr("This part has no settings of its own.\nSelect a part below it."));
     else
         SetDialogs(shown);
 }
 
 void CItemViewer::ShowHint(const QString& text)
 {
-    for (CDlgTexData* page : m_nodePages)
-        page->ClearData();
+    m_nodePages.ClearData();
     m_hint->setText(text);
     SetDialogs({m_hint});
 }

@@ -1,20 +1,16 @@
 #pragma once
 
+#include "TextureEd/pages/NodePages.h"
 #include "controls/form/CDlgCommonObject.h"
 #include "materials/tree/CTreeViewer.h"
 #include "materials/undo/CTask.h"
 
 #include <functional>
 #include <memory>
-#include <vector>
 
 class QLabel;
 
 namespace zelto {
-
-class CDlgTexData;
-class CTreeData;
-struct GlobalState;
 
 /// Shows the pages of a model's current node, and turns what they commit into tasks.
 /// A material, texture or pigment has no page of its own and shows that of its colour.
@@ -24,7 +20,7 @@ class CItemViewer : public CDlgCommonObject, public CTreeViewer {
 public:
     using TaskRunner = std::function<void(std::unique_ptr<CTask>)>;
 
-    CItemViewer(TaskRunner runTask, const GlobalState& options, QWidget* parent = nullptr);
+    CItemViewer(TaskRunner runTask, const SceneContext& context, QWidget* parent = nullptr);
 
     /// A page hands in the changed copy of the node at that position.
     void OnDataChanged(std::unique_ptr<CTreeData> node, const CTreePosition& position);
@@ -47,7 +43,7 @@ private:
     void ShowHint(const QString& text);
 
     TaskRunner m_runTask;
-    std::vector<CDlgTexData*> m_nodePages;
+    NodePages m_nodePages;
     QLabel* m_hint;
 };
 

@@ -5,6 +5,7 @@
 #include "foundation/files/Stream.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 namespace zelto {
@@ -81,6 +82,13 @@ bool ColorMap::Save(Stream& stream) const
     for (const double bound : {maxRGB, minRGB, maxFilterTransmit, minFilterTransmit})
         stream.WriteDouble(bound);
     return stream.IsOK();
+}
+
+RgbftColor MixColors(const RgbftColor& from, const RgbftColor& to, double share)
+{
+    const auto mix = [&](double RgbftColor::*part) { return std::lerp(from.*part, to.*part, share); };
+    return {mix(&RgbftColor::red), mix(&RgbftColor::green), mix(&RgbftColor::blue), mix(&RgbftColor::filter),
+            mix(&RgbftColor::transmit)};
 }
 
 } // namespace zelto

@@ -39,4 +39,7 @@ struct ColorMap {
     bool Save(Stream& stream) const;
 };
 
+/// `from` at a share of 0, `to` at 1.
+RgbftColor MixColors(const RgbftColor& from, const RgbftColor& to, double share);
+
 } // namespace zelto

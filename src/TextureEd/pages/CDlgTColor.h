@@ -1,36 +1,27 @@
 #pragma once
 
-#include "TextureEd/CDlgTexData.h"
-#include "imaging/CColorModel.h"
+#include "TextureEd/pages/ColorPage.h"
 
 namespace zelto {
 
 class tdSolidColor;
 
 /// The page of the colour nodes.
-class CDlgTColor final : public CDlgTexData {
-    Q_OBJECT
-
+class CDlgTColor final : public ColorPage {
 public:
-    explicit CDlgTColor(CItemViewer& host);
-
-    bool Edits(NodeKind kind) const override;
+    explicit CDlgTColor(const PageHost& host);
 
 private:
-    using Getter = double (CColorModel::*)() const;
-    using Setter = std::function<void(CColorModel&, double)>;
-
-    void OnSetData() override;
+    void OnWorkingCopyChanged() override;
+    CColorModel GetColor() const override { return m_color; }
+    void SetColor(const CColorModel& color) override;
+    ColorRanges GetRanges() const override;
+    void SetRanges(const ColorRanges& ranges) override;
+    bool UsesFilterTransmit() const override;
     tdSolidColor& GetNode() const;
-    void SetColor(const CColorModel& color);
-    void AddSwatch();
-    void OnPick();
-    Form::Row<CNumericSliderEdit> AddSlider(const QString& key, const QString& caption, Getter get, Setter set);
 
     /// The working copy's colour, with the hue and saturation that a grey would lose.
     CColorModel m_color;
-    std::vector<CNumericSliderEdit*> m_rgbSliders;
-    std::vector<CNumericSliderEdit*> m_filterTransmitSliders;
 };
 
 } // namespace zelto

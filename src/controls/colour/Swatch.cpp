@@ -2,10 +2,18 @@
 
 #include "foundation/Colors.h"
 
+#include "imaging/Colors.h"
+
 #include <QPainter>
 #include <QPalette>
 
 namespace zelto {
+
+QColor SwatchColor(const RgbftColor& color)
+{
+    const auto byte = [](double part) { return part > 0 ? int(std::min(part, 1.0) * 255) : 0; };
+    return {byte(color.red), byte(color.green), byte(color.blue)};
+}
 
 void PaintSwatch(QPainter& painter, const QRect& area, const QColor& colour, const QPalette& palette)
 {

@@ -8,6 +8,11 @@ class QRect;
 
 namespace zelto {
 
+struct RgbftColor;
+
+/// Red, green and blue, each brought into 0..1 and cut to a byte.
+QColor SwatchColor(const RgbftColor& color);
+
 /// Paints a patch of colour with an outline that shows on light and dark grounds.
 void PaintSwatch(QPainter& painter, const QRect& area, const QColor& colour, const QPalette& palette);
 

@@ -8,6 +8,13 @@
 
 namespace zelto {
 
+namespace {
+
+/// Leaves nothing to the empty room below the pages.
+constexpr int kGrowingStretch = 10000;
+
+} // namespace
+
 CDlgCommonObject::CDlgCommonObject(QWidget* parent) : QScrollArea(parent)
 {
     setFrameShape(NoFrame);
@@ -36,7 +43,8 @@ void CDlgCommonObject::SetDialogs(const QWidgetList& pages)
     }
     m_pages = pages;
     for (int place = 0; QWidget * page : pages) {
-        m_layout->insertWidget(place++, page);
+        const bool grows = page->sizePolicy().verticalPolicy() == QSizePolicy::Expanding;
+        m_layout->insertWidget(place++, page, grows ? kGrowingStretch : 0);
         page->show();
     }
     verticalScrollBar()->setValue(0);

@@ -167,6 +167,8 @@ public:
 
     /// The rows that `addRows` adds stand below a heading. Conditions on the result hold for all of them.
     Row<QWidget> Section(const QString& title, const std::function<void()>& addRows);
+    /// The same without a heading; the result has no editor.
+    Row<QWidget> Group(const std::function<void()>& addRows) { return {*this, nullptr, Collect({}, addRows)}; }
     /// The editors that `addRows` adds stand side by side behind one caption, which may be empty.
     Row<QWidget> Line(const QString& caption, const std::function<void()>& addRows);
     /// The same in lines of `columns` editors of equal width.

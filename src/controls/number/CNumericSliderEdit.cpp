@@ -35,6 +35,12 @@ CNumericSliderEdit::CNumericSliderEdit(Range range, Ticks ticks, QWidget* parent
     FollowEdit();
 }
 
+void CNumericSliderEdit::SetTicks(Ticks ticks)
+{
+    m_ticks = ticks;
+    FollowEdit();
+}
+
 void CNumericSliderEdit::FollowEdit()
 {
     const Range& range = m_edit->GetRange();

@@ -18,6 +18,7 @@ public:
 
     CNumericEdit& GetEdit() const { return *m_edit; }
     CSlider& GetSlider() const { return *m_slider; }
+    void SetTicks(Ticks ticks);
 
 private:
     void FollowEdit();

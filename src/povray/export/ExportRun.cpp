@@ -72,7 +72,8 @@ bool ExportRun::IsMesh2Material(const std::string& name) const
 std::string ExportRun::MaterialText(const std::string& name)
 {
     const auto material = m_materialItems.find(name);
-    return material == m_materialItems.end() ? std::string() : CTextureDoc::WriteMaterialPOV(*material->second, MakeExportContext());
+    return material == m_materialItems.end() ? std::string()
+                                             : CTextureDoc::WriteMaterialPOV(*material->second, MakeExportContext());
 }
 
 std::string ExportRun::MediaText(const std::string& name)
@@ -105,8 +106,7 @@ std::string ExportRun::TextureText(const std::string& name)
     const auto material = m_materialItems.find(name);
     if (material == m_materialItems.end())
         return fmt::format("#declare {} = texture {{ }}\n", IdentifierOfTexture(name));
-    std::string text = ExportTextureOfMaterial(*material->second, IdentifierOfTexture(name),
-                                               MakeExportContext());
+    std::string text = ExportTextureOfMaterial(*material->second, IdentifierOfTexture(name), MakeExportContext());
     std::erase(text, '\r');
     return text;
 }

@@ -31,7 +31,8 @@ struct MeshInclude {
 class ExportRun {
 public:
     /// The materials that `oldInclude` protects keep the identifiers which it declares for them.
-    explicit ExportRun(const CZeltoDoc& document, std::string sceneFileName = "untitled.pov", std::string_view oldInclude = {});
+    explicit ExportRun(const CZeltoDoc& document, std::string sceneFileName = "untitled.pov",
+                       std::string_view oldInclude = {});
 
     const CZeltoDoc& document;
     const std::string sceneFileName; ///< Without its folder.
@@ -82,7 +83,6 @@ public:
 private:
     std::string MakeMeshIncludeName() const;
     ExportContext MakeExportContext();
-
 
     const CTextureDoc* m_materials;
     std::vector<std::string> m_materialNames;
