@@ -2,6 +2,7 @@
 
 #include "TextureEd/CTaskAssignMaterial.h"
 #include "editing/EditSession.h"
+#include "editing/SceneStructure.h"
 #include "foundation/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
@@ -9,7 +10,6 @@
 #include "materials/undo/ModelTasks.h"
 #include "model/CZeltoDoc.h"
 #include "model/Object.h"
-#include "model/walks/Searches.h"
 
 namespace zelto {
 
@@ -51,7 +51,7 @@ private:
     std::set<std::string> m_edited;
 };
 
-QString WhyItStays(size_t users, bool inAtmosphere)
+QString WhyItStays(int users, bool inAtmosphere)
 {
     if (!inAtmosphere)
         return MaterialEdits::tr("since it is still used by %1 objects.").arg(users);
@@ -120,12 +120,7 @@ void MaterialEdits::DeleteMaterial(const std::string& name)
     if (!material)
         return;
 
-    CZeltoDoc& scene = m_session.GetDocument();
-    TextureUseVisitor use(name);
-    scene.AcceptObjects(use);
-    const size_t users = use.GetUsers().size();
-    const bool inAtmosphere = GetDoc().GetMaterialOfItem(scene.GetSettings().GetGlobalMedia().name) == name;
-
+    const auto [users, inAtmosphere] = SceneStructure(m_session).CountMaterialUsers(name);
     if (users == 0 && !inAtmosphere)
         return AddTask(std::make_unique<CTaskRemoveItem>(model, *model.FindPositionOf(*material), "Remove a item"));
     Tell(tr("Cannot delete material  '%1',\n %2").arg(ToQString(name), WhyItStays(users, inAtmosphere)),

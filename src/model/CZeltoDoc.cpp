@@ -3,9 +3,11 @@
 #include "foundation/Log.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/AllObjects.h"
+#include "model/file/SceneFormat.h"
 #include "model/text/FontLibrary.h"
 #include "model/walks/AcceptEach.h"
 #include "model/walks/Changes.h"
+#include "model/walks/ReferenceCopies.h"
 #include "model/walks/Searches.h"
 #include "model/walks/WalkTree.h"
 
@@ -68,6 +70,22 @@ JoinAnswer CheckKind(const Object& object, const Group& group)
         return object.Supports(Capability::Grouping) ? JoinAnswer::Yes : JoinAnswer::PluginNotInGroup;
     default: return JoinAnswer::Yes;
     }
+}
+
+int CountLevelsAbove(const BaseObject& object)
+{
+    return object.GetParent() ? 1 + CountLevelsAbove(*object.GetParent()) : 0;
+}
+
+/// Of groups, with the object's own.
+int CountLevelsIn(const Object& object)
+{
+    if (!object.AsGroup())
+        return 0;
+    int deepest = 0;
+    for (const auto& child : object.AsGroup()->GetChildList())
+        deepest = std::max(deepest, CountLevelsIn(*child));
+    return deepest + 1;
 }
 
 /// From both ends, since that is where objects come and go by the thousand.
@@ -210,7 +228,14 @@ JoinAnswer CZeltoDoc::CanJoin(const Object& object, const Group& group) const
         return answer;
     if (&object == &group)
         return JoinAnswer::Itself;
-    return Shows(object, group) ? JoinAnswer::Circle : JoinAnswer::Yes;
+    if (Shows(object, group))
+        return JoinAnswer::Circle;
+    if (CountLevelsAbove(group) + 1 + CountLevelsIn(object) > mdl::kMaxNesting)
+        return JoinAnswer::TooDeep;
+
+    GroupGrowth growth{{&group, CountShown(object)}};
+    growth[object.GetParentGroup()] -= CountShown(object);
+    return CountReferenceCopies(*this, growth) > mdl::kMaxReferenceCopies ? JoinAnswer::TooManyCopies : JoinAnswer::Yes;
 }
 
 Camera& CZeltoDoc::CreateSpotCamera(SpotLight& light)

@@ -44,7 +44,9 @@ enum class JoinAnswer {
     NoMember,       ///< A camera or a bound.
     PluginNotInGroup,
     Itself,
-    Circle, ///< A reference would come to show itself.
+    Circle,        ///< A reference would come to show itself.
+    TooDeep,       ///< For the scene file.
+    TooManyCopies, ///< Shown through references, for the scene file.
 };
 
 /// One whole scene: objects, cameras, layers, materials and settings. It announces nothing and keeps no history.

@@ -11,6 +11,7 @@
 #include "shell/commands/FileCommands.h"
 #include "shell/commands/FileDrop.h"
 #include "shell/commands/ObjectCommands.h"
+#include "shell/commands/SceneCommands.h"
 #include "shell/render/RenderCommands.h"
 
 #include <QTimer>
@@ -48,6 +49,7 @@ private:
     FileCommands m_files;
     CreateCommands m_create;
     ObjectCommands m_objects;
+    SceneCommands m_scene;
     ClipboardCommands m_clipboard;
     DisplayCommands m_display;
     MaterialCommands m_materials;

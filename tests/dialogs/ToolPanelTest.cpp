@@ -32,10 +32,11 @@ TEST_F(ModifyTab, StacksThePagesOfEachKind)
 {
     const std::string attributes = " ObjectParam ObjectFlags ObjectPhotons";
     const std::pair<ObjectType, std::string> cases[] = {
-        {ObjectType::Cube, "Transformations" + attributes},
-        {ObjectType::Torus, "Transformations Torus" + attributes},
+        {ObjectType::Cube, "Transformations SelectParent" + attributes},
+        {ObjectType::Torus, "Transformations SelectParent Torus" + attributes},
+        {ObjectType::CSG, "Transformations SelectParent CSG" + attributes},
         {ObjectType::Camera, "Camera FocalBlur"},
-        {ObjectType::SpotLight, "Transformations SpotLight ObjectPhotons"},
+        {ObjectType::SpotLight, "Transformations SelectParent SpotLight ObjectPhotons"},
     };
     for (const auto& [type, pages] : cases) {
         Select(type);
@@ -45,7 +46,7 @@ TEST_F(ModifyTab, StacksThePagesOfEachKind)
     Object& cube = Create(ObjectType::Cube);
     editor.AssignMaterial(cube, "Gold");
     editor.SelectObject(cube.GetTextureLink());
-    EXPECT_EQ(PageNames(), "Transformations");
+    EXPECT_EQ(PageNames(), "Transformations SelectParent");
     EXPECT_FALSE(IsEnabled(panel, "rename"));
     editor.AssignMaterial(cube, "");
     EXPECT_EQ(PageNames(), "");
@@ -190,10 +191,14 @@ TEST_F(SelectTab, ARowThatGoesSelectsNoNeighbour)
 TEST_F(SelectTab, TheMenuIsForTheObjectUnderTheMouse)
 {
     Object& cube = Create(ObjectType::Cube);
-    emit tree.customContextMenuRequested(tree.viewport()->rect().bottomRight());
+    const auto askForMenu = [&](QPoint point) {
+        QContextMenuEvent event(QContextMenuEvent::Mouse, point, tree.viewport()->mapToGlobal(point));
+        QApplication::sendEvent(tree.viewport(), &event);
+    };
+    askForMenu(tree.viewport()->rect().bottomRight());
     EXPECT_FALSE(QApplication::activePopupWidget());
 
-    emit tree.customContextMenuRequested(PlaceOf(cube));
+    askForMenu(PlaceOf(cube));
     EXPECT_EQ(editor.GetSelectedObject(), &cube);
     auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
     ASSERT_TRUE(menu);

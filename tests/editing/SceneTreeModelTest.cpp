@@ -1,5 +1,6 @@
 #include "support/EditorFixture.h"
 
+#include "editing/DuplicateOptions.h"
 #include "editing/SceneTreeModel.h"
 
 #include <QSignalSpy>
@@ -44,6 +45,8 @@ TEST_F(SceneTree, FollowsAnyRunOfEditsWithoutBeingReset)
 {
     SceneTreeModel model(session);
     const QSignalSpy resets(&model, &SceneTreeModel::modelReset);
+    SceneTreeModel part(session, SceneTreeModel::Scope::OneObject);
+    QPersistentModelIndex watched;
     Stack().SetCapacity(8);
     std::mt19937 random(6);
     const auto pick = [&] {
@@ -57,7 +60,7 @@ TEST_F(SceneTree, FollowsAnyRunOfEditsWithoutBeingReset)
     for (int step = 0; step < 1500; ++step) {
         constexpr ObjectType kTypes[] = {ObjectType::Cube, ObjectType::Group, ObjectType::Group, ObjectType::Camera,
                                          ObjectType::SpotLight};
-        switch (model.rowCount() == 0 ? 0 : random() % 11) {
+        switch (model.rowCount() == 0 ? 0 : random() % 15) {
         case 0:
         case 1: Create(kTypes[random() % std::size(kTypes)]); break;
         case 2:
@@ -74,14 +77,49 @@ TEST_F(SceneTree, FollowsAnyRunOfEditsWithoutBeingReset)
         case 6: session.CreateNewObject(ObjectType::ObjectRef, {.target = pick()}); break;
         case 7: session.CreateBoundingBox(*pick()); break;
         case 8: session.SelectObject(pick()); break;
+        case 9: SceneStructure(session).RemoveObjectFromGroup(*pick()); break;
+        case 10:
+            if (Group* group = pick()->AsGroup())
+                SceneStructure(session).CycleOrder(*group);
+            break;
+        case 11:
+            if (Object* object = pick(); !object->AsGroup())
+                SceneStructure(session).Duplicate(*object, {.copies = 2, .attach = true});
+            break;
+        case 12:
+            part.SetRootObject(pick());
+            watched = model.IndexOf(part.GetObject(part.index(0, 0)));
+            break;
         default: session.Undo();
         }
         ASSERT_EQ(Describe(model), Describe(SceneTreeModel(session))) << step;
+        ASSERT_EQ(model.GetObject(watched), part.GetObject(part.index(0, 0))) << step;
+        if (watched.isValid()) {
+            ASSERT_EQ(Describe(part, part.index(0, 0)), Describe(model, watched)) << step;
+        }
         ASSERT_TRUE(!session.GetSelectedObject() || Doc().IsInScene(*session.GetSelectedObject()));
         if (step % 7 == 0)
             session.Flush();
     }
     EXPECT_EQ(resets.size(), 0);
+}
+
+TEST_F(SceneTree, IsSafeToPaintInABatchAndCatchesUpOnce)
+{
+    CreateCube(&CreateGroup());
+    Stack().Clear();
+    Create(ObjectType::Sphere);
+    SceneTreeModel model(session);
+    const QSignalSpy layouts(&model, &SceneTreeModel::layoutChanged);
+    {
+        const EditSession::Batch batch(session);
+        session.Undo(); // destroys the sphere
+        Create(ObjectType::Cone);
+        EXPECT_EQ(model.rowCount(), 2);
+        EXPECT_FALSE(model.index(0, 0).data().isValid());
+    }
+    EXPECT_EQ(Describe(model), "Cone001()Group001(Cube001())");
+    EXPECT_EQ(layouts.size(), 1);
 }
 
 } // namespace

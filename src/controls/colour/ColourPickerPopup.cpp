@@ -110,7 +110,12 @@ ColourPickerPopup::ColourPickerPopup(Color initial, ColorTable table, const QStr
 
 void ColourPickerPopup::Open()
 {
-    const QRect owner(parentWidget()->mapToGlobal(QPoint()), parentWidget()->size());
+    Open(parentWidget()->rect());
+}
+
+void ColourPickerPopup::Open(const QRect& part)
+{
+    const QRect owner(parentWidget()->mapToGlobal(part.topLeft()), part.size());
     const QRect room = parentWidget()->screen()->availableGeometry();
     const bool fitsBelow = owner.bottom() + height() <= room.bottom();
     move(std::max(room.left(), std::min(owner.left(), room.right() + 1 - width())),

@@ -21,6 +21,8 @@ public:
 
     /// Below the owner, or above it where the screen ends.
     void Open();
+    /// The same for a part of the owner.
+    void Open(const QRect& part);
 
 signals:
     void hovered(zelto::Color colour);

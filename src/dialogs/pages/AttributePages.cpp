@@ -3,14 +3,18 @@
 #include "controls/Icons.h"
 #include "controls/colour/CColourPicker.h"
 #include "controls/number/CNumericEdit.h"
+#include "dialogs/layers/CDlgLayerMembership.h"
 #include "editing/EditSession.h"
+#include "editing/SceneStructure.h"
 #include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
 #include "model/objects/BoundingBox.h"
 
 #include <QCheckBox>
 #include <QComboBox>
 #include <QLabel>
+#include <QPushButton>
 #include <QToolButton>
 
 #include <algorithm>
@@ -76,7 +80,13 @@ void AttributePage::AddColourRow()
     picker->SetTracking(true);
     picker->SetAutomaticEntryText(tr("Use Parent Color"));
     picker->SetCustomEntryText(tr("Pick Custom Color"));
-    GetForm().Custom("colour", tr("Color:"), picker).Tip(tr("The color in the views; it is not rendered"));
+    GetForm().Line(tr("Color:"), [&] {
+        GetForm().Custom("colour", {}, picker).Tip(tr("The color in the views; it is not rendered"));
+        m_layersButton = GetForm()
+                             .Button("layers", tr("Layers"), [this] { ChooseLayers(); })
+                             .Tip(tr("The layers that the object belongs to"))
+                             .Get();
+    });
     GetForm().OnReload([this, picker] {
         picker->SetColour(Bound().GetOwnColor());
         picker->setText(Bound().GetOwnColor() == kNoColor ? tr("[Parent]") : tr("Color"));
@@ -90,6 +100,14 @@ void AttributePage::AddColourRow()
         if (colour != m_colourBeforePopup)
             GetForm().Commit(Change::Colour, [&] { Bound().SetOwnColor(colour); });
     });
+}
+
+void AttributePage::ChooseLayers()
+{
+    CDlgLayerMembership dialog(Bound().GetDocument().GetLayers(), Bound().GetLayers(), this);
+    dialog.SetPosition(m_layersButton->mapToGlobal(QPoint(0, m_layersButton->height())));
+    if (dialog.exec() == QDialog::Accepted)
+        SceneStructure(GetSession()).SetLayersOf(Bound(), dialog.GetCheckedLayers());
 }
 
 void AttributePage::PreviewColour(Color colour)

@@ -27,7 +27,9 @@ protected:
 
 private:
     void PreviewColour(Color colour);
+    void ChooseLayers();
 
+    QPushButton* m_layersButton = nullptr;
     bool m_showsExport = false;
     Color m_colourBeforePopup = kNoColor;
 };

@@ -24,7 +24,8 @@ CDialogBase::CDialogBase(const QString& title, const PageContext& context)
 
 void CDialogBase::Rebind(BaseObject* object)
 {
-    m_object = object;
+    if (std::exchange(m_object, object) && !object)
+        OnReleased();
     GetForm().SetActive(object != nullptr);
     if (object)
         OnBound();

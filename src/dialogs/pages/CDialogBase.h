@@ -27,8 +27,11 @@ protected:
 
     /// Called when the page has got an object, before it is shown.
     virtual void OnBound() {}
+    /// Called when it has let go of one.
+    virtual void OnReleased() {}
 
     EditSession& GetSession() const { return m_context.session; }
+    CommandTarget& GetCommands() const { return m_context.commands; }
     UserInterface& GetUser() const;
     bool IsBound() const { return m_object != nullptr; }
 

@@ -4,6 +4,7 @@
 #include "controls/number/CNumericEdit.h"
 #include "dialogs/pages/CDlgCameraPresets.h"
 #include "dialogs/pages/TransformPart.h"
+#include "dialogs/prompts/CSelectBrowserDlg.h"
 #include "editing/EditSession.h"
 #include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
@@ -44,6 +45,7 @@ QColor LampColour(const Camera& camera, int preset)
 struct CDlgCamera::Point {
     QString key;
     QString text;
+    QString chooserTitle;
     CameraEditMode mode;
     const Vector3& (Camera::*get)() const;
     void (Camera::*set)(const Vector3&);
@@ -54,10 +56,10 @@ struct CDlgCamera::Point {
 CDlgCamera::CDlgCamera(const PageContext& context) : CDialogBase({}, context)
 {
     SetHelpTopic(*this, HelpTopic::Camera);
-    AddPointRows({"position", tr("&Position"), CameraEditMode::Position, &Camera::GetPosition, &Camera::SetPosition,
-                  &Camera::GetPositionObject, &Camera::SetPositionObject});
-    AddPointRows({"lookAt", tr("&Look At"), CameraEditMode::LookAt, &Camera::GetLookAt, &Camera::SetLookAt,
-                  &Camera::GetLookAtObject, &Camera::SetLookAtObject});
+    AddPointRows({"position", tr("&Position"), tr("Set position reference for %1"), CameraEditMode::Position,
+                  &Camera::GetPosition, &Camera::SetPosition, &Camera::GetPositionObject, &Camera::SetPositionObject});
+    AddPointRows({"lookAt", tr("&Look At"), tr("Set lookat reference for %1"), CameraEditMode::LookAt,
+                  &Camera::GetLookAt, &Camera::SetLookAt, &Camera::GetLookAtObject, &Camera::SetLookAtObject});
     AddLensRows();
 
     Form& form = GetForm();
@@ -107,23 +109,45 @@ void CDlgCamera::AddPointRows(const Point& point)
         }
     });
     const auto followed = [=, this] { return (Bound<Camera>().*point.getFollowed)(); };
-    form.Line({},
-              [&] {
-                  form.Label(point.key + "Object", tr("Follows:"),
-                             [=] { return followed() ? ToQString(followed()->GetName()) : tr("None"); });
-                  form.Button(point.key + "ObjectClear", tr("Clear"), [=, this] { StopFollowing(point); }).Narrow();
-              })
-        .EnabledWhen([=] { return followed() != nullptr; });
+    const auto follows = [=] { return followed() != nullptr; };
+    form.Line({}, [&] {
+        form.Label(point.key + "Object", tr("Follows:"),
+                   [=] { return followed() ? ToQString(followed()->GetName()) : tr("None"); })
+            .EnabledWhen(follows);
+        form.Button(point.key + "ObjectSet", tr("Set"), [=, this] { ChooseFollowed(point); })
+            .Tip(tr("Choose an object that this point moves with"))
+            .Narrow();
+        form.Button(point.key + "ObjectClear", tr("Clear"), [=, this] { Follow(point, nullptr); })
+            .EnabledWhen(follows)
+            .Narrow();
+    });
 }
 
-void CDlgCamera::StopFollowing(const Point& point)
+void CDlgCamera::ChooseFollowed(const Point& point)
+{
+    CSelectBrowserDlg chooser(GetSession(), CSelectBrowserDlg::Mode::Pick, point.chooserTitle, tr("Set"), this);
+    if (chooser.exec() == QDialog::Accepted)
+        Follow(point, chooser.GetSelection() == &Bound() ? nullptr : chooser.GetSelection());
+}
+
+void CDlgCamera::Follow(const Point& point, Object* object)
 {
     Camera& camera = Bound<Camera>();
     GetForm().Commit(Change::Shape | Change::CameraView, [&] {
-        auto* light = dynamic_cast<SpotLight*>((camera.*point.getFollowed)());
-        if (light && light->GetTarget() == &camera)
-            light->SetTarget(nullptr);
-        (camera.*point.follow)(nullptr);
+        auto* before = dynamic_cast<SpotLight*>((camera.*point.getFollowed)());
+        if (before && before->GetTarget() == &camera)
+            before->SetTarget(nullptr);
+        (camera.*point.follow)(object);
+
+        // A spot light that both points follow drives this camera, and no other.
+        auto* light = dynamic_cast<SpotLight*>(object);
+        if (!light || camera.GetPositionObject() != camera.GetLookAtObject())
+            return;
+        if (Camera* driven = light->GetTarget()) {
+            driven->SetPositionObject(nullptr);
+            driven->SetLookAtObject(nullptr);
+        }
+        light->SetTarget(&camera);
     });
 }
 

@@ -4,6 +4,8 @@
 
 namespace zelto {
 
+class Object;
+
 /// Where a camera stands and looks, its lens, and its stored views.
 class CDlgCamera : public CDialogBase {
     Q_OBJECT
@@ -17,7 +19,9 @@ private:
     void AddPointRows(const Point& point);
     void AddLensRows();
     void AddPresetRows();
-    void StopFollowing(const Point& point);
+    void ChooseFollowed(const Point& point);
+    /// Null for nothing.
+    void Follow(const Point& point, Object* object);
     void UsePreset(int number);
 
     CNumericEdit* m_angle = nullptr;

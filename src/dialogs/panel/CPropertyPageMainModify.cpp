@@ -9,6 +9,7 @@
 #include "dialogs/pages/CDlgObjectDescription.h"
 #include "dialogs/pages/CDlgObjectPhotons.h"
 #include "dialogs/pages/CDlgTransformations.h"
+#include "dialogs/pages/GroupPages.h"
 #include "dialogs/pages/LightPages.h"
 #include "dialogs/pages/PrimitivePages.h"
 #include "editing/EditSession.h"
@@ -75,7 +76,11 @@ void CPropertyPageMainModify::MakePages(const PageContext& context)
 {
     m_pages = {
         {new CDlgTransformations(context), With(Capability::Transform)},
+        {new CDlgSelectParent(context), With(Capability::Grouping)},
 
+        {new CDlgGroup(context), OfType(ObjectType::Group)},
+        {new CDlgCSG(context), OfType(ObjectType::CSG)},
+        {new CDlgRefObj(context), OfType(ObjectType::ObjectRef)},
         {new CDlgCylinder(context), OfType(ObjectType::Cylinder)},
         {new CDlgCamera(context), OfType(ObjectType::Camera)},
         {new CDlgFocalBlur(context), OfType(ObjectType::Camera)},

@@ -11,6 +11,7 @@ OverlayPen::OverlayPen(const Matrix4& frame, bool depthTest) : m_frame(frame), m
     glPushAttrib(GL_ENABLE_BIT | GL_CURRENT_BIT | GL_LINE_BIT | GL_POINT_BIT);
     glDisable(GL_LIGHTING);
     glDisable(GL_TEXTURE_2D);
+    glDisable(GL_POINT_SMOOTH);
     depthTest ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
 }
 

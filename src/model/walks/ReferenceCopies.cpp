@@ -9,28 +9,46 @@ namespace zelto {
 
 namespace {
 
-using CountsByTarget = std::unordered_map<const Object*, double>;
+class Counter {
+public:
+    explicit Counter(GroupGrowth growth) : m_growth(std::move(growth)) {}
 
-double CountCopiesMadeBy(const Object& object, CountsByTarget& known)
-{
-    const Object* target = object.AsReference() ? object.AsReference()->GetTarget() : nullptr;
-    if (!target)
-        return 0.0;
-    if (const auto found = known.find(target); found != known.end())
-        return found->second;
-    double count = 0.0;
-    WalkTree(*target, [&](const Object& member) { count += 1.0 + CountCopiesMadeBy(member, known); });
-    return known[target] = count;
-}
+    double CountShown(const Object& object)
+    {
+        if (const auto found = m_known.find(&object); found != m_known.end())
+            return found->second;
+        double count = 0.0;
+        WalkTree(object, [&](const Object& member) {
+            const auto grown = m_growth.find(&member);
+            count += 1.0 + CountCopiesMadeBy(member) + (grown == m_growth.end() ? 0.0 : grown->second);
+        });
+        return m_known[&object] = count;
+    }
+
+    double CountCopiesMadeBy(const Object& object)
+    {
+        const Object* target = object.AsReference() ? object.AsReference()->GetTarget() : nullptr;
+        return target ? CountShown(*target) : 0.0;
+    }
+
+private:
+    GroupGrowth m_growth;
+    std::unordered_map<const Object*, double> m_known;
+};
 
 } // namespace
 
-double CountReferenceCopies(const CZeltoDoc& document)
+double CountReferenceCopies(const CZeltoDoc& document, const GroupGrowth& growth)
 {
-    CountsByTarget known;
+    Counter counter(growth);
     double count = 0.0;
-    WalkTree(document, [&](const Object& object) { count += CountCopiesMadeBy(object, known); });
+    WalkTree(document, [&](const Object& object) { count += counter.CountCopiesMadeBy(object); });
     return count;
+}
+
+double CountShown(const Object& object)
+{
+    return Counter({}).CountShown(object);
 }
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #include "model/walks/Searches.h"
 
+#include "model/CZeltoDoc.h"
 #include "model/objects/ObjectRef.h"
 
 namespace zelto {
@@ -21,6 +22,25 @@ bool NeighbourObjectVisitor::Enter(Object& object)
     else if (m_direction == Direction::Next ? m_passed && !m_result : !m_passed)
         m_result = &object;
     return true;
+}
+
+static Object* FindNeighbour(CZeltoDoc& document, const Object* object, NeighbourObjectVisitor::Direction direction)
+{
+    NeighbourObjectVisitor neighbour(object, direction);
+    document.AcceptObjects(neighbour);
+    return neighbour.GetResult() || !object ? neighbour.GetResult() : FindNeighbour(document, nullptr, direction);
+}
+
+Object* FindNext(CZeltoDoc& document, const Object* object)
+{
+    return FindNeighbour(document, object, NeighbourObjectVisitor::Direction::Next);
+}
+
+Object* FindPrevious(CZeltoDoc& document, const Object* object)
+{
+    if (!object && document.CountTopLevelObjects() > 0)
+        return document.GetObjectList().back().get();
+    return FindNeighbour(document, object, NeighbourObjectVisitor::Direction::Previous);
 }
 
 bool ReferenceFinderVisitor::Enter(Object& object)

@@ -12,6 +12,8 @@
 
 namespace zelto {
 
+class CZeltoDoc;
+
 /// The object after or before one in tree order.
 class NeighbourObjectVisitor : public TreeVisitor {
 public:
@@ -30,6 +32,11 @@ private:
     bool m_passed;
     Object* m_result = nullptr;
 };
+
+/// In tree order, going round at the ends; null in a scene without objects. Without an object they give the first and
+/// the last of the top level.
+Object* FindNext(CZeltoDoc& document, const Object* object);
+Object* FindPrevious(CZeltoDoc& document, const Object* object);
 
 /// The references outside an object whose target is the object or lies inside it.
 class ReferenceFinderVisitor : public TreeVisitor {

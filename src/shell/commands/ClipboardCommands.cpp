@@ -34,10 +34,14 @@ QLineEdit* ClipboardCommands::GetFocusedField() const
 
 Object* ClipboardCommands::GetObjectToCopy() const
 {
+    Object* object = m_editor.GetObjectAtHand();
+    return GetFocusedField() || !object || object->GetType() == ObjectType::BoundingBox ? nullptr : object;
+}
+
+Group* ClipboardCommands::GetGroupToPasteInto() const
+{
     BaseObject* selected = m_editor.GetSelectedObject();
-    if (GetFocusedField() || !selected || selected->GetType() == ObjectType::BoundingBox)
-        return nullptr;
-    return selected->AsObject();
+    return selected && m_editor.GetHighlightedObject() ? selected->AsGroup() : nullptr;
 }
 
 bool ClipboardCommands::CanCopy() const
@@ -83,7 +87,7 @@ void ClipboardCommands::Paste()
     }
     const QMimeData* data = QApplication::clipboard()->mimeData();
     if (const auto objectFile = data ? ReadClipboardBlock(data->data(kObjectClipboardFormat)) : std::nullopt)
-        m_editor.PasteObject(*objectFile);
+        m_editor.PasteObject(*objectFile, GetGroupToPasteInto());
 }
 
 void ClipboardCommands::OnClipboardChanged()

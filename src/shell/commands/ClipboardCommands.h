@@ -10,6 +10,7 @@ class QWidget;
 namespace zelto {
 
 class EditSession;
+class Group;
 class Object;
 
 /// Cut, Copy and Paste: of the selected object, or of the text while a text field has the focus.
@@ -27,6 +28,8 @@ private:
     QLineEdit* GetFocusedField() const;
     /// Null while a field has the focus.
     Object* GetObjectToCopy() const;
+    /// The selected group, while a row of its tree is highlighted.
+    Group* GetGroupToPasteInto() const;
     bool CanCopy() const;
     bool CanPaste() const;
     /// True when an object is on the clipboard now.

@@ -1,11 +1,15 @@
 #include "shell/commands/ObjectCommands.h"
 
+#include "controls/user/ApplicationCursors.h"
+#include "dialogs/prompts/CDlgCopyObject.h"
 #include "dialogs/prompts/CDlgObjectChangeName.h"
 #include "editing/EditSession.h"
+#include "editing/SceneStructure.h"
 #include "foundation/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/BoundingBox.h"
 #include "model/objects/TextureLink.h"
+#include "model/walks/Searches.h"
 
 namespace zelto {
 
@@ -20,7 +24,8 @@ ObjectCommands::ObjectCommands(QWidget& window, EditSession& editor) : m_window(
         });
     Add(CommandId::CheckScene, [this] { m_editor.CheckScene(true); });
 
-    AddForObject(CommandId::Delete, [this](Object& object) { m_editor.DeleteObject(object); });
+    AddForObject(CommandId::Delete, [this](Object&) { m_editor.DeleteObject(*m_editor.GetObjectAtHand()); });
+    AddForObject(CommandId::Duplicate, [this](Object& object) { OnDuplicate(object); });
     AddForObject(CommandId::Rename, [this](Object& object) { OnRename(object); });
     Add(
         CommandId::RemoveMaterial, [this] { m_editor.AssignMaterial(*GetSelectedObject(), {}); },
@@ -29,6 +34,13 @@ ObjectCommands::ObjectCommands(QWidget& window, EditSession& editor) : m_window(
             return CommandState{.enabled = object && object->GetTextureLink()};
         });
 
+    Add(CommandId::SelectNext,
+        [this] { m_editor.SelectObject(FindNext(m_editor.GetDocument(), GetSelectedObject())); });
+    Add(CommandId::SelectPrevious,
+        [this] { m_editor.SelectObject(FindPrevious(m_editor.GetDocument(), GetSelectedObject())); });
+    AddSelectionMove(CommandId::SelectHighlighted, [this](const BaseObject& selected) {
+        return m_editor.GetObjectAtHand() == &selected ? nullptr : m_editor.GetObjectAtHand();
+    });
     AddSelectionMove(CommandId::SelectParent, [](const BaseObject& selected) { return selected.GetParent(); });
     AddSelectionMove(CommandId::SelectBound, [](const BaseObject& selected) {
         return selected.AsObject() ? selected.AsObject()->GetBound() : nullptr;
@@ -60,6 +72,22 @@ Object* ObjectCommands::GetSelectedObject() const
 {
     BaseObject* selected = m_editor.GetSelectedObject();
     return selected ? selected->AsObject() : nullptr;
+}
+
+void ObjectCommands::OnDuplicate(Object& object)
+{
+    if (object.GetType() == ObjectType::BoundingBox)
+        return m_editor.SelectObject(nullptr);
+    DuplicateOptions options;
+    if (object.GetType() != ObjectType::Camera) {
+        CDlgCopyObject dialog(object, m_editor.GetState(), &m_window);
+        if (dialog.exec() != QDialog::Accepted)
+            return;
+        options = dialog.GetOptions();
+    }
+    const WaitCursor wait;
+    if (Object* first = SceneStructure(m_editor).Duplicate(object, options))
+        m_editor.SelectObject(first);
 }
 
 void ObjectCommands::OnRename(Object& object)

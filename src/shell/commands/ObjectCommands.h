@@ -10,8 +10,8 @@ class BaseObject;
 class EditSession;
 class Object;
 
-/// Undo, Check Scene, and what can be done to the selected object: delete, rename, remove its
-/// material, and go on to its parent, bound or material.
+/// Undo, Check Scene, and what can be done to the selected object: delete, duplicate, rename, remove its
+/// material, and go on to its neighbours, member, parent, bound or material.
 class ObjectCommands : public CommandSet {
 public:
     ObjectCommands(QWidget& window, EditSession& editor);
@@ -22,6 +22,7 @@ private:
     /// A command that selects what `find` gives, and is enabled when it gives something.
     void AddSelectionMove(CommandId id, std::function<BaseObject*(const BaseObject& selected)> find);
     Object* GetSelectedObject() const;
+    void OnDuplicate(Object& object);
     void OnRename(Object& object);
 
     QWidget& m_window;

@@ -30,7 +30,11 @@ constexpr HelpPlace kPlaces[] = {
     {Camera, "objects.html", "camera"},
 
     // Scene structure
-    {Select, "index.html", "objects"},
+    {Select, "structure.html", "select"},
+    {SelectParent, "structure.html", "select"},
+    {Group, "structure.html", "groups"},
+    {Csg, "structure.html", "csg"},
+    {Duplicate, "structure.html", "duplicate"},
 
     // Sweeps, patches and text
 

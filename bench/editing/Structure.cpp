@@ -1,0 +1,132 @@
+// What duplicating, grouping and layers cost in the real window as the scene grows, with the Select tab and the
+// browser shown and without them. The panes are switched off, so the figures are without their painting; they are
+// milliseconds of processor time. Needs a display. Usage: structure <home folder>
+
+#include "dialogs/prompts/CSelectBrowserDlg.h"
+#include "editing/CTreeWindow.h"
+#include "editing/DuplicateOptions.h"
+#include "editing/SceneStructure.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/Paths.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/Group.h"
+#include "shell/CMainFrame.h"
+#include "shell/CZeltoView.h"
+#include "shell/ProgramServices.h"
+#include "views/BaseView.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QTemporaryDir>
+#include <QTimer>
+#include <QWindow>
+
+#include <ctime>
+#include <fmt/format.h>
+
+using namespace zelto;
+
+namespace {
+
+double Now()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+
+/// With all that the work posts.
+double Measure(const std::function<void()>& work)
+{
+    const double start = Now();
+    work();
+    for (int round = 0; round < 3; ++round)
+        QApplication::processEvents();
+    return Now() - start;
+}
+
+void MeasureBulk(CMainFrame& frame, int count, bool shown, const std::string& file)
+{
+    EditSession& session = frame.GetView().GetEditor();
+    session.NewScene();
+    Object& cube = *session.CreateNewObject(ObjectType::Cube);
+    Measure([&] {
+        session.SelectObject(&cube);
+        frame.GetCommands().Execute(shown ? CommandId::SelectTab : CommandId::ModifyTab);
+        ViewController& panes = frame.GetView().GetMainViewController();
+        panes.CoverPane(shown ? &panes.GetViewByIndex(0) : nullptr);
+    });
+    const DuplicateOptions options{.copies = count, .translation = {true, false, {2, 0, 0}}};
+    const double duplicate = Measure([&] { session.SelectObject(SceneStructure(session).Duplicate(cube, options)); });
+    session.SaveSceneCopy(file);
+    const double undo = Measure([&] { session.Undo(); });
+    const double merge = Measure([&] { session.MergeScene(file); });
+    fmt::print("{:6} copies, tab and browser {:6}  duplicate {:6.1f}  undo {:6.1f}  merge {:6.1f}\n", count,
+               shown ? "shown" : "hidden", duplicate, undo, merge);
+}
+
+void MeasureGroup(CMainFrame& frame, int count)
+{
+    constexpr int kAdded = 5;
+    EditSession& session = frame.GetView().GetEditor();
+    const SceneStructure structure(session);
+    session.NewScene();
+    structure.SetLayers({{Layer::kNoId, "Layer", 0xff0000}});
+    Object& cube = *session.CreateNewObject(ObjectType::Cube);
+    structure.SetLayersOf(cube, {0});
+    structure.Duplicate(cube, {.copies = kAdded});
+    Group& group = *session.CreateNewObject(ObjectType::Group)->AsGroup();
+    structure.AddObjectToGroup(cube, group);
+    structure.Duplicate(cube, {.copies = count - 1, .attach = true});
+    Measure([&] { frame.GetCommands().Execute(CommandId::ModifyTab); });
+
+    const double select = Measure([&] { session.SelectObject(&group); });
+    const double toggle = Measure([&] { frame.GetCommands().Execute(CommandId::ToggleLayer1); });
+    double open = Now(), add = 0.0;
+    QTimer::singleShot(0, [&] {
+        auto& chooser = *frame.findChild<CSelectBrowserDlg*>();
+        Measure([&] { chooser.repaint(); });
+        open = Now() - open;
+        for (int i = 0; i < kAdded; ++i) {
+            Measure([&] { chooser.Choose(session.GetDocument().GetObjectList().back().get()); });
+            add += Measure([&] { chooser.accept(); }) / kAdded;
+        }
+        chooser.reject();
+    });
+    for (QAbstractButton* button : frame.findChildren<QAbstractButton*>("add")) {
+        if (button->isVisible())
+            button->click();
+    }
+    fmt::print("{:6} members  select {:6.1f}  toggle layer {:6.1f}  open chooser {:6.1f}  add {:6.1f}\n", count, select,
+               toggle, open, add);
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    if (argc != 2) {
+        fmt::print(stderr, "Usage: structure <home folder>\n");
+        return EXIT_FAILURE;
+    }
+    const QTemporaryDir settings;
+    qputenv("XDG_CONFIG_HOME", settings.path().toUtf8());
+    ViewController::PrepareOpenGL(false);
+    QApplication application(argc, argv);
+    UserInterface user;
+    ProgramServices services(AddBackslash(argv[1]), argv[0], user);
+    CMainFrame frame(services);
+    frame.ActivateFrame();
+    while (!frame.windowHandle()->isExposed())
+        QApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    ViewController& panes = frame.GetView().GetMainViewController();
+    for (int index = 0; index < panes.GetViewCount(); ++index)
+        panes.GetViewByIndex(index).SetDisabled(true);
+
+    for (const bool shown : {false, true}) {
+        for (const int count : {2500, 10000})
+            MeasureBulk(frame, count, shown, settings.filePath("scene.mdl").toStdString());
+    }
+    for (const int count : {2500, 10000})
+        MeasureGroup(frame, count);
+}

@@ -1,0 +1,24 @@
+#include "controls/commands/CommandMenu.h"
+
+#include "controls/commands/CommandTarget.h"
+
+#include <QMenu>
+
+namespace zelto {
+
+void ShowCommandMenu(QWidget& owner, CommandTarget& commands, const std::vector<CommandMenuItem>& items,
+                     const QPoint& globalPoint)
+{
+    auto* menu = new QMenu(&owner);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    for (const CommandMenuItem& item : items) {
+        const auto run = [&commands, id = item.command] { commands.Execute(id); };
+        if (item.command == CommandId::None)
+            menu->addSeparator();
+        else if (const auto state = commands.Query(item.command))
+            menu->addAction(item.text, &owner, run)->setEnabled(state->enabled);
+    }
+    menu->popup(globalPoint);
+}
+
+} // namespace zelto

@@ -1,0 +1,56 @@
+#include "dialogs/layers/CDlgLayerMembership.h"
+
+#include "dialogs/layers/CLayerListCtrl.h"
+
+#include <QDialogButtonBox>
+#include <QLabel>
+#include <QScreen>
+#include <QVBoxLayout>
+
+namespace zelto {
+
+CDlgLayerMembership::CDlgLayerMembership(const std::vector<Layer>& layers, const std::vector<int>& checked,
+                                         QWidget* parent)
+    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_list(new CLayerListCtrl(layers, checked))
+{
+    setWindowTitle(tr("Layers"));
+    setSizeGripEnabled(true);
+    m_list->setObjectName("layers");
+    auto* hint = new QLabel(tr("The scene has no layers yet. Edit | Edit Layers makes them."));
+    hint->setWordWrap(true);
+    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+
+    auto* frame = new QFrame;
+    frame->setFrameShape(QFrame::StyledPanel);
+    auto* rows = new QVBoxLayout(frame);
+    rows->addWidget(m_list);
+    rows->addWidget(hint);
+    rows->addWidget(buttons);
+    hint->setVisible(layers.empty());
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->addWidget(frame);
+    resize(fontMetrics().averageCharWidth() * 44, fontMetrics().height() * 16);
+}
+
+void CDlgLayerMembership::SetPosition(QPoint globalPoint)
+{
+    const QRect room = parentWidget()->screen()->availableGeometry();
+    move(std::max(room.left(), std::min(globalPoint.x(), room.right() + 1 - width())),
+         std::max(room.top(), std::min(globalPoint.y(), room.bottom() + 1 - height())));
+}
+
+std::vector<int> CDlgLayerMembership::GetCheckedLayers() const
+{
+    const LayerTableModel& model = m_list->GetModel();
+    std::vector<int> ids;
+    for (int row = 0; row < model.rowCount(); ++row) {
+        if (model.IsChecked(row))
+            ids.push_back(model.GetLayers()[row].GetId());
+    }
+    return ids;
+}
+
+} // namespace zelto

@@ -1,0 +1,262 @@
+#include "editing/SceneStructure.h"
+
+#include "editing/DuplicateOptions.h"
+#include "model/file/SceneFormat.h"
+#include "support/EditorFixture.h"
+
+namespace zelto::test {
+namespace {
+
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+
+struct Structure : EditorFixture {
+    /// The edit is refused with that message, and leaves no trace.
+    void ExpectRefusal(const std::string& message, const std::function<bool()>& edit)
+    {
+        ForgetHistory();
+        user.messages.clear();
+        const int count = Doc().CountTopLevelObjects();
+        EXPECT_FALSE(edit()) << message;
+        EXPECT_THAT(user.messages, ElementsAre(HasSubstr(message)));
+        EXPECT_EQ(Doc().CountTopLevelObjects(), count);
+        EXPECT_FALSE(Doc().IsModified() || Stack().CanUndo());
+    }
+    void Freeze(Object& object)
+    {
+        ObjectConstraints limits;
+        limits.FreezeFrom(object);
+        object.SetConstraints(&limits);
+    }
+    Group& CreateGroupOf(int cubes)
+    {
+        Group& group = CreateGroup();
+        structure.Duplicate(CreateCube(&group), {.copies = cubes - 1, .attach = true});
+        return group;
+    }
+    Object& Named(const char* name) { return *Doc().FindObjectByName(name); }
+
+    SceneStructure structure{session};
+};
+
+TEST_F(Structure, AMemberKeepsItsPlaceInTheWorldOrItsValues)
+{
+    Group& group = CreateGroup();
+    Place(group, {4, 0, 0}, {}, Vector3(2.0));
+    Object& cube = CreateCube();
+    Place(cube, {6, 0, 0});
+
+    structure.AddObjectToGroup(cube, group, false);
+    EXPECT_THAT(WorldPosition(cube), IsAt(16, 0, 0));
+    session.Undo();
+    structure.AddObjectToGroup(cube, group);
+    EXPECT_THAT(cube.GetTranslate(), IsAt(1, 0, 0));
+    EXPECT_THAT(cube.GetScale(), IsAt(0.5, 0.5, 0.5));
+
+    CreateCube(&group);
+    structure.RemoveObjectFromGroup(cube);
+    EXPECT_EQ(Doc().GetObjectList().front().get(), &cube);
+    EXPECT_THAT(cube.GetTranslate(), IsAt(6, 0, 0));
+    session.Undo();
+    EXPECT_EQ(group.GetChildAt(1), &cube);
+    EXPECT_THAT(cube.GetTranslate(), IsAt(1, 0, 0));
+}
+
+TEST_F(Structure, AFrozenObjectStaysInPlaceAndFrozen)
+{
+    Group& group = CreateGroup();
+    Place(group, {4, 0, 0}, {}, {2, 1, 1});
+    Object& cube = CreateCube();
+    Place(cube, {1, 1, 1});
+    Freeze(cube);
+    const ObjectConstraints before = *cube.GetConstraints();
+
+    structure.AddObjectToGroup(cube, group);
+    EXPECT_THAT(WorldPosition(cube), IsAt(1, 1, 1));
+    EXPECT_EQ(cube.GetConstraints()->GetFlags(), ObjectConstraints::kFrozen);
+    structure.RemoveObjectFromGroup(cube);
+    EXPECT_THAT(WorldPosition(cube), IsAt(1, 1, 1));
+    session.Undo();
+    session.Undo();
+    EXPECT_EQ(*cube.GetConstraints(), before);
+    EXPECT_THAT(WorldPosition(cube), IsAt(1, 1, 1));
+}
+
+TEST_F(Structure, MovingIsNotLeaving)
+{
+    Group& group = CreateGroup();
+    Object& cube = CreateCube();
+    session.SelectObject(&cube);
+    std::string heard;
+    QObject listener;
+    QObject::connect(&session, &EditSession::objectMoved, &listener, [&] { heard += 'm'; });
+    QObject::connect(&session, &EditSession::objectLeaving, &listener, [&] { heard += 'l'; });
+    QObject::connect(&session, &EditSession::objectJoined, &listener, [&] { heard += 'j'; });
+    QObject::connect(&session, &EditSession::selectionChanged, &listener, [&] { heard += 's'; });
+    structure.AddObjectToGroup(cube, group);
+    session.Undo();
+    EXPECT_EQ(heard, "mm");
+}
+
+TEST_F(Structure, WhatMayNotJoinIsRefusedInItsOwnWords)
+{
+    Group& outer = CreateGroup();
+    Group& inner = CreateGroup(&outer);
+    CSG& csg = Create<CSG>(ObjectType::CSG, &outer);
+    Object& reference = CreateReference(outer);
+    Object& camera = Create(ObjectType::Camera);
+    const std::tuple<Object*, Group*, const char*> cases[] = {
+        {&inner, &csg, "may only use finite"}, {&inner, &inner, "to itself"},    {&outer, &inner, "own ancestors"},
+        {&outer, &csg, "own ancestors"},       {&reference, &outer, "circular"}, {&reference, &inner, "circular"},
+        {&camera, &outer, "cameras to Groups"}};
+    for (const auto& each : cases)
+        ExpectRefusal(get<2>(each), [&] { return structure.AddObjectToGroup(*get<0>(each), *get<1>(each)); });
+}
+
+TEST_F(Structure, LightsInCsgObjectsAreWarnedOfButTaken)
+{
+    CSG& outer = Create<CSG>(ObjectType::CSG);
+    CSG& inner = Create<CSG>(ObjectType::CSG, &outer);
+    Create(ObjectType::Light, &inner);
+    Create(ObjectType::SpotLight, &CreateGroup());
+    structure.SetOperation(outer, CsgOperation::Difference);
+    EXPECT_THAT(user.messages, IsEmpty());
+
+    Create(ObjectType::Light, &inner);
+    structure.SetOperation(inner, CsgOperation::Merge);
+    EXPECT_THAT(user.messages, ElementsAre(HasSubstr("parents is a CSG Difference"), HasSubstr("in a CSG Merge")));
+    EXPECT_EQ(inner.GetChildCount(), 2);
+    EXPECT_EQ(inner.GetOperation(), CsgOperation::Merge);
+}
+
+TEST_F(Structure, NothingIsMadeThatCouldNotBeSaved)
+{
+    Group& big = CreateGroupOf(1100);
+    ExpectRefusal("References would show",
+                  [&] { return structure.Duplicate(big, {.copies = 10000, .references = true}); });
+    ExpectRefusal("a million", [&] { return structure.Duplicate(big, {.copies = 1000}); });
+    Object& cube = CreateCube();
+    ExpectRefusal("too large", [&] {
+        return structure.Duplicate(cube, {.copies = 1100, .scale = {true, true, Vector3(2.0)}});
+    });
+
+    Group& shown = CreateGroup();
+    structure.Duplicate(shown, {.copies = 10000, .references = true});
+    ExpectRefusal("References would show", [&] { return structure.AddObjectToGroup(big, shown); });
+    Object& member = CreateCube(&shown);
+    ExpectRefusal("References would show",
+                  [&] { return structure.Duplicate(member, {.copies = 1000, .attach = true}); });
+}
+
+TEST_F(Structure, GroupsNestAsDeepAsAFileHoldsThem)
+{
+    Group* deepest = nullptr;
+    for (int level = 0; level < mdl::kMaxNesting; ++level)
+        deepest = Doc().InsertObject(Doc().MakeObject(ObjectType::Group), deepest, 0)->AsGroup();
+    Group& group = CreateGroup();
+    ExpectRefusal("levels deep", [&] { return structure.AddObjectToGroup(group, *deepest); });
+    EXPECT_TRUE(structure.AddObjectToGroup(CreateCube(), *deepest));
+}
+
+TEST_F(Structure, CopiesAndReferencesGoOnInStepsAndAreOneStepOfUndo)
+{
+    Object& cube = CreateCube();
+    Place(cube, {1, 0, 0});
+    DuplicateOptions options{.copies = 3, .translation = {true, false, {2, 0, 0}}};
+    EXPECT_EQ(structure.Duplicate(cube, options), Doc().FindObjectByName("Cube002"));
+    EXPECT_THAT(WorldPosition(Named("Cube002")), IsAt(3, 0, 0));
+    EXPECT_THAT(WorldPosition(Named("Cube004")), IsAt(7, 0, 0));
+    session.Undo();
+    EXPECT_EQ(Doc().CountTopLevelObjects(), 1);
+
+    options.references = true;
+    structure.Duplicate(cube, options);
+    const ObjectRef& last = *Named("Cube004").AsReference();
+    EXPECT_THAT(last.GetTranslate(), IsAt(6, 0, 0));
+    EXPECT_THAT(last.PlaceTarget(last.GetMatrix()).Row(3), IsAt(7, 0, 0));
+    EXPECT_FALSE(session.DeleteObject(cube));
+    EXPECT_THAT(user.listed, ElementsAre("Cube002", "Cube003", "Cube004"));
+    session.Undo();
+    EXPECT_TRUE(session.DeleteObject(cube));
+}
+
+TEST(TransformationRun, OrbitsAndMultiplies)
+{
+    const Transformation start{Vector3(1.0), {}, {1, 0, 0}};
+    const auto run = MakeTransformationRun(
+        start, {.copies = 3, .scale = {true, true, {2, 1, 1}}, .orbitOn = true, .orbit = {0, 0, 90}});
+    EXPECT_THAT(run.at(0).translate, IsAt(0, -1, 0));
+    EXPECT_THAT(run.at(1).translate, IsAt(-1, 0, 0));
+    EXPECT_THAT(run.at(2).translate, IsAt(0, 1, 0));
+    EXPECT_THAT(run.at(2).scale, IsAt(8, 1, 1));
+    EXPECT_THAT(MakeTransformationRun(start, {.orbitOn = true, .orbit = {90, 90, 0}}).at(0).translate, IsAt(0, 0, 1));
+}
+
+TEST_F(Structure, EveryCopiedSpotLightGetsItsCameraInTheSameRecord)
+{
+    Group& group = CreateGroup();
+    Create(ObjectType::SpotLight, &group);
+    const Group& copy = *structure.Duplicate(group, {.copies = 2})->AsGroup();
+    EXPECT_EQ(Doc().GetCameraList().GetCount(), 3);
+    EXPECT_EQ(static_cast<SpotLight*>(copy.GetChildAt(1))->GetTarget(), Doc().GetCameraList().GetAt(1));
+    session.Undo();
+    EXPECT_EQ(Doc().GetCameraList().GetCount(), 1);
+
+    structure.Duplicate(*Doc().GetCameraList().GetAt(0), {.copies = 5});
+    EXPECT_EQ(Doc().GetCameraList().GetCount(), 2);
+    EXPECT_EQ(Stack().GetTop()->GetType(), UndoType::Create);
+}
+
+TEST_F(Structure, LayersColorObjectsAndTakeTheSmallestFreeIds)
+{
+    constexpr Color kRed = 0xff0000, kGreen = 0x00ff00;
+    structure.SetLayers({{Layer::kNoId, "Gone", 0}, {Layer::kNoId, "Red", kRed}, {Layer::kNoId, "Green", kGreen}});
+    Object& cube = CreateCube(&CreateGroup());
+    ForgetHistory();
+    structure.ToggleLayer(4);
+    EXPECT_FALSE(Doc().IsModified());
+    structure.SetLayersOf(cube, {0, 1, 2});
+    EXPECT_TRUE(Doc().IsModified());
+
+    structure.SetLayers({*Doc().GetLayer(1), *Doc().GetLayer(2), {Layer::kNoId, "New", 0}});
+    EXPECT_EQ(Doc().GetLayers().back().GetId(), 0);
+    EXPECT_THAT(cube.GetLayers(), ElementsAre(1, 2));
+    EXPECT_EQ(cube.GetCachedColor(), kRed);
+    structure.ToggleLayer(0);
+    EXPECT_EQ(cube.GetCachedColor(), kGreen);
+    structure.ToggleLayer(std::nullopt);
+    EXPECT_EQ(cube.GetCachedColor(), kRed);
+    EXPECT_FALSE(Stack().CanUndo());
+}
+
+TEST_F(Structure, AllLightsAreAdjustedAlike)
+{
+    const Light& light = Create<Light>(ObjectType::AreaLight, &CreateGroup());
+    ForgetHistory();
+    structure.AdjustAllLights(0);
+    EXPECT_FALSE(Doc().IsModified());
+    structure.AdjustAllLights(50);
+    EXPECT_DOUBLE_EQ(light.GetColor().multiplier, 1.5);
+    EXPECT_TRUE(Doc().IsModified());
+}
+
+TEST_F(Structure, ARenamedMaterialReachesWhatWaitsInTheUndoStack)
+{
+    Object& cube = CreateCube();
+    Object& deleted = CreateCube();
+    Object& mesh = Create(ObjectType::Mesh);
+    for (const Object* object : {&cube, &deleted, &mesh, &mesh})
+        structure.AssignMaterial(object->GetName(), "Gold");
+    structure.AssignMaterial("Nobody", "Gold");
+    session.DeleteObject(deleted);
+    EXPECT_EQ(structure.CountMaterialUsers("Gold").objects, 2);
+
+    structure.RenameMaterial("Gold", "Brass");
+    session.Undo();
+    EXPECT_EQ(structure.CountMaterialUsers("Brass").objects, 3);
+    EXPECT_THAT(mesh.GetMaterialNames(), ElementsAre("Brass"));
+}
+
+} // namespace
+} // namespace zelto::test
