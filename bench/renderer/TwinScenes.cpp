@@ -173,7 +173,7 @@ VxHandle Terrain(VxHandle scene, std::ostream& pov)
     TranslatePrim(scene, field, -14, 0, -12);
 
     std::ofstream image("hills.pgm", std::ios::binary);
-    image << "P5 " << kSide << ' ' << kSide << " 65535\n";
+    image << "P5\n" << kSide << ' ' << kSide << "\n65535\n";
     for (int row = kSide - 1; row >= 0; --row)
         for (const unsigned short sample : std::span(hills.rows[row], kSide))
             image << char(sample >> 8) << char(sample);

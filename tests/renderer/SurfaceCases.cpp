@@ -67,12 +67,19 @@ ShapeCase Ring()
     return {"bag", Polygons, [=](VxHandle s, double k) { return CreateBag(s, ring, k); }, ring.Pov(), true};
 }
 
+/// Smoothing must find the normals that POV-Ray is given.
 ShapeCase SmoothedBag()
 {
-    Mesh round = kOctahedron;
-    round.normals = round.points;
-    return {"smoothed_bag", Sheet,
-            [](VxHandle s, double k) { return SmoothTriBag(s, CreateBag(s, kOctahedron, k), 120); }, round.Pov()};
+    const auto direction = [](int column, int row) {
+        const double u = column % 24 * kPi / 12, v = row % 12 * kPi / 6;
+        return RtVector{std::cos(v) * std::cos(u), std::cos(v) * std::sin(u), -std::sin(v)};
+    };
+    const Mesh ring =
+        Grid(25, 13, [&](int column, int row) { return direction(column, 0) + direction(column, row) * 0.5; });
+    Mesh given = ring;
+    given.normals = Grid(25, 13, direction).points;
+    return {"smoothed_bag", Sheet, [=](VxHandle s, double k) { return SmoothTriBag(s, CreateBag(s, ring, k), 60); },
+            given.Pov()};
 }
 
 ShapeCase BoxMinusBag()
