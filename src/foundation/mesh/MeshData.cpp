@@ -58,6 +58,19 @@ void FlipFace(WireFace& face)
     std::reverse(face.sideTags.begin(), face.sideTags.begin() + corners);
 }
 
+NormalMatrix::NormalMatrix(const Matrix4& m)
+    : m_rows{CrossProduct(m.Row(1), m.Row(2)), CrossProduct(m.Row(2), m.Row(0)), CrossProduct(m.Row(0), m.Row(1))},
+      m_mirrors(DotProduct(m_rows[2], m.Row(2)) < 0)
+{
+}
+
+Vector3 NormalMatrix::operator()(const Vector3& normal) const
+{
+    Vector3 moved = m_rows[0] * normal.x + m_rows[1] * normal.y + m_rows[2] * normal.z;
+    moved.SetLength(m_mirrors ? -1 : 1);
+    return moved;
+}
+
 WireFace& MeshData::AddFace(int a, int b, int c, int d)
 {
     WireFace& face = faces.emplace_back();
@@ -152,6 +165,16 @@ std::optional<FaceHit> MeshData::PickFace(const Vector3& origin, const Vector3& 
         }
     }
     return nearest;
+}
+
+void MeshData::Transform(const Matrix4& matrix)
+{
+    const NormalMatrix normalMatrix(matrix);
+    for (Vector3& vertex : vertices)
+        TransformPoint(vertex, matrix);
+    std::ranges::transform(normals, normals.begin(), normalMatrix);
+    if (normalMatrix.Mirrors())
+        std::ranges::for_each(faces, FlipFace);
 }
 
 void MeshData::Append(const MeshData& other)

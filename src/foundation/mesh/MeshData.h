@@ -56,6 +56,21 @@ struct FaceHit {
     double distance = 0;
 };
 
+/// Takes normals to where a matrix takes their faces.
+class NormalMatrix {
+public:
+    explicit NormalMatrix(const Matrix4& matrix);
+
+    /// Of length 1, unless it is zero.
+    Vector3 operator()(const Vector3& normal) const;
+    /// The matrix turns the winding of faces round.
+    bool Mirrors() const { return m_mirrors; }
+
+private:
+    std::array<Vector3, 3> m_rows;
+    bool m_mirrors;
+};
+
 /// The polygons and lines of an object.
 struct MeshData {
     std::vector<Vector3> vertices, normals, texCoords;
@@ -79,6 +94,8 @@ struct MeshData {
     void Flip();
     /// The nearest face that is not hidden and that the ray hits, from either side.
     std::optional<FaceHit> PickFace(const Vector3& origin, const Vector3& direction) const;
+    /// Moves vertices and normals; the same side stays outwards, also in a mirror.
+    void Transform(const Matrix4& matrix);
     void Append(const MeshData& other);
 
     bool Save(Stream& stream) const;

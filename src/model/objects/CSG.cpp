@@ -1,8 +1,12 @@
 #include "model/objects/CSG.h"
 
+#include "foundation/UserInterface.h"
+#include "model/CZeltoDoc.h"
 #include "model/Visitor.h"
+#include "model/csg/CMeshVisitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
+#include "model/walks/WalkTree.h"
 
 namespace zelto {
 
@@ -50,9 +54,23 @@ void CSG::SetOperation(CsgOperation operation)
         m_operation = operation;
 }
 
+bool CSG::CanEvaluate() const
+{
+    bool possible = GetChildCount() > 0;
+    WalkPlaced(*this, {}, [&](const Object& shown, const Matrix4&) {
+        return possible = possible && shown.GetType() != ObjectType::UserObject;
+    });
+    return possible;
+}
+
 void CSG::Evaluate(CsgLevel level)
 {
-    ClearMeshes(*this, level);
+    if (level < CsgLevel::Evaluate) {
+        ClearMeshes(*this, level);
+    } else if (CanEvaluate()) {
+        CMeshVisitor visitor(GetDocument().GetContext().user.GetProgress());
+        Accept(visitor);
+    }
 }
 
 void CSG::Accept(Visitor& visitor)

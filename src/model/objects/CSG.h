@@ -13,6 +13,7 @@ std::string_view GetOperationName(CsgOperation operation);
 enum class CsgLevel {
     ClearAll = -1, ///< Drops the meshes of this object and of everything below.
     Clear = 0,     ///< Drops the meshes of this object and of the plain groups below, down to the next CSG objects.
+    Evaluate = 1,  ///< Gives it, and the CSG objects below, the mesh of their solid, unless the user cancels.
 };
 
 /// A group whose children are combined by a set operation; a difference takes all others from the first.
@@ -24,6 +25,9 @@ public:
     /// A number that is no operation is ignored.
     void SetOperation(CsgOperation operation);
 
+    /// It has members, and none of them is or shows a user-defined object.
+    bool CanEvaluate() const;
+    /// `IsEvaluated` tells what came of it: an empty solid has no mesh.
     void Evaluate(CsgLevel level);
 
     void Accept(Visitor& visitor) override;

@@ -1,10 +1,12 @@
 #include "model/walks/Changes.h"
 
+#include "foundation/UserInterface.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/CSG.h"
 #include "model/objects/Light.h"
 #include "model/objects/TextureLink.h"
+#include "model/walks/WalkTree.h"
 
 namespace zelto {
 
@@ -62,11 +64,32 @@ bool LightScaleVisitor::Enter(Object& object)
 
 bool CsgEvaluateVisitor::Enter(Object& object)
 {
-    if (object.GetType() == ObjectType::CSG && object.AsGroup()->IsEvaluated()) {
-        static_cast<CSG&>(object).Evaluate(CsgLevel::Clear);
-        m_changed = true;
+    if (object.GetType() != ObjectType::CSG)
+        return true;
+    CSG& csg = static_cast<CSG&>(object);
+    if (m_operation == Operation::Unevaluate) {
+        if (csg.IsEvaluated()) {
+            csg.Evaluate(CsgLevel::Clear);
+            m_changed = true;
+        }
+        return true;
     }
-    return true;
+
+    Progress& progress = csg.GetDocument().GetContext().user.GetProgress();
+    if (csg.IsEvaluated() || progress.IsCancelled())
+        return false;
+    const bool cuts =
+        csg.GetOperation() == CsgOperation::Intersection || csg.GetOperation() == CsgOperation::Difference;
+    if ((m_onlyCuts && !cuts) || !csg.CanEvaluate())
+        return true;
+    ++m_count;
+    if (m_operation == Operation::Evaluate) {
+        csg.Evaluate(CsgLevel::Evaluate);
+        // When its own solid is empty, those inside it may have got a mesh all the same.
+        WalkTree(csg, [this](Object& each) { m_changed |= each.AsGroup() && each.AsGroup()->IsEvaluated(); });
+        progress.Step();
+    }
+    return false;
 }
 
 } // namespace zelto

@@ -75,14 +75,29 @@ private:
     bool m_changed = false;
 };
 
-/// Takes every evaluated CSG object back to its parts.
+/// Evaluates CSG objects, or takes them back to their parts.
 class CsgEvaluateVisitor : public TreeVisitor {
 public:
+    enum class Operation {
+        Unevaluate,
+        Count,    ///< The progress steps that evaluating will make.
+        Evaluate, ///< Each as a whole, with one progress step, until the user cancels.
+    };
+
+    /// With `onlyCuts` a union or merge is left as it is, and only looked into.
+    explicit CsgEvaluateVisitor(Operation operation = Operation::Unevaluate, bool onlyCuts = false)
+        : m_operation(operation), m_onlyCuts(onlyCuts)
+    {
+    }
+    int GetCount() const { return m_count; }
     bool HasChanged() const { return m_changed; }
 
 private:
     bool Enter(Object& object) override;
 
+    Operation m_operation;
+    bool m_onlyCuts;
+    int m_count = 0;
     bool m_changed = false;
 };
 

@@ -1,0 +1,159 @@
+#include "geometry/CsgFacet.h"
+
+namespace zelto {
+
+namespace {
+
+constexpr float kSameHitSquared = 1e-7f;
+
+using Distances = std::array<float, 3>;
+
+template <class Number>
+std::array<Number, 3> Cross(const std::array<Number, 3>& a, const std::array<Number, 3>& b)
+{
+    return {a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]};
+}
+
+ExactPoint Between(const CsgPoint& from, const CsgPoint& to)
+{
+    return {double{to[0]} - from[0], double{to[1]} - from[1], double{to[2]} - from[2]};
+}
+
+Distances DistancesOf(const FacetPoints& points, const CsgPlane& plane)
+{
+    Distances distances;
+    for (int corner = 0; corner < 3; ++corner) {
+        const float distance = plane.DistanceTo(points[corner]);
+        distances[corner] = std::abs(distance) < kCsgEpsilon ? 0 : distance;
+    }
+    return distances;
+}
+
+bool OnOneSide(const Distances& d)
+{
+    return d[0] * d[1] > 0 && d[0] * d[2] > 0;
+}
+
+/// The corner that is alone on its side of the plane; -1 when all lie in it.
+int LoneCorner(const Distances& d)
+{
+    if (d[0] * d[1] > 0)
+        return 2;
+    if (d[0] * d[2] > 0)
+        return 1;
+    if (d[1] * d[2] > 0 || d[0] != 0)
+        return 0;
+    return d[1] != 0 ? 1 : d[2] != 0 ? 2 : -1;
+}
+
+/// Where a triangle meets the plane from which it has these distances, measured along an axis.
+std::optional<std::pair<float, float>> IntervalOf(const FacetPoints& points, const Distances& d, int axis)
+{
+    const int lone = LoneCorner(d);
+    if (lone < 0)
+        return std::nullopt;
+    const auto towards = [&](int other) {
+        return points[lone][axis] + (points[other][axis] - points[lone][axis]) * d[lone] / (d[lone] - d[other]);
+    };
+    const float first = towards((lone + 1) % 3), second = towards((lone + 2) % 3);
+    return std::pair(std::min(first, second), std::max(first, second));
+}
+
+/// For a point in the facet's plane, seen along the axis that is nearest to the normal.
+bool Holds(const CsgFacet& facet, const ExactPoint& point)
+{
+    const float x = std::abs(facet.normal[0]), y = std::abs(facet.normal[1]), z = std::abs(facet.normal[2]);
+    const bool dropsX = x > y && x > z;
+    const int u = dropsX ? 1 : 0, w = !dropsX && z >= y ? 1 : 2;
+
+    const ExactPoint a = Between(facet.points[0], facet.points[1]), b = Between(facet.points[0], facet.points[2]);
+    const double qu = point[u] - facet.points[0][u], qw = point[w] - facet.points[0][w];
+    const bool isSlanted = std::abs(a[u]) >= kCsgEpsilon;
+    const double beta = isSlanted ? (qw * a[u] - qu * a[w]) / (a[u] * b[w] - a[w] * b[u]) : qu / b[u];
+    const double alpha = isSlanted ? (qu - b[u] * beta) / a[u] : (qw - b[w] * beta) / a[w];
+    return beta >= 0 && beta <= 1 && alpha >= 0 && alpha + beta <= 1;
+}
+
+} // namespace
+
+CsgPlane PlaneFromPoints(const CsgPoint& p0, const CsgPoint& p1, const CsgPoint& p2)
+{
+    // In single precision the product would overflow for large triangles, and be noise for slim ones.
+    const ExactPoint n = Cross(Between(p0, p1), Between(p0, p2));
+    CsgPlane plane;
+    if (const double length = std::sqrt(n[0] * n[0] + n[1] * n[1] + n[2] * n[2]); length > 0) {
+        for (int axis = 0; axis < 3; ++axis)
+            plane.normal[axis] = static_cast<float>(n[axis] / length);
+    }
+    plane.offset = -plane.DistanceTo(p0);
+    return plane;
+}
+
+CsgFacet::CsgFacet(const FacetPoints& corners)
+    : CsgPlane(PlaneFromPoints(corners[0], corners[2], corners[1])), points(corners)
+{
+}
+
+CsgPoint CentroidOf(const FacetPoints& points)
+{
+    const auto mean = [&](int axis) { return (points[0][axis] + points[1][axis] + points[2][axis]) * 0.33333334f; };
+    return {mean(0), mean(1), mean(2)};
+}
+
+Contact FindContact(const CsgFacet& t, const CsgFacet& u)
+{
+    const Distances ofU = DistancesOf(u.points, t);
+    if (OnOneSide(ofU))
+        return Contact::Apart;
+    const Distances ofT = DistancesOf(t.points, u);
+    if (OnOneSide(ofT))
+        return Contact::Apart;
+
+    // Each meets the line that the planes share in an interval.
+    const CsgPoint line = Cross(t.normal, u.normal);
+    const int axis =
+        static_cast<int>(std::ranges::max_element(line, {}, [](float c) { return std::abs(c); }) - line.begin());
+    const auto first = IntervalOf(t.points, ofT, axis), second = IntervalOf(u.points, ofU, axis);
+    const bool overlap = first && second && first->first <= second->second && second->first <= first->second;
+    return overlap ? Contact::Crossing : Contact::Near;
+}
+
+float CrossingFraction(const CsgPlane& plane, const CsgPoint& from, const CsgPoint& to)
+{
+    const float along =
+        plane.normal[0] * (to[0] - from[0]) + plane.normal[1] * (to[1] - from[1]) + plane.normal[2] * (to[2] - from[2]);
+    const float fraction = -plane.DistanceTo(from) / along;
+    return fraction > 0 ? std::min(fraction, 1.0f) : 0;
+}
+
+std::optional<RangeBox> UpwardRay::Start(const ExactPoint& origin, const RangeBox& bounds)
+{
+    m_origin = origin;
+    m_hitHeights.clear();
+    m_merged = false;
+    for (int axis = 0; axis < 3; ++axis) {
+        if (!(origin[axis] >= bounds.low[axis] && origin[axis] <= bounds.high[axis]))
+            return std::nullopt;
+    }
+    const auto x = static_cast<float>(origin[0]), y = static_cast<float>(origin[1]);
+    return RangeBox{{x - kCsgEpsilon, y - kCsgEpsilon, static_cast<float>(origin[2])},
+                    {x + kCsgEpsilon, y + kCsgEpsilon, RangeBox::kBeyondAll}};
+}
+
+void UpwardRay::Meet(const CsgFacet& facet)
+{
+    const CsgPoint& n = facet.normal;
+    if (std::abs(n[2]) < kCsgEpsilon)
+        return;
+    const double distance = -(n[0] * m_origin[0] + n[1] * m_origin[1] + n[2] * m_origin[2] + facet.offset) / n[2];
+    const double height = m_origin[2] + distance;
+    if (!(distance > kCsgEpsilon) || !Holds(facet, {m_origin[0], m_origin[1], height}))
+        return;
+    if (std::ranges::any_of(m_hitHeights,
+                            [&](double known) { return (known - height) * (known - height) < kSameHitSquared; }))
+        m_merged = true;
+    else
+        m_hitHeights.push_back(height);
+}
+
+} // namespace zelto

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "model/Visitor.h"
+#include "model/csg/WireTriangles.h"
+
+#include <map>
+
+namespace zelto {
+
+class Progress;
+
+/// Gives the CSG object that it visits, and those inside it, the mesh of their solid as their wire.
+///
+/// It changes nothing else, and nothing at all when the user cancels. An object that is evaluated stays as it is, and
+/// one whose solid is empty stays without a mesh.
+class CMeshVisitor : public Visitor {
+public:
+    explicit CMeshVisitor(Progress& progress) : m_progress(progress) {}
+
+    void VisitCSG(CSG& csg) override;
+
+private:
+    /// Null when its first member gives no solid, and after cancelling.
+    const MeshData* MeshOf(const CSG& csg);
+    std::optional<MeshData> Combine(const CSG& csg);
+    /// Appends what a member shows, in the frame of its CSG object. False when it shows nothing that could count.
+    bool ObjectToTriangles(SolidTriangles& list, const Object& member);
+
+    Progress& m_progress;
+    std::map<const Object*, std::optional<MeshData>> m_results;
+};
+
+} // namespace zelto
