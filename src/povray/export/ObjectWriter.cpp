@@ -11,6 +11,11 @@
 #include "povray/export/MeshWriter.h"
 #include "povray/export/ModifierWriter.h"
 #include "povray/export/ShapeWriter.h"
+#include "povray/export/TextWriter.h"
+#include "povray/export/SweepWriter.h"
+#include "model/objects/TrueType.h"
+#include "model/objects/Sweep.h"
+#include "model/objects/Patch.h"
 
 #include <algorithm>
 
@@ -54,6 +59,10 @@ int CountPrimitives(const Object& object)
         return CountMeshSteps(*mesh);
     if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&object))
         return CountMeshSteps(*triangles);
+    if (const auto* sweep = dynamic_cast<const Sweep*>(&object))
+        return CountSweepSteps(*sweep);
+    if (const auto* patch = dynamic_cast<const Patch*>(&object))
+        return static_cast<int>(patch->GetSubPatches().size());
     if (!object.AsGroup())
         return object.Supports(Capability::Primitives);
     int sum = 0;
@@ -73,6 +82,10 @@ bool ObjectWriter::IsVoid(const Object& object)
         return !HasTriangleToWrite(m_run, *mesh);
     if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&object))
         return !HasTriangleToWrite(*triangles);
+    if (dynamic_cast<const Sweep*>(&object) || object.GetType() == ObjectType::Patch)
+        return object.GetCurrentWire().IsEmpty();
+    if (const auto* text = dynamic_cast<const TrueType*>(&object))
+        return HasUnusableFont(*text);
     const auto* field = dynamic_cast<const HeightField*>(&object);
     return field && field->GetImageFile().empty();
 }

@@ -7,6 +7,9 @@
 #include "povray/export/MeshWriter.h"
 #include "povray/export/ModifierWriter.h"
 #include "povray/export/TransformWriter.h"
+#include "povray/export/TextWriter.h"
+#include "povray/export/SweepWriter.h"
+#include "povray/export/PatchWriter.h"
 
 namespace zelto {
 
@@ -105,6 +108,25 @@ void ShapeWriter::VisitSuperQuad(SuperQuad& superQuad)
 {
     WritePrimitive(superQuad, "superellipsoid",
                    fmt::format("<{}, {}>", PovNumber(superQuad.GetEastWest()), PovNumber(superQuad.GetNorthSouth())));
+}
+
+void ShapeWriter::VisitSweep(Sweep& sweep)
+{
+    OpenSweep(m_run, sweep);
+    Close(sweep);
+}
+
+void ShapeWriter::VisitPatch(Patch& patch)
+{
+    OpenPatch(m_run, patch);
+    Close(patch);
+}
+
+void ShapeWriter::VisitTrueType(TrueType& text)
+{
+    OpenText(m_run, text);
+    Close(text);
+    m_run.out.Plain("\n");
 }
 
 void ShapeWriter::VisitHeightField(HeightField& field)

@@ -22,6 +22,9 @@ public:
     void VisitPlane(Plane& plane) override;
     void VisitDisc(Disc& disc) override;
     void VisitSuperQuad(SuperQuad& superQuad) override;
+    void VisitSweep(Sweep& sweep) override;
+    void VisitPatch(Patch& patch) override;
+    void VisitTrueType(TrueType& text) override;
     void VisitHeightField(HeightField& field) override;
     void VisitBlob(Blob& blob) override;
     void VisitMesh(Mesh& mesh) override;

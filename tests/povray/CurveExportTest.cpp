@@ -1,0 +1,245 @@
+// Sweeps, patches and texts as POV-Ray gets and renders them.
+
+#include "PictureScene.h"
+#include "model/curves/SweepForm.h"
+#include "povray/export/TextWriter.h"
+
+namespace zelto::test {
+namespace {
+
+using enum SplineType;
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr int kOn = SweepNode::kOnCurve;
+
+size_t Count(const std::string& text, const std::string& word)
+{
+    size_t count = 0;
+    for (size_t at = text.find(word); at != std::string::npos; at = text.find(word, at + 1))
+        ++count;
+    return count;
+}
+
+TEST(CurveText, PrimitivesRepeatTheirNodesAsPovRayWantsThem)
+{
+    ExportScene scene;
+    scene.Add<TranslationalSweep>("Bar");
+    scene.Add<TaperingSweep>("Horn").SetSplineType(Cubic);
+    scene.Add<RotationalSweep>("Vase", &scene.Add<Group>());
+    scene.Update();
+    const std::string text = scene.Export();
+    EXPECT_THAT(text, HasSubstr("prism { // Bar\n  linear_sweep\n  linear_spline\n  -1.0,0.0\n  5  // control points\n"
+                                "  <-1.0, -1.0>,\n  <1.0, -1.0>,\n  <1.0, 1.0>,\n  <-1.0, 1.0>,\n  <-1.0, -1.0>\n"
+                                "  rotate -x*90\n"));
+    EXPECT_THAT(text, HasSubstr("  conic_sweep\n  cubic_spline\n  0.0,1.0\n  7  // control points\n"
+                                "  <1.0, 1.0>,\n  <-1.0, 1.0>,\n  <-1.0, -1.0>,\n  <1.0, -1.0>,\n"));
+    EXPECT_THAT(text, HasSubstr("#declare Vase = lathe {\n  linear_spline\n  4  // control points\n"));
+}
+
+TEST(CurveText, TrianglesLieInAnIncludeFileWhereverTheSweepStands)
+{
+    PictureScene scene;
+    const auto bevelled = [&](const char* name, Group* parent = nullptr) -> Object& {
+        auto& sweep = scene.Add<TranslationalSweep>(name, parent);
+        sweep.SetBevelWidth(0.1);
+        return sweep;
+    };
+    bevelled("Sq");
+    Group& group = scene.Add<Group>();
+    scene.AddReference(bevelled("Member", &group));
+    scene.Add<Patch>({}, &group).CreateFlatSheet(1, 1);
+    scene.AddReference(scene.Add<TrueType>({}, &group));
+    Patch& tube = scene.Add<Patch>();
+    tube.CreateCylinder2(1);
+    for (Object* target : std::initializer_list<Object*>{&bevelled("Target"), &tube, &scene.Add<RotationalSweep>()})
+        scene.AddReference(*target);
+    scene.AddReference(scene.Add<Cube>("Target_Raw"));
+    scene.Render();
+
+    EXPECT_THAT(scene.Exported("demo.pov"), HasSubstr("// Include contains 'Sq'\n#include \"demo.in3\"\n\nobject {\n  Sq_Raw\n"));
+    const std::string triangles = scene.Exported("demo.in3");
+    EXPECT_THAT(triangles, HasSubstr("#declare Sq_Raw = union {\n"));
+    EXPECT_EQ(Count(triangles, " smooth_triangle"), 24u);
+    EXPECT_EQ(Count(triangles, " triangle"), 4u);
+}
+
+TEST(CurveText, StringsAreQuotedRunsAndCodes)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        {"", R"("")"},
+        {"Grün", R"(concat("Gr", chr(252), "n" ))"},
+        {"üü", "concat(chr(252),chr(252))"},
+        {R"(C:\ "hi")", R"("C:\\ \"hi\"")"},
+        {"a\u00a0€\U0001F600", R"(concat("a ", chr(8364),chr(65533)))"},
+        {std::string(128, '\\'), "concat(\"" + std::string(254, '\\') + R"(", "\\" ))"},
+    };
+    for (const auto& [text, expression] : cases)
+        EXPECT_EQ(MakePovTextString(text, false), expression);
+
+    const std::pair<uint16_t, uint16_t> mapping[] = {{252, 1}, {'"', 35}, {252, 0x19f}};
+    EXPECT_EQ(MakePovTextString("ü\"ö", true, mapping), R"(concat(chr(159),chr(35), "ö" ))");
+}
+
+Sweep& AddLopsided(PictureScene& scene, ObjectType type, SplineType spline)
+{
+    auto& sweep = static_cast<Sweep&>(*scene.doc.AddTail(scene.doc.MakeObject(type)));
+    scene.doc.GiveUniqueName(sweep, "Sweep");
+    if (sweep.IsClosed())
+        sweep.GetNodeList() = {{-1.4, -1, kOn}, {1.8, -1.2}, {0.5, 0.1, kOn}, {1, 1.5}, {-0.9, 0.9}};
+    else
+        sweep.GetNodeList() = {{0.2, -1.8, kOn}, {0.8, -1.2}, {1.6, -0.6, kOn}, {0.5, 0.4}, {1, 1.1}, {0.9, 1.6, kOn}};
+    if (auto* closed = dynamic_cast<TranslationalSweep*>(&sweep)) {
+        closed->SetBottomZ(0.3);
+        closed->SetTopZ(1.3);
+    }
+    sweep.SetSplineType(spline);
+    sweep.SetDivisions(8);
+    sweep.SetRotationalDivisions(32);
+    sweep.SetRotate(20, -15, 30);
+    return sweep;
+}
+
+void ExpectPaneAndRenderAgree(PictureScene& scene, const Object& object, double overlap = 0.95)
+{
+    const Mask rendered = Covered(scene.Render());
+    EXPECT_TRUE(Agree(rendered, scene.Cover(object), overlap));
+}
+
+struct SweepCase {
+    std::string name;
+    ObjectType type;
+    SplineType spline;
+    std::function<void(Sweep&)> change = [](Sweep&) {};
+};
+
+std::vector<SweepCase> MakeSweepCases()
+{
+    using enum ObjectType;
+    const auto flat = [](Sweep& sweep) { sweep.SetSmoothing(false); };
+    const auto set = [](void (zelto::TranslationalSweep::*setter)(double), double value) {
+        return [=](Sweep& sweep) { (static_cast<zelto::TranslationalSweep&>(sweep).*setter)(value); };
+    };
+    std::vector<SweepCase> cases = {
+        {"Bevel", TranslationalSweep, Cubic, set(&zelto::TranslationalSweep::SetBevelWidth, 0.3)},
+        {"NegativeBevel", TranslationalSweep, Glyph, set(&zelto::TranslationalSweep::SetBevelWidth, -0.5)},
+        {"TopBelowBottom", TranslationalSweep, Linear, set(&zelto::TranslationalSweep::SetTopZ, -1)},
+        {"FlatTaper", TaperingSweep, Quadratic, flat},
+        {"TaperUpsideDown", TaperingSweep, Cubic, set(&zelto::TranslationalSweep::SetBottomZ, 1.8)},
+        {"DoubleCone", TaperingSweep, Cubic, set(&zelto::TranslationalSweep::SetBottomZ, -1)},
+        {"ApexOnTop", TaperingSweep, Glyph,
+         [set](Sweep& sweep) {
+             set(&zelto::TranslationalSweep::SetBottomZ, 1.3)(sweep);
+             set(&zelto::TranslationalSweep::SetTopZ, 0)(sweep);
+         }},
+        {"LinearThroughItsStart", TranslationalSweep, Linear,
+         [](Sweep& sweep) { sweep.GetNodeList()[1] = sweep.GetNodeList()[0]; }},
+        {"ThreeCubicNodes", TranslationalSweep, Cubic, [](Sweep& sweep) { sweep.GetNodeList() = {{-1, -1}, {2, -1}, {0, 1}}; }},
+        {"FlatLathe", RotationalSweep, Cubic, flat},
+        {"LatheAcrossItsAxis", RotationalSweep, Cubic,
+         [](Sweep& sweep) { sweep.GetNodeList() = {{1, -2}, {2, -1.5}, {0, -0.5}, {0, 0.5}, {2, 1.5}, {1, 2}}; }},
+        {"BowlFromAbove", RotationalSweep, Linear,
+         [](Sweep& sweep) {
+             sweep.GetNodeList() = {{0, -1}, {1, -1}, {1.8, 0}, {2, 1}};
+             sweep.SetRotate(-57, 0, -27);
+             sweep.SetScale(Vector3(0.7));
+         }},
+    };
+    for (const ObjectType type : {TranslationalSweep, TaperingSweep, RotationalSweep}) {
+        for (const SplineType spline : {Linear, Quadratic, Cubic, Glyph})
+            cases.push_back({fmt::format("{}{}", GetTypeInfo(type).shortName, int(spline)), type, spline});
+    }
+    return cases;
+}
+
+class SweepPicture : public testing::TestWithParam<SweepCase> {};
+
+TEST_P(SweepPicture, CoversWhatThePanesShow)
+{
+    PictureScene scene;
+    Sweep& sweep = AddLopsided(scene, GetParam().type, GetParam().spline);
+    GetParam().change(sweep);
+    ExpectPaneAndRenderAgree(scene, sweep);
+}
+
+INSTANTIATE_TEST_SUITE_P(Curves, SweepPicture, testing::ValuesIn(MakeSweepCases()),
+                         [](const auto& info) { return info.param.name; });
+
+TEST(CurvePicture, ABentPatchCoversWhatThePanesShow)
+{
+    PictureScene scene;
+    Patch& patch = scene.Add<Patch>();
+    patch.CreateFlatSheet(2, 1);
+    patch.GetPoint(2).position.z = 3;
+    patch.GetPoint(27).position.z = 1.5;
+    patch.UpdateDependentPoints();
+    patch.SetScale(Vector3(0.6));
+    ExpectPaneAndRenderAgree(scene, patch);
+}
+
+TEST(CurvePicture, KernedTextCoversWhatThePanesShow)
+{
+    PictureScene scene;
+    TrueType& text = scene.Add<TrueType>();
+    text.SetText("AVATÉ\u00a0LY");
+    text.SetDepth(0.1);
+    text.SetScale(1, 3, 1);
+    text.SetRotate(-57, 0, -27);
+    text.SetTranslate(-2.1, -1.3, -0.8);
+    ExpectPaneAndRenderAgree(scene, text, 0.8);
+}
+
+TEST(CurvePicture, NoShapeCostsTheRender)
+{
+    PictureScene scene;
+    const Sphere& sphere = scene.Add<Sphere>();
+    Group& away = scene.Add<Group>();
+    away.SetTranslate(0, 0, 100);
+
+    for (const SplineType type : {Linear, Quadratic, Cubic}) {
+        for (int pair = 0; pair < 4; ++pair) {
+            auto& sweep = scene.Add<TranslationalSweep>({}, &away);
+            sweep.SetSplineType(type);
+            sweep.GetNodeList().push_back(sweep.GetNodeList()[pair]);
+            sweep.GetNodeList().back().x += 1e-7;
+            EXPECT_EQ(IsExportedAsPrimitive(sweep), type == Linear);
+        }
+    }
+    scene.Add<RotationalSweep>({}, &away).GetNodeList()[1].x = -1;
+    scene.Add<TaperingSweep>({}, &away).SetBottomZ(1);
+    scene.Add<TranslationalSweep>({}, &away).SetBottomZ(1);
+    auto& tooShort = scene.Add<RotationalSweep>({}, &away);
+    tooShort.GetNodeList().pop_back();
+    tooShort.SetSplineType(Cubic);
+    scene.AddReference(tooShort);
+    for (const bool smoothing : {false, true}) {
+        auto& onTheAxis = scene.Add<RotationalSweep>({}, &away);
+        onTheAxis.GetNodeList() = {{0, 0}, {0, 1}, {0, 1}};
+        onTheAxis.SetSmoothing(smoothing);
+    }
+    scene.Add<Patch>({}, &away);
+    Patch& crumpled = scene.Add<Patch>({}, &away);
+    crumpled.CreateFlatSheet(1, 1);
+    crumpled.MarkAll();
+    crumpled.SetMarkedCoordinates(0, 0, 0);
+
+    WriteFile(scene.home.File("no.otf"), "OTTO" + std::string(100, '\0'));
+    for (const std::string& font : {std::string(), scene.home.File("no.otf"), scene.home.Path()})
+        scene.Add<TrueType>({}, &away).SetFontFile(font);
+    for (const std::string& words : std::vector<std::string>{"", " ", "C:\\", "say \"hi\"", std::string(200, '\\'), "\U0001F600", "a\nb", "Привет €"})
+        scene.Add<TrueType>({}, &away).SetText(words);
+    auto& flat = scene.Add<TrueType>({}, &away);
+    flat.SetDepth(0);
+    flat.SetText("Grün");
+    flat.SetRemap(true);
+
+    ExpectPaneAndRenderAgree(scene, sphere, 0.9);
+    EXPECT_THAT(scene.Exported("demo.pov"), Not(HasSubstr("no.otf")));
+
+    scene.Add<TrueType>().SetFontFile("unheard.ttf");
+    scene.Update();
+    EXPECT_THAT(scene.Export(), HasSubstr("  ttf    \"unheard.ttf\",\n  \"Text\",\n  1.0,  // Depth\n  <0.0,   0.0, 0.0> // Offset\n"));
+}
+
+} // namespace
+} // namespace zelto::test
