@@ -3,7 +3,15 @@
 #include "foundation/Text.h"
 #include "imaging/ImageFile.h"
 
+#include <algorithm>
+
 namespace zelto {
+
+bool IsReadOnlyByPovRay(const std::string& path)
+{
+    constexpr const char* kEndings[] = {".gif", ".iff", ".pgm", ".ppm", ".tif", ".tiff", ".exr", ".hdr", ".pot"};
+    return std::ranges::any_of(kEndings, [name = ToLower(path)](const char* ending) { return name.ends_with(ending); });
+}
 
 std::optional<HeightImage> LoadHeightImage(const std::string& path)
 {

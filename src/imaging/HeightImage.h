@@ -22,6 +22,8 @@ constexpr uint16_t HeightOfColor(int red, int green)
 
 /// Takes what `LoadImageFile` takes, and PNG and JPEG files of every kind. Nothing when the file cannot be read.
 std::optional<HeightImage> LoadHeightImage(const std::string& path);
+/// By its extension: a type of picture that POV-Ray takes for a terrain, and `LoadHeightImage` does not.
+bool IsReadOnlyByPovRay(const std::string& path);
 /// Keeps all 16 bits where the file has them. In a file with a palette the index is the height, not the colour.
 std::optional<HeightImage> LoadPNGHeights(const std::string& path);
 

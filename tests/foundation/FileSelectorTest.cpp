@@ -52,6 +52,25 @@ TEST_F(FileSelectorTest, CommonFontsHaveSubstitutes)
     EXPECT_EQ(files.ResolveFile(FileKind::TrueTypeFont, "unheard.ttf"), "unheard.ttf");
 }
 
+TEST_F(FileSelectorTest, AFontIsAskedForOnceWhileItAndTheSearchPathStay)
+{
+    FileSelector files(state, user);
+    const auto resolve = [&] { return files.ResolveFile(FileKind::TrueTypeFont, "mine.ttf"); };
+    std::string& searchPath = files.GetType(FileKind::TrueTypeFont)->searchPath;
+    searchPath = home.File("A;") + home.File("B");
+    EXPECT_EQ(resolve(), "mine.ttf");
+    for (const char* file : {"A/mine.ttf", "B/mine.ttf", "C/mine.ttf"})
+        WriteFile(home.File(file), "");
+
+    EXPECT_CALL(user, ChoosePath(_, testing::SizeIs(2))).WillOnce(Return(1));
+    EXPECT_EQ(resolve(), home.File("B/mine.ttf"));
+    EXPECT_EQ(resolve(), home.File("B/mine.ttf"));
+    std::remove(home.File("B/mine.ttf").c_str());
+    EXPECT_EQ(resolve(), home.File("A/mine.ttf"));
+    searchPath = home.File("C");
+    EXPECT_EQ(resolve(), home.File("C/mine.ttf"));
+}
+
 TEST_F(FileSelectorTest, RemembersTheLastFolderBeyondTheRun)
 {
     std::string name = "room.mdl";

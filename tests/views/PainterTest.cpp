@@ -135,6 +135,28 @@ TEST_F(Painter, ReferencesThatMultiplyArePaintedOnlyInPart)
         last = &group;
     }
     EXPECT_THAT(Paint().items.size(), testing::AllOf(testing::Gt(10000u), testing::Lt(1000000u)));
+    EXPECT_TRUE(Paint().isCutShort);
+}
+
+TEST_F(Painter, OnlyWhatHasAWireCountsAsACopy)
+{
+    Object* last = &scene.Add<Cube>();
+    for (int level = 0; level < 3; ++level) {
+        Group& group = scene.Add<Group>();
+        for (int copy = 0; copy < 60; ++copy)
+            scene.AddReference(*last, {}, &group);
+        last = &group;
+    }
+    const PaintList list = Paint();
+    EXPECT_EQ(list.items.size(), 1u + 60 + 3600 + 216000);
+    EXPECT_FALSE(list.isCutShort);
+}
+
+TEST_F(Painter, TheInsideOfABowlIsPicked)
+{
+    auto& bowl = Add<RotationalSweep>({}, 5);
+    bowl.GetNodeList() = {{0, -1}, {1, -1}, {1.8, 0}, {2, 1}};
+    EXPECT_EQ(Pick({}), &bowl);
 }
 
 TEST_F(Painter, EvaluatedGroupShowsItsOwnMeshInTheColoursOfItsParts)

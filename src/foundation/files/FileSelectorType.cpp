@@ -16,6 +16,7 @@ namespace zelto {
 namespace {
 
 constexpr char kPovImages[] = "tga bmp png jpg jpeg gif iff pgm ppm tif tiff exr hdr";
+constexpr char kPovHeightImages[] = "tga bmp png jpg jpeg gif iff pgm ppm tif tiff exr hdr pot";
 
 struct KindDefaults {
     int id;
@@ -28,7 +29,7 @@ constexpr KindDefaults kKinds[] = {
     {FileKind::Scene, "Scenes", "mdl", nullptr},
     {FileKind::ImageMap, "Image Maps", kPovImages, home::kMaps},
     {FileKind::BumpMap, "Bump Maps", kPovImages, home::kMaps},
-    {FileKind::HeightField, "Height Fields", kPovImages, home::kMaps},
+    {FileKind::HeightField, "Height Fields", kPovHeightImages, home::kMaps},
     {FileKind::UserDefinedObject, "User-Defined Objects", "udo", "UDO/"},
     {FileKind::TriangleMesh, "Triangle Meshes", "raw", "RAW/"},
     {FileKind::Blob, "Blobs", "blb", "Blobs/"},

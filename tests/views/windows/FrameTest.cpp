@@ -85,6 +85,16 @@ TEST_F(Panes, FacesTowardsTheLightAreBrighter)
     EXPECT_GT(qGray(picture.pixel(250, 150)), qGray(picture.pixel(126, 150)) + 60);
 }
 
+TEST_F(Panes, TheInsideOfABowlIsPainted)
+{
+    auto& bowl = scene.Add<RotationalSweep>();
+    bowl.GetNodeList() = {{0, -1}, {1, -1}, {1.8, 0}, {2, 1}};
+    bowl.SetScale(Vector3(5));
+    bowl.SetOwnColor(0xff0000);
+    Update();
+    EXPECT_TRUE(IsReddish(ColorAt(top.grabFramebuffer(), 198, 155)));
+}
+
 TEST_F(Panes, HiddenLineHidesWhatIsBehindFaces)
 {
     scene.Add<Cube>().SetScale(5, 5, 5);
