@@ -13,6 +13,40 @@
 #define ID_MATERIAL_DELETE               5414
 #define ID_MATERIAL_CREATE               5415
 
+; Editing a sweep
+#define ID_SWEEP_MARK_ALL                6200
+#define ID_SWEEP_UNMARK_ALL              6201
+#define ID_SWEEP_TOGGLE_MARKS            6202
+#define ID_SWEEP_MIRROR_X                6203
+#define ID_SWEEP_MIRROR_Y                6204
+#define ID_SWEEP_INSERT_NODE             6205
+#define ID_SWEEP_DELETE_NODE             6206
+#define ID_SWEEP_TOGGLE_ON_CURVE         6207
+#define ID_SWEEP_SHOW_WIRE               6208
+#define ID_SWEEP_SHOW_MESH               6209
+#define ID_SWEEP_SHOW_REST_OF_SCENE      6210
+#define ID_SWEEP_LOCAL_COORDINATES       6211
+#define ID_SWEEP_WORLD_COORDINATES       6212
+#define ID_SWEEP_SNAP                    6213
+
+; Editing a patch
+#define ID_PATCH_MARK_ALL                6100
+#define ID_PATCH_UNMARK_ALL              6101
+#define ID_PATCH_TOGGLE_MARKS            6102
+#define ID_PATCH_MIRROR_X                6103
+#define ID_PATCH_MIRROR_Y                6104
+#define ID_PATCH_MIRROR_Z                6105
+#define ID_PATCH_SHOW_WIRE               6106
+#define ID_PATCH_SHOW_MESH               6107
+#define ID_PATCH_SHOW_CONTROL_MESH       6108
+#define ID_PATCH_SHOW_REST_OF_SCENE      6109
+#define ID_PATCH_DEPTH_TEST              6110
+#define ID_PATCH_ADD_MODE                6112
+#define ID_PATCH_REMOVE_MODE             6113
+#define ID_PATCH_TOGGLE_MODE             6114
+#define ID_PATCH_LOCAL_COORDINATES       6115
+#define ID_PATCH_WORLD_COORDINATES       6116
+
 ; The pane under the mouse
 #define ID_PANE_BACKDROP                 5021
 #define ID_PANE_CLEAR_BACKDROP           5022

@@ -47,7 +47,8 @@ int main(int argc, char** argv)
     EditPrompts prompts;
     EditSession session({preferences.Get(), files, user}, preferences, prompts);
 
-    for (const ObjectType type : {ObjectType::TranslationalSweep, ObjectType::TaperingSweep, ObjectType::RotationalSweep}) {
+    for (const ObjectType type :
+         {ObjectType::TranslationalSweep, ObjectType::TaperingSweep, ObjectType::RotationalSweep}) {
         CSweepSubController mode(session);
         mode.AttachObject(session.CreateNewObject(type, {.prepare = MakeStar}));
         mode.StartDrag(PaneProjection{}, {});

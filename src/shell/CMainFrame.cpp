@@ -144,6 +144,10 @@ void CMainFrame::CreateStatusBar()
     connect(&m_view->GetMainViewController(), &ViewController::gestureChanged, bar, [this, bar](Gesture gesture) {
         bar->ShowGesture(gesture, IsMouseOverCameraPane(m_view->GetMainViewController()));
     });
+    CMainViewController* panes = &m_view->GetMainViewController();
+    connect(panes, &ViewController::promptChanged, bar, &CZeltoStatusBar::ShowPrompt);
+    connect(panes, &ViewController::modeChanged, bar,
+            [panes, bar] { bar->SetEditsPoints(panes->GetCurrentSubController().HasOwnPaneSettings()); });
 
     RenderCommands* render = &m_view->GetRenderCommands();
     connect(render, &RenderCommands::statusChanged, bar, &CZeltoStatusBar::ShowNews);

@@ -32,6 +32,8 @@ public:
     virtual bool ShouldPaintWire(const BaseView& pane, const Wire& wire) const;
     /// The object whose points, edges or faces are being edited; null in the default edit mode.
     virtual const BaseObject* GetEditedObject() const { return nullptr; }
+    /// Nearer faces then hide farther ones even in a pane that lets lines show through.
+    virtual bool KeepsFacesInOrder() const { return false; }
     /// Acts on the whole scene before the view, for editing in an object's own frame; none is the identity.
     virtual std::optional<Matrix4> GetModelTransform() const { return std::nullopt; }
 

@@ -110,6 +110,8 @@ signals:
     void worldPointChanged(const zelto::Vector3& point);
     /// What the left button would do with the keys now held; `None` outside the panes.
     void gestureChanged(zelto::Gesture gesture);
+    /// What a pane waits for a click for; empty when it waits no more.
+    void promptChanged(const QString& prompt);
     /// Another edit mode is current.
     void modeChanged();
     /// The edit mode's commands may stand otherwise.

@@ -57,7 +57,8 @@ TEST(CurveText, TrianglesLieInAnIncludeFileWhereverTheSweepStands)
     scene.AddReference(scene.Add<Cube>("Target_Raw"));
     scene.Render();
 
-    EXPECT_THAT(scene.Exported("demo.pov"), HasSubstr("// Include contains 'Sq'\n#include \"demo.in3\"\n\nobject {\n  Sq_Raw\n"));
+    EXPECT_THAT(scene.Exported("demo.pov"),
+                HasSubstr("// Include contains 'Sq'\n#include \"demo.in3\"\n\nobject {\n  Sq_Raw\n"));
     const std::string triangles = scene.Exported("demo.in3");
     EXPECT_THAT(triangles, HasSubstr("#declare Sq_Raw = union {\n"));
     EXPECT_EQ(Count(triangles, " smooth_triangle"), 24u);
@@ -134,10 +135,15 @@ std::vector<SweepCase> MakeSweepCases()
          }},
         {"LinearThroughItsStart", TranslationalSweep, Linear,
          [](Sweep& sweep) { sweep.GetNodeList()[1] = sweep.GetNodeList()[0]; }},
-        {"ThreeCubicNodes", TranslationalSweep, Cubic, [](Sweep& sweep) { sweep.GetNodeList() = {{-1, -1}, {2, -1}, {0, 1}}; }},
+        {"ThreeCubicNodes", TranslationalSweep, Cubic,
+         [](Sweep& sweep) {
+             sweep.GetNodeList() = {{-1, -1}, {2, -1}, {0, 1}};
+         }},
         {"FlatLathe", RotationalSweep, Cubic, flat},
         {"LatheAcrossItsAxis", RotationalSweep, Cubic,
-         [](Sweep& sweep) { sweep.GetNodeList() = {{1, -2}, {2, -1.5}, {0, -0.5}, {0, 0.5}, {2, 1.5}, {1, 2}}; }},
+         [](Sweep& sweep) {
+             sweep.GetNodeList() = {{1, -2}, {2, -1.5}, {0, -0.5}, {0, 0.5}, {2, 1.5}, {1, 2}};
+         }},
         {"BowlFromAbove", RotationalSweep, Linear,
          [](Sweep& sweep) {
              sweep.GetNodeList() = {{0, -1}, {1, -1}, {1.8, 0}, {2, 1}};
@@ -226,7 +232,8 @@ TEST(CurvePicture, NoShapeCostsTheRender)
     WriteFile(scene.home.File("no.otf"), "OTTO" + std::string(100, '\0'));
     for (const std::string& font : {std::string(), scene.home.File("no.otf"), scene.home.Path()})
         scene.Add<TrueType>({}, &away).SetFontFile(font);
-    for (const std::string& words : std::vector<std::string>{"", " ", "C:\\", "say \"hi\"", std::string(200, '\\'), "\U0001F600", "a\nb", "Привет €"})
+    for (const std::string& words : std::vector<std::string>{"", " ", "C:\\", "say \"hi\"", std::string(200, '\\'),
+                                                             "\U0001F600", "a\nb", "Привет €"})
         scene.Add<TrueType>({}, &away).SetText(words);
     auto& flat = scene.Add<TrueType>({}, &away);
     flat.SetDepth(0);
@@ -238,7 +245,8 @@ TEST(CurvePicture, NoShapeCostsTheRender)
 
     scene.Add<TrueType>().SetFontFile("unheard.ttf");
     scene.Update();
-    EXPECT_THAT(scene.Export(), HasSubstr("  ttf    \"unheard.ttf\",\n  \"Text\",\n  1.0,  // Depth\n  <0.0,   0.0, 0.0> // Offset\n"));
+    EXPECT_THAT(scene.Export(),
+                HasSubstr("  ttf    \"unheard.ttf\",\n  \"Text\",\n  1.0,  // Depth\n  <0.0,   0.0, 0.0> // Offset\n"));
 }
 
 } // namespace

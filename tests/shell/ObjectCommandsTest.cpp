@@ -85,6 +85,17 @@ TEST_F(ObjectCommandsTest, KindsFromFilesNeedAGoodFile)
     EXPECT_EQ(dynamic_cast<Blob&>(app.Create(CreateBlob)).GetComponentCount(), 3);
 }
 
+TEST_F(ObjectCommandsTest, APictureThatOnlyPovRayReadsMakesATerrainAllTheSame)
+{
+    for (const char* name : {"hills.png", "hills.PGM"}) {
+        test::WriteFile(app.Home().File(name), "P2 2 2 255 0 9 9 0");
+        app.AnswerFile(app.Home().File(name));
+        app.Run(CreateHeightField);
+    }
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("Cannot import"), HasSubstr("Only POV-Ray")));
+    EXPECT_EQ(Count(), 1);
+}
+
 TEST_F(ObjectCommandsTest, RenameAndDeleteAreUndone)
 {
     EXPECT_FALSE(app.Run(Delete));

@@ -49,7 +49,9 @@ bool CommandRouter::Execute(CommandId id)
     // By index: a command may add or remove targets.
     for (std::size_t i = 0; i < m_targets.size() && !taken; ++i) {
         const auto state = m_targets[i]->Query(id);
-        taken = state && state->enabled && m_targets[i]->Execute(id);
+        if (state && !state->enabled)
+            break; // as its menu item shows
+        taken = state && m_targets[i]->Execute(id);
     }
     UpdateActions();
     return taken;

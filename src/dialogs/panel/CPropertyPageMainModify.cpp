@@ -2,6 +2,7 @@
 
 #include "controls/form/CDlgCommonObject.h"
 #include "dialogs/pages/AttributePages.h"
+#include "dialogs/pages/CDlgBezier.h"
 #include "dialogs/pages/CDlgBlob.h"
 #include "dialogs/pages/CDlgCamera.h"
 #include "dialogs/pages/CDlgFocalBlur.h"
@@ -9,6 +10,7 @@
 #include "dialogs/pages/CDlgObjectDescription.h"
 #include "dialogs/pages/CDlgObjectPhotons.h"
 #include "dialogs/pages/CDlgTransformations.h"
+#include "dialogs/pages/CDlgTrueType.h"
 #include "dialogs/pages/GroupPages.h"
 #include "dialogs/pages/LightPages.h"
 #include "dialogs/pages/PrimitivePages.h"
@@ -85,6 +87,8 @@ void CPropertyPageMainModify::MakePages(const PageContext& context)
         {new CDlgCamera(context), OfType(ObjectType::Camera)},
         {new CDlgFocalBlur(context), OfType(ObjectType::Camera)},
         {new CDlgLight(context), OfType(ObjectType::Light)},
+        {new CDlgBezier(context), OfType(ObjectType::Patch)},
+        {new CDlgTrueType(context), OfType(ObjectType::TrueType)},
         {new CDlgHeightField(context), OfType(ObjectType::HeightField)},
         {new CDlgCone(context), OfType(ObjectType::Cone)},
         {new CDlgTorus(context), OfType(ObjectType::Torus)},

@@ -1,10 +1,28 @@
 #include "dialogs/panel/EditPage.h"
 
+#include "dialogs/panel/CurveEditPages.h"
+#include "model/objects/Patch.h"
+#include "model/objects/Sweep.h"
+
 namespace zelto {
+
+namespace {
+
+template <class Kind, class Page>
+EditPageKind PageFor()
+{
+    return {[](const BaseObject& object) { return dynamic_cast<const Kind*>(&object) != nullptr; },
+            [](const PageContext& context) { return new Page(context); }};
+}
+
+} // namespace
 
 std::vector<EditPageKind> GetEditPages()
 {
-    return {};
+    return {
+        PageFor<Sweep, CPropertyPageMainSweepEdit>(),
+        PageFor<Patch, CPropertyPageMainBezierEdit>(),
+    };
 }
 
 } // namespace zelto

@@ -32,6 +32,13 @@ void OverlayPen::DrawPoints(std::span<const Vector3> points, Color color, double
     Draw(GL_POINTS, points, color);
 }
 
+void OverlayPen::DrawHandles(std::span<const Vector3> points, Color color, double size) const
+{
+    constexpr Color kRim = 0x101010;
+    DrawPoints(points, kRim, size + 4.0);
+    DrawPoints(points, color, size + 2.0);
+}
+
 void OverlayPen::Draw(unsigned primitive, std::span<const Vector3> points, Color color) const
 {
     glColor3ub(qRed(color), qGreen(color), qBlue(color));

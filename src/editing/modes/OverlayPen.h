@@ -22,6 +22,8 @@ public:
     /// Two points for each line. Widths and sizes are pixels.
     void DrawLines(std::span<const Vector3> ends, Color color, double width = 1.0) const;
     void DrawPoints(std::span<const Vector3> points, Color color, double size) const;
+    /// The same, a little larger and with a dark rim: they show on lines and on lit faces alike.
+    void DrawHandles(std::span<const Vector3> points, Color color, double size) const;
 
 private:
     void Draw(unsigned primitive, std::span<const Vector3> points, Color color) const;

@@ -7,6 +7,7 @@
 #include "foundation/settings/GlobalState.h"
 #include "model/Object.h"
 #include "views/BaseView.h"
+#include "views/input/PopupItemList.h"
 
 #include <algorithm>
 
@@ -41,6 +42,47 @@ void PointEditMode::ClearObject()
 {
     m_worldCoordinates = true;
     m_saved.clear();
+}
+
+// ---- Commands
+
+void PointEditMode::AddMarkCommands(CommandId markAll, CommandId unmarkAll, CommandId toggle)
+{
+    AddCommand(markAll, [this](BaseView*) { MarkAll(true); });
+    AddCommand(unmarkAll, [this](BaseView*) { MarkAll(false); });
+    AddCommand(toggle, [this](BaseView*) { ToggleMarks(); });
+}
+
+void PointEditMode::AddDisplayCommands(CommandId wire, CommandId faces, CommandId restOfScene, CommandId local,
+                                       CommandId world)
+{
+    const auto add = [this](CommandId id, auto run, auto isChecked) {
+        AddCommand(
+            id, [run](BaseView*) { run(); }, [isChecked] { return CommandState{.checked = isChecked()}; });
+    };
+    const auto addFlag = [&](CommandId id, unsigned flag) {
+        add(
+            id, [this, flag] { ToggleDisplayFlags(flag); }, [this, flag] { return HasDisplayFlag(flag); });
+    };
+    addFlag(wire, PaintFlag::kOutline);
+    addFlag(faces, PaintFlag::kFaces);
+    add(
+        restOfScene, [this] { SetShowsRestOfScene(!m_restOfScene); }, [this] { return m_restOfScene; });
+    add(
+        local, [this] { SetWorldCoordinates(false); }, [this] { return !m_worldCoordinates; });
+    add(
+        world, [this] { SetWorldCoordinates(true); }, [this] { return m_worldCoordinates; });
+}
+
+void PointEditMode::AddMarkItems(CPopupItemList& items, CommandId markAll, CommandId unmarkAll) const
+{
+    int selectable = 0;
+    for (int index = 0, end = GetPointCount(); index < end; ++index)
+        selectable += IsSelectable(index);
+    if (CountMarked() < selectable)
+        items.AddItem(markAll, tr("Mark All\tA"));
+    if (CountMarked() > 0)
+        items.AddItem(unmarkAll, tr("Unmark All\tN"));
 }
 
 // ---- Marks
@@ -314,8 +356,8 @@ void PointEditMode::DrawOverlay(BaseView&)
     const auto color = [&](std::string_view entry) { return GetSession().GetState().GetColor(style.colors, entry); };
     const OverlayPen pen(GetEditMatrix(), style.depthTest);
     pen.DrawLines(GetOverlayLines(), color("ControlMesh"), style.lineWidth);
-    pen.DrawPoints(unmarked, color("Nodes"), OverlayPen::kUnmarkedSize);
-    pen.DrawPoints(marked, color("NodesSelected"), OverlayPen::kMarkedSize);
+    pen.DrawHandles(unmarked, color("Nodes"), OverlayPen::kUnmarkedSize);
+    pen.DrawHandles(marked, color("NodesSelected"), OverlayPen::kMarkedSize);
 }
 
 } // namespace zelto

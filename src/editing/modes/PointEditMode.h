@@ -117,6 +117,12 @@ protected:
     virtual void OnDragEnded(MouseMode) {}
     bool IsDragging() const { return m_drag != nullptr; }
 
+    // The commands and menu items that such modes have alike, under the mode's own numbers.
+    void AddMarkCommands(CommandId markAll, CommandId unmarkAll, CommandId toggle);
+    void AddDisplayCommands(CommandId wire, CommandId faces, CommandId restOfScene, CommandId local, CommandId world);
+    /// Each while it would change something.
+    void AddMarkItems(CPopupItemList& items, CommandId markAll, CommandId unmarkAll) const;
+
     /// Goes back to world coordinates. An override calls it.
     void ClearObject() override;
 

@@ -16,6 +16,8 @@ enum class UndoType {
     RemoveFromGroup = 5,
     Copy = 6,
     IKTransforms = 7,
+    SweepEdit = 10,
+    BezierEdit = 11,
     Rename = 13,
 };
 

@@ -5,17 +5,17 @@
 #include "model/objects/HeightField.h"
 #include "model/objects/Mesh.h"
 #include "model/objects/ObjectRef.h"
+#include "model/objects/Patch.h"
+#include "model/objects/Sweep.h"
 #include "model/objects/TriangleMesh.h"
+#include "model/objects/TrueType.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/LightWriter.h"
 #include "povray/export/MeshWriter.h"
 #include "povray/export/ModifierWriter.h"
 #include "povray/export/ShapeWriter.h"
-#include "povray/export/TextWriter.h"
 #include "povray/export/SweepWriter.h"
-#include "model/objects/TrueType.h"
-#include "model/objects/Sweep.h"
-#include "model/objects/Patch.h"
+#include "povray/export/TextWriter.h"
 
 #include <algorithm>
 

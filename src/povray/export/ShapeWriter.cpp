@@ -6,10 +6,10 @@
 #include "povray/export/ExportRun.h"
 #include "povray/export/MeshWriter.h"
 #include "povray/export/ModifierWriter.h"
-#include "povray/export/TransformWriter.h"
-#include "povray/export/TextWriter.h"
-#include "povray/export/SweepWriter.h"
 #include "povray/export/PatchWriter.h"
+#include "povray/export/SweepWriter.h"
+#include "povray/export/TextWriter.h"
+#include "povray/export/TransformWriter.h"
 
 namespace zelto {
 

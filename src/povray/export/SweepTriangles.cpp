@@ -55,7 +55,8 @@ public:
         outline.RemoveDuplicates();
         for (const auto& [a, b, c] : outline.Triangulate()) {
             for (const double z : {top, bottom})
-                WriteTriangle(m_out, {OnCone(outline[a].point, z), OnCone(outline[b].point, z), OnCone(outline[c].point, z)});
+                WriteTriangle(m_out,
+                              {OnCone(outline[a].point, z), OnCone(outline[b].point, z), OnCone(outline[c].point, z)});
         }
     }
 
@@ -96,7 +97,8 @@ private:
         const auto normalOf = [&](int side) { return RightNormal(outline[side + 1].point - outline[side].point); };
         const auto normalTowards = [&](int side) {
             const Vector3 own = normalOf(edge), other = normalOf(side);
-            const bool isRound = m_sampling.smoothing && AngleBetween(own, other) < sweep.GetSmoothingAngle() * DegToRad;
+            const bool isRound =
+                m_sampling.smoothing && AngleBetween(own, other) < sweep.GetSmoothingAngle() * DegToRad;
             return isRound ? (own + other).Normalized() : own;
         };
         const Vector3 normals[] = {normalTowards(edge - 1), normalTowards(edge + 1)};

@@ -58,7 +58,8 @@ std::string MakePovTextString(const std::string& text, bool remap, CharacterMapp
 
 bool HasUnusableFont(const TrueType& text)
 {
-    return text.GetFontState() == TrueType::FontState::Unnamed || text.GetFontState() == TrueType::FontState::Unreadable;
+    return text.GetFontState() == TrueType::FontState::Unnamed ||
+           text.GetFontState() == TrueType::FontState::Unreadable;
 }
 
 void OpenText(ExportRun& run, const TrueType& text)

@@ -1,14 +1,19 @@
 #include "shell/commands/CreateCommands.h"
 
 #include "controls/Keyboard.h"
+#include "dialogs/prompts/CDlgCreatePatch.h"
 #include "editing/EditSession.h"
 #include "editing/ObjectKinds.h"
 #include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/GlobalState.h"
+#include "imaging/HeightImage.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/HeightField.h"
+#include "model/objects/Patch.h"
+
+#include <QApplication>
 
 namespace zelto {
 
@@ -20,6 +25,7 @@ CreateCommands::CreateCommands(EditSession& editor, CommandTarget& window) : m_e
     }
     Add(CommandId::CreateHeightField, [this] { CreateHeightField(); });
     Add(CommandId::CreateBlob, [this] { CreateBlob(); });
+    Add(CommandId::CreateBezierPatch, [this] { CreatePatch(); });
 }
 
 void CreateCommands::ImportBlob(const std::string& path)
@@ -50,10 +56,22 @@ void CreateCommands::CreateHeightField()
         field.SetImageFile(path);
         if (field.LoadImage())
             return true;
+        if (IsReadOnlyByPovRay(path)) {
+            const QString text = tr("Only POV-Ray reads this type of picture. The panes show the terrain as a box.");
+            context.user.Tell(text.toStdString(), MessageIcon::Information);
+            return true;
+        }
         context.user.Tell(tr("Cannot import %1.").arg(ToQString(path)).toStdString(), MessageIcon::Error);
         return false;
     };
     Create(ObjectType::HeightField, {.prepare = loadImage});
+}
+
+void CreateCommands::CreatePatch()
+{
+    CDlgCreatePatch dialog(QApplication::activeWindow());
+    if (dialog.exec() == QDialog::Accepted)
+        Create(ObjectType::Patch, {.prepare = [&](Object& made) { return dialog.Shape(static_cast<Patch&>(made)); }});
 }
 
 void CreateCommands::CreateBlob()

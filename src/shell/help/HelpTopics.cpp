@@ -37,6 +37,11 @@ constexpr HelpPlace kPlaces[] = {
     {Duplicate, "structure.html", "duplicate"},
 
     // Sweeps, patches and text
+    {RotationalSweep, "curves.html", "rotational"},
+    {TranslationalSweep, "curves.html", "translational"},
+    {TaperingSweep, "curves.html", "tapering"},
+    {BezierPatch, "curves.html", "patch"},
+    {Text, "curves.html", "text"},
 
     // Meshes
 

@@ -123,6 +123,18 @@ void CZeltoStatusBar::ShowNews(const QString& text)
     UpdatePanes();
 }
 
+void CZeltoStatusBar::ShowPrompt(const QString& prompt)
+{
+    m_prompt = prompt;
+    UpdatePanes();
+}
+
+void CZeltoStatusBar::SetEditsPoints(bool on)
+{
+    m_editsPoints = on;
+    UpdatePanes();
+}
+
 void CZeltoStatusBar::resizeEvent(QResizeEvent* event)
 {
     m_keyPanes->setVisible(width() >= kNarrowestWithKeyPanes);
@@ -134,7 +146,12 @@ void CZeltoStatusBar::UpdatePanes()
 {
     const bool keysHeld = m_gesture != Gesture::None && m_gesture != Gesture::Edit;
     const bool showNews = !m_news.isEmpty() && !keysHeld;
-    m_line->setText(showNews ? m_news : MouseHint(m_gesture, m_throughCamera, m_editor, m_commands.GetList()));
+    if (!m_prompt.isEmpty())
+        m_line->setText(tr("%1  ·  Escape cancels").arg(m_prompt));
+    else if (showNews)
+        m_line->setText(m_news);
+    else
+        m_line->setText(MouseHint(m_gesture, m_throughCamera, m_editsPoints, m_editor, m_commands.GetList()));
     m_visibility->setText(tr("Level %1").arg(m_editor.GetDocument().GetVisibilityLevel()));
 }
 

@@ -31,6 +31,10 @@ public:
     void ShowGesture(Gesture gesture, bool throughCamera);
     /// Stands in the place of the mouse hint until the user goes on with the scene.
     void ShowNews(const QString& text);
+    /// What a click is awaited for. It stands in the place of all else until it is empty again.
+    void ShowPrompt(const QString& prompt);
+    /// Whether the mouse works on the points of the selected object, not on objects.
+    void SetEditsPoints(bool on);
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -44,7 +48,9 @@ private:
     const CommandRouter& m_commands;
     Gesture m_gesture = Gesture::None;
     bool m_throughCamera = false;
+    bool m_editsPoints = false;
     QString m_news;
+    QString m_prompt;
     QLabel* m_line;
     StatusProgress* m_progress;
     QWidget* m_keyPanes;

@@ -16,6 +16,16 @@ struct Hint {
     Q_DECLARE_TR_FUNCTIONS(MouseHint)
 };
 
+QString MouseModeText(const ToolSwitches& tools)
+{
+    switch (tools.mouseMode) {
+    case MouseMode::Rotate: return Hint::tr("Drag rotates %1");
+    case MouseMode::Scale:
+    case MouseMode::UniformScale: return Hint::tr("Drag scales %1");
+    default: return Hint::tr("Drag moves %1");
+    }
+}
+
 /// What a drag without keys does; "%1" stands for the object's name.
 QString DragText(const BaseObject& selected, const ToolSwitches& tools)
 {
@@ -33,24 +43,22 @@ QString DragText(const BaseObject& selected, const ToolSwitches& tools)
     if (tools.localCoordinates) {
         return limits ? Hint::tr("Limits keep the axes of %1 in place") : Hint::tr("Drag changes the axes of %1");
     }
-    switch (tools.mouseMode) {
-    case MouseMode::Rotate: return Hint::tr("Drag rotates %1");
-    case MouseMode::Scale:
-    case MouseMode::UniformScale: return Hint::tr("Drag scales %1");
-    default: return Hint::tr("Drag moves %1");
-    }
+    return MouseModeText(tools);
 }
 
-QString Overview(bool throughCamera, const EditSession& editor, const CommandList& keys)
+QString Overview(bool throughCamera, bool editsPoints, const EditSession& editor, const CommandList& keys)
 {
     QStringList hints;
-    if (const BaseObject* selected = editor.GetSelectedObject())
+    const BaseObject* selected = editor.GetSelectedObject();
+    if (selected && editsPoints && !selected->IsLocked())
+        hints << MouseModeText(editor.GetToolSwitches()).arg(Hint::tr("what is marked"));
+    else if (selected)
         hints << DragText(*selected, editor.GetToolSwitches()).arg(ToQString(selected->GetName()));
     const auto add = [&](CommandId gesture, const QString& text) {
         if (const QString held = keys.KeyText(gesture); !held.isEmpty())
             hints << text.arg(held);
     };
-    add(CommandId::PaneSelect, Hint::tr("%1+click selects"));
+    add(CommandId::PaneSelect, editsPoints ? Hint::tr("%1+drag marks") : Hint::tr("%1+click selects"));
     if (throughCamera)
         hints << Hint::tr("Right drag orbits");
     else
@@ -61,8 +69,11 @@ QString Overview(bool throughCamera, const EditSession& editor, const CommandLis
 
 } // namespace
 
-QString MouseHint(Gesture gesture, bool throughCamera, const EditSession& editor, const CommandList& keys)
+QString MouseHint(Gesture gesture, bool throughCamera, bool editsPoints, const EditSession& editor,
+                  const CommandList& keys)
 {
+    if (editsPoints && gesture == Gesture::Select)
+        return Hint::tr("Click, or drag a rectangle, to mark or unmark");
     switch (gesture) {
     case Gesture::Select:
     case Gesture::SecondSelect: return Hint::tr("Click an object, or drag a rectangle over it, to select it");
@@ -75,7 +86,7 @@ QString MouseHint(Gesture gesture, bool throughCamera, const EditSession& editor
     case Gesture::None:
     case Gesture::Edit: break;
     }
-    return Overview(throughCamera, editor, keys);
+    return Overview(throughCamera, editsPoints, editor, keys);
 }
 
 } // namespace zelto

@@ -9,7 +9,8 @@ class EditSession;
 enum class Gesture;
 
 /// One line that tells what the mouse does in a pane, with the keys that are held and the present selection.
-/// `throughCamera` is true for a pane that looks through a camera.
-QString MouseHint(Gesture gesture, bool throughCamera, const EditSession& editor, const CommandList& keys);
+/// `throughCamera` is true for a pane that looks through a camera, `editsPoints` in an edit mode.
+QString MouseHint(Gesture gesture, bool throughCamera, bool editsPoints, const EditSession& editor,
+                  const CommandList& keys);
 
 } // namespace zelto

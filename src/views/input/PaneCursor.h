@@ -19,6 +19,11 @@ enum class PaneCursor {
     Rotate,
     Scale,
     RenderRegion,
+    InsertNode,
+    DeleteNode,
+    AddPoints,
+    RemovePoints,
+    TogglePoints,
 };
 
 /// The cursor's picture, sharp on a screen with that many device pixels per pixel.

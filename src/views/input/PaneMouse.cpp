@@ -57,8 +57,10 @@ bool PaneMouse::HandleEvent(QEvent& event)
     }
 }
 
-bool PaneMouse::eventFilter(QObject*, QEvent* event)
+bool PaneMouse::eventFilter(QObject* watched, QEvent* event)
 {
+    if (m_pointHandler && event->type() == QEvent::MouseButtonPress && watched->isWidgetType() && watched != &m_pane)
+        FinishTracking(std::nullopt);
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
         return false;
     const auto& key = static_cast<const QKeyEvent&>(*event);
@@ -159,7 +161,7 @@ void PaneMouse::OnRelease(const QMouseEvent& event)
 {
     m_keys = event.modifiers();
     if (m_pointHandler && event.button() == Qt::LeftButton)
-        std::exchange(m_pointHandler, {})(event.position().toPoint());
+        FinishTracking(event.position().toPoint());
     if (!m_drag || m_drag->button != event.button())
         return;
     if (event.position().toPoint() != m_drag->last)
@@ -176,7 +178,7 @@ void PaneMouse::EndDrag()
 void PaneMouse::CancelDrag()
 {
     if (m_pointHandler)
-        std::exchange(m_pointHandler, {})(std::nullopt);
+        FinishTracking(std::nullopt);
     FinishDrag(true);
 }
 
@@ -296,13 +298,24 @@ void PaneMouse::SetLock(Gesture gesture)
     SetHoverCursor();
 }
 
-bool PaneMouse::TrackPoint(PointHandler done)
+bool PaneMouse::TrackPoint(PointHandler done, PaneCursor cursor, const QString& prompt)
 {
     if (m_drag || m_pointHandler)
         return false;
     m_pointHandler = std::move(done);
+    m_trackingCursor = cursor;
     qApp->installEventFilter(this);
+    SetHoverCursor();
+    emit m_pane.GetController().promptChanged(prompt);
     return true;
+}
+
+void PaneMouse::FinishTracking(std::optional<QPoint> click)
+{
+    const PointHandler done = std::exchange(m_pointHandler, {});
+    SetHoverCursor();
+    emit m_pane.GetController().promptChanged({});
+    done(click);
 }
 
 void PaneMouse::SetHoverCursor()
@@ -310,7 +323,7 @@ void PaneMouse::SetHoverCursor()
     if (m_drag)
         return;
     const Gesture gesture = m_pane.IsDisabled() ? Gesture::None : GetGesture();
-    ShowCursor(GetCursor(gesture));
+    ShowCursor(m_pointHandler ? m_trackingCursor : GetCursor(gesture));
     if (m_pane.underMouse())
         emit m_pane.GetController().gestureChanged(gesture);
 }

@@ -33,8 +33,9 @@ public:
 
     /// The next drag without keys is this gesture; `None` lifts the lock.
     void SetLock(Gesture gesture);
-    /// Hands the next left click to the function, or none after Escape or a right click. False during a drag.
-    bool TrackPoint(PointHandler done);
+    /// Hands the next left click to the function, or none after Escape, a right click or a click elsewhere. Meanwhile
+    /// the pane shows the cursor, and the status bar the prompt. False during a drag.
+    bool TrackPoint(PointHandler done, PaneCursor cursor = PaneCursor::Select, const QString& prompt = {});
     /// The mouse mode or the edit mode may have changed.
     void SetHoverCursor();
 
@@ -71,6 +72,7 @@ private:
 
     void StartDrag(Qt::MouseButton button, Gesture gesture, QPoint point);
     void StartOrbit();
+    void FinishTracking(std::optional<QPoint> click);
     void FinishDrag(bool cancelled);
     void FinishRubberBand(const Drag& drag);
 
@@ -93,6 +95,7 @@ private:
     PaneCursor m_cursor = PaneCursor::Arrow;
     QWidget* m_rubberBand = nullptr; ///< a child of the pane
     PointHandler m_pointHandler;
+    PaneCursor m_trackingCursor = PaneCursor::Arrow;
     double m_wheelRest = 0.0; ///< what a touchpad sent that was less than a pixel
 };
 

@@ -164,7 +164,7 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
     const bool hiddenLine = settings.renderMode == RenderMode::HiddenLine;
     const bool hidesLines = settings.doDepthTest && (settings.IsLit() || hiddenLine);
     Switch(GL_MULTISAMPLE, WantsSmoothEdges(settings.renderMode));
-    Switch(GL_DEPTH_TEST, hidesLines);
+    Switch(GL_DEPTH_TEST, hidesLines || (settings.IsLit() && view.editMode && view.editMode->KeepsFacesInOrder()));
     Switch(GL_CULL_FACE, settings.doBackFaceCull);
     glDepthFunc(GL_LESS);
     glDepthMask(GL_TRUE);
@@ -183,6 +183,7 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
     glPolygonMode(GL_FRONT_AND_BACK, GL_FILL);
     glDisable(GL_CULL_FACE);
 
+    Switch(GL_DEPTH_TEST, hidesLines);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_FALSE);
     glEnable(GL_BLEND);

@@ -1,0 +1,287 @@
+// The edit modes of sweeps and patches, and the pages of patches and texts, in the real window.
+
+#include "controls/lists/CNewListCtrl.h"
+#include "editing/SceneStructure.h"
+#include "editing/modes/PointEditMode.h"
+#include "support/AppDriver.h"
+#include "support/FormDriver.h"
+#include "support/VectorMatchers.h"
+#include "views/input/PaneMenu.h"
+
+#include <QComboBox>
+#include <QDialogButtonBox>
+#include <QPushButton>
+#include <QStatusBar>
+
+namespace zelto::test {
+namespace {
+
+using enum CommandId;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+struct CurveEditing : testing::Test {
+    CMainViewController& Panes() { return app.Frame().GetView().GetMainViewController(); }
+    int CountUndos() { return app.Editor().GetUndoStack().GetCount(); }
+    double Pixel()
+    {
+        return (Top().GetProjection().ScreenToWorld({1, 0}) - Top().GetProjection().ScreenToWorld({0, 0})).Length();
+    }
+    BaseView& Top() { return app.Pane(ViewType::Top); }
+
+    template <class Kind>
+    Kind& Edit(CommandId create)
+    {
+        auto& object = dynamic_cast<Kind&>(app.Create(create));
+        EXPECT_TRUE(app.Run(EditTab));
+        for (const ViewType type : {ViewType::Top, ViewType::Front})
+            app.Pane(type).FitWindow(Vector3(-5), Vector3(5));
+        app.Editor().GetUndoStack().Clear();
+        app.Document().SetModified(false);
+        return object;
+    }
+
+    Patch& EditSheet(const QString& columns)
+    {
+        app.AnswerDialog([&](QDialog& dialog) { Enter(dialog, "columns", columns); });
+        return Edit<Patch>(CreateBezierPatch);
+    }
+
+    void ChooseSpline(SplineType type)
+    {
+        emit FindEditor<QComboBox>(app.Frame(), "splineType").activated(static_cast<int>(type) - 1);
+        app.Settle();
+    }
+
+    void Press(const QString& key)
+    {
+        Click(app.Frame(), key);
+        app.Settle();
+    }
+
+    void Mark(const Vector3& from, const Vector3& to) { app.Drag(ViewType::Top, from, to, Qt::ShiftModifier); }
+
+    QStringList MenuAt(const Vector3& point)
+    {
+        QStringList texts;
+        const CPopupItemList menu = BuildPaneMenu(Top(), false, *Top().GetProjection().WorldToScreen(point));
+        for (const PopupItem& item : menu.GetItems())
+            texts << item.text.section('\t', 0, 0);
+        return texts;
+    }
+
+    bool StatusSays(const QString& words)
+    {
+        return std::ranges::any_of(app.Frame().statusBar()->findChildren<QLabel*>(),
+                                   [&](const QLabel* label) { return label->text().contains(words); });
+    }
+
+    AppDriver app;
+};
+
+TEST_F(CurveEditing, NodesAreInsertedAndDeletedWithAClick)
+{
+    const auto& nodes = Edit<Sweep>(CreateTranslationalSweep).GetNodeList();
+    Panes().OnPopupChosen(Top(), SweepInsertNode);
+    EXPECT_TRUE(StatusSays("insert a node"));
+    app.Click(ViewType::Top, {0, -1.5, 0});
+    EXPECT_FALSE(StatusSays("insert a node"));
+    ASSERT_EQ(nodes.size(), 5u);
+    EXPECT_THAT(nodes[1].GetPosition(), IsNear(Vector3(0, -1, 0), Pixel()));
+    EXPECT_THAT(app.State(Undo).text.toStdString(), HasSubstr("Undo Edit Sweep"));
+    app.Run(Undo);
+    EXPECT_EQ(nodes.size(), 4u);
+
+    Panes().OnPopupChosen(Top(), SweepDeleteNode);
+    app.Click(ViewType::Front, {4, 0, 4});
+    app.Click(ViewType::Top, {1, 1, 0});
+    EXPECT_EQ(nodes.size(), 4u) << "a click in another pane ends the wait";
+    for (const Vector3& corner : {Vector3(1, 1, 0), Vector3(-1, 1, 0)}) {
+        Panes().OnPopupChosen(Top(), SweepDeleteNode);
+        app.Click(ViewType::Top, corner);
+    }
+    EXPECT_EQ(nodes.size(), 3u);
+    EXPECT_THAT(MenuAt({}), Not(Contains("Delete node")));
+    app.PressKey(Qt::Key_Delete);
+    ASSERT_EQ(app.Document().GetObjectList().size(), 1u);
+
+    ChooseSpline(SplineType::Cubic);
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("not enough Control Points")));
+    EXPECT_EQ(TextOf(app.Frame(), "marked"), "0");
+    EXPECT_EQ(FindEditor<QComboBox>(app.Frame(), "splineType").currentText(), "Linear");
+}
+
+TEST_F(CurveEditing, ALatheKeepsToItsSideOfTheAxisAndStaysOpen)
+{
+    Sweep& lathe = Edit<Sweep>(CreateRotationalSweep);
+    app.Click(ViewType::Front, {1, 0, -1});
+    EXPECT_EQ(CountUndos(), 0);
+    EXPECT_FALSE(app.Document().IsModified());
+    app.Drag(ViewType::Front, {1, 0, -1}, {-0.5, 0, -2});
+    EXPECT_EQ(lathe.GetNodeList()[0].x, 0);
+    EXPECT_NEAR(lathe.GetNodeList()[0].y, -2, Pixel());
+    EXPECT_EQ(CountUndos(), 1);
+    EXPECT_EQ(lathe.CountMarkedNodes(), 0);
+
+    app.Run(Undo);
+    Panes().OnPopupChosen(app.Pane(ViewType::Front), SweepInsertNode);
+    app.Click(ViewType::Front, {1.4, 0, 0});
+    EXPECT_THAT(lathe.GetNodeList().at(2).GetPosition(), IsNear(Vector3(2, 0, 0), Pixel()));
+
+    app.PressKey(Qt::Key_A);
+    EXPECT_EQ(TextOf(app.Frame(), "exportedAs"), "Primitive");
+    app.Type("nodeX", "-1");
+    EXPECT_EQ(TextOf(app.Frame(), "exportedAs"), "Triangles");
+}
+
+TEST_F(CurveEditing, MarkedNodesAreTypedAndSnapped)
+{
+    Sweep& sweep = Edit<Sweep>(CreateTaperingSweep);
+    const uint64_t wire = sweep.GetCurrentWire().GetRevision();
+    EXPECT_FALSE(IsEnabled(app.Frame(), "nodeX") || IsEnabled(app.Frame(), "snap") ||
+                 IsEnabled(app.Frame(), "smoothing"));
+    Mark({0.5, -2, 0}, {2, 2, 0});
+    EXPECT_EQ(sweep.GetCurrentWire().GetRevision(), wire);
+    EXPECT_EQ(TextOf(app.Frame(), "marked"), "2");
+    EXPECT_FALSE(IsEnabled(app.Frame(), "nodeY"));
+
+    app.Type("nodeX", "2.26");
+    app.Type("snapStep", "0.75");
+    app.Editor().ChangeToolSwitches([](ToolSwitches& tools) { tools.axisEnabledY = false; });
+    Press("snap");
+    EXPECT_THAT(sweep.GetNodeList()[2].GetPosition(), IsAt(2.25, 1, 0));
+    app.Type("topZ", "3");
+    EXPECT_EQ(CountUndos(), 2);
+    EXPECT_THAT(sweep.GetCurrentWire().GetMesh().vertices, Contains(IsAt(6.75, 3, 3)));
+
+    app.Run(ModifyTab);
+    app.Run(Undo);
+    app.Run(Undo);
+    EXPECT_EQ(sweep.GetNodeList()[2], (SweepNode{1, 1, SweepNode::kMarked}));
+}
+
+TEST_F(CurveEditing, TheMenuOfAGlyphSectionPutsNodesOnAndOffTheCurve)
+{
+    Sweep& sweep = Edit<Sweep>(CreateTranslationalSweep);
+    const auto onCurve = [&] {
+        std::string flags;
+        for (const SweepNode& node : sweep.GetNodeList())
+            flags += node.IsOnCurve() ? 'o' : '-';
+        return flags;
+    };
+    EXPECT_FALSE(IsEnabled(app.Frame(), "onOffCurve"));
+    ChooseSpline(SplineType::Glyph);
+    EXPECT_THAT(MenuAt({1, 1, 0}), Contains("On Curve"));
+    Panes().OnPopupChosen(Top(), SweepToggleOnCurve);
+    Panes().GetCurrentSubController().OnPopupClosed(Top(), SweepToggleOnCurve);
+    EXPECT_EQ(onCurve(), "o-o-");
+    EXPECT_EQ(sweep.CountMarkedNodes(), 0);
+
+    Press("markAll");
+    EXPECT_THAT(MenuAt({}), Contains("Off Curve"));
+    Press("onOffCurve");
+    EXPECT_EQ(onCurve(), "o---");
+    Press("mirrorX");
+    EXPECT_EQ(onCurve(), "---o");
+    EXPECT_EQ(CountUndos(), 3);
+}
+
+TEST_F(CurveEditing, TypedCoordinatesFlattenTheMarkedPointsOfAPatch)
+{
+    Patch& patch = EditSheet("2");
+    Mark({-3.5, -2.5, 0}, {0.5, -1.5, 0});
+    EXPECT_EQ(TextOf(app.Frame(), "marked"), "3");
+    app.Type("pointZ", "2");
+    EXPECT_TRUE(app.Document().IsModified());
+    EXPECT_THAT(patch.GetPoint(0).position, IsAt(-3, -2, 2));
+    EXPECT_THAT(patch.GetPoint(3).position, IsAt(0, -2, 1));
+
+    Press("selectionMode1");
+    Mark({-3.5, -2.5, 0}, {-2.5, 1.5, 0});
+    EXPECT_EQ(patch.CountMarkedPoints(), 2);
+    EXPECT_TRUE(app.Run(Undo));
+    EXPECT_TRUE(
+        std::ranges::all_of(patch.GetPointArray(), [](const PatchPoint& point) { return point.position.z == 0; }));
+
+    app.Editor().Edit(&patch, Change::Transform, [&] { patch.SetTranslate(1, 0, 0); });
+    EXPECT_FALSE(app.State(Undo).enabled || app.Run(Undo));
+    app.Document().SetModified(false);
+    app.Type("divisions", "1");
+    EXPECT_TRUE(app.Document().IsModified());
+    EXPECT_EQ(patch.GetCurrentWire().GetMesh().vertices.size(), 8u);
+}
+
+TEST_F(CurveEditing, ADraggedPointStaysUnderTheMouseWhateverItsParentDoes)
+{
+    Patch& patch = EditSheet("1");
+    auto& group = static_cast<Group&>(*app.Editor().CreateNewObject(ObjectType::Group));
+    SceneStructure(app.Editor()).AddObjectToGroup(patch, group);
+    app.Editor().Edit(&group, Change::Transform, [&] {
+        group.SetScale(1.5, 0.7, 1);
+        group.SetRotate(20, 10, 40);
+    });
+    for (const char* coordinates : {"coordinates1", "coordinates0"}) {
+        Press(coordinates);
+        const Matrix4 frame = static_cast<PointEditMode&>(Panes().GetCurrentSubController()).GetEditMatrix();
+        const Vector3 from = patch.GetPoint(0).position * frame, to = from + Vector3(-1, 0.5, 0);
+        app.Drag(ViewType::Top, from, to);
+        EXPECT_THAT(patch.GetPoint(0).position * frame, IsNear(to, 2 * Pixel())) << coordinates;
+    }
+}
+
+TEST_F(CurveEditing, CreateFollowsEveryKeystrokeOfThePatchDialog)
+{
+    app.AnswerDialog([](QDialog& dialog) {
+        const QPushButton& create = *dialog.findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok);
+        Fill(dialog, "rows", "32");
+        for (const auto& [columns, allowed] : {std::pair{"32", true}, {"0", false}, {"33", false}}) {
+            TypeOnly(dialog, "columns", columns);
+            EXPECT_EQ(create.isEnabled(), allowed) << columns;
+        }
+        Click(dialog, "kind1");
+        EXPECT_FALSE(IsEnabled(dialog, "columns"));
+        Enter(dialog, "segments2", "7");
+    });
+    auto& patch = dynamic_cast<Patch&>(app.Create(CreateBezierPatch));
+    EXPECT_EQ(patch.GetSubPatches().size(), 14u);
+    app.Type("uSteps", "9");
+    EXPECT_EQ(patch.GetUSteps(), 5);
+}
+
+TEST_F(CurveEditing, ATextTakesWhatCanBeSavedAndTellsOfItsFont)
+{
+    auto& text = dynamic_cast<TrueType&>(app.Create(CreateText));
+    app.Type("text", QString(300, 'i'));
+    EXPECT_EQ(text.GetText().size(), 254u);
+    app.Type("text", "i");
+
+    app.AnswerDialog([](QDialog& dialog) {
+        EXPECT_EQ(FindEditor<CNewListCtrl>(dialog, "fonts").GetNextSelected(), -1);
+        dialog.accept();
+    });
+    Press("font");
+    EXPECT_EQ(text.GetFontFile(), "Arial.ttf");
+
+    WriteFile(app.Home().File("Odd.ttf"), "no font");
+    app.AnswerFile(app.Home().File("Odd.ttf"));
+    Press("browse");
+    EXPECT_EQ(text.GetFontFile(), app.Home().File("Odd.ttf"));
+    EXPECT_THAT(TextOf(app.Frame(), "fontState"), HasSubstr("can't be read"));
+
+    app.Editor().Edit(&text, Change::Shape, [&] { text.SetFontFile("DEJAVUSANS.TTF"); });
+    app.AnswerDialog([](QDialog& dialog) { dialog.accept(); });
+    Press("font");
+    EXPECT_EQ(text.GetFontFile(), "DejaVuSans.ttf");
+
+    app.Editor().Edit(&text, Change::Shape, [&] { text.SetFontFile("unheard.ttf"); });
+    app.Settle();
+    EXPECT_THAT(TextOf(app.Frame(), "fontState"), HasSubstr("missing"));
+    app.Editor().Edit(&text, Change::Value, [&] { text.SetTexture("Any"); });
+    app.Run(CheckScene);
+    EXPECT_THAT(app.TakeMessages(), Contains(HasSubstr("unheard.ttf")));
+}
+
+} // namespace
+} // namespace zelto::test
