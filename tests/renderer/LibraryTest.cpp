@@ -58,4 +58,12 @@ TEST(Library, ExampleProgramInCWritesItsPicture)
     EXPECT_GT(channel(7, 8, 0), 2 * channel(7, 8, 2)) << "the left ball is red";
 }
 
+TEST(Library, ShapesExampleShowsEveryShape)
+{
+    const TempFolder folder;
+    const std::string said = OutputOf("'" + BuildFile("bin/vextral_shapes") + "' '" + folder.File("a.ppm") + "' 64");
+    EXPECT_THAT(said, testing::HasSubstr("20 of 20 shapes are in the picture"));
+    EXPECT_EQ(ReadFile(folder.File("a.ppm")).size(), std::string("P6\n64 36\n255\n").size() + 64 * 36 * 3);
+}
+
 } // namespace

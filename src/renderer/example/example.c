@@ -3,26 +3,7 @@
  *     cc example.c $(pkg-config --cflags --libs vextral2) -lm -o example
  *     ./example [picture.ppm [width]]
  */
-#include <vextral2.h>
-
-#include <math.h>
-#include <stdio.h>
-#include <stdlib.h>
-
-typedef struct {
-    int width, height;
-    unsigned char* rgb;
-} Picture;
-
-/* The tracer's colours are linear and may exceed 1; a screen wants them clamped and gamma-encoded. */
-static int StorePixel(int x, int y, const PixelRecord* pixel, void* user)
-{
-    const Picture* picture = user;
-    unsigned char* rgb = picture->rgb + 3 * ((size_t)y * picture->width + x);
-    for (int i = 0; i < 3; ++i)
-        rgb[i] = (unsigned char)(255 * pow(fmin(fmax(pixel->rgba[i], 0), 1), 1 / 2.2) + 0.5);
-    return 0; /* go on */
-}
+#include "picture.h"
 
 static VxHandle Plastic(VxHandle scene, double r, double g, double b)
 {
@@ -79,33 +60,10 @@ static void AddLights(VxHandle scene)
     SetLightShadowing(scene, sky, 0);
 }
 
-static int Save(const Picture* picture, const char* path)
-{
-    FILE* file = fopen(path, "wb");
-    if (!file)
-        return 0;
-    fprintf(file, "P6\n%d %d\n255\n", picture->width, picture->height);
-    fwrite(picture->rgb, 3, (size_t)picture->width * picture->height, file);
-    const int written = !ferror(file);
-    return fclose(file) == 0 && written;
-}
-
 int main(int argc, char** argv)
 {
-    const char* path = argc > 1 ? argv[1] : "example.ppm";
-    const int width = argc > 2 ? atoi(argv[2]) : 960;
-    if (width < 16 || width > 16384) {
-        fprintf(stderr, "usage: %s [picture.ppm [width, 16 to 16384]]\n", argv[0]);
-        return EXIT_FAILURE;
-    }
-    Picture picture = {width, width * 9 / 16, NULL};
-    picture.rgb = calloc((size_t)picture.width * picture.height, 3);
+    Picture picture = NewPicture(argc, argv, "example.ppm");
     VxHandle scene = NewScene();
-    if (!picture.rgb || !scene) {
-        fprintf(stderr, "out of memory\n");
-        return EXIT_FAILURE;
-    }
-
     SetBackgroundColor(scene, 0.56, 0.66, 0.82);
     SetFogTotal(scene, 1);
     SetFogExponent(scene, 0.004);
@@ -113,20 +71,11 @@ int main(int argc, char** argv)
     AddShapes(scene);
     AddLights(scene);
 
-    VxHandle view = CreateView(scene);
+    VxHandle view = CreateViewFor(scene, &picture);
     SetViewLocation(scene, view, 0, 2.6, -8);
     SetViewInterest(scene, view, 0, 0.8, 0);
     SetViewAngle(scene, view, 32);
-    SetViewResolution(scene, view, picture.width, picture.height);
-    SetViewAspect(scene, view, (double)picture.width / picture.height);
     AATracer(scene, view, 0, RENDER_SHADOWS | RENDER_REFLECT | RENDER_REFRACT, NULL, StorePixel, &picture);
     FreeScene(scene);
-
-    const int saved = Save(&picture, path);
-    if (saved)
-        printf("wrote %s\n", path);
-    else
-        perror(path);
-    free(picture.rgb);
-    return saved ? EXIT_SUCCESS : EXIT_FAILURE;
+    return FinishPicture(&picture);
 }
