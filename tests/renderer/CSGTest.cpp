@@ -1,0 +1,212 @@
+#include "Inspection.h"
+#include "renderer/csg/CSGPrim.h"
+#include "renderer/csg/PrimTesselation.h"
+
+namespace vextral::test {
+namespace {
+
+using testing::DoubleNear;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pointwise;
+
+class CSGTest : public Inspection {
+protected:
+    VxHandle Ball(double z = 0, double radius = 1) { return CreateSphere(scene, 0, 0, z, radius); }
+    Pixel Ahead(double x = 0, int flags = 0) { return Probe({x, 0, -5}, {0, 0, 1}, flags); }
+
+    /// The z of every crossing along the z axis.
+    std::vector<double> Depths()
+    {
+        std::vector<double> depths;
+        for (const HitRecord& hit : Crossings({{0, 0, -5}, {0, 0, 1}}))
+            depths.push_back(hit.world_point.z);
+        return depths;
+    }
+};
+
+TEST_F(CSGTest, OperationsKeepTheirCrossingsOfPlainAndWrappedOperands)
+{
+    const std::pair<int, std::vector<double>> cases[] = {{CSG_UNION, {-2, -1, 0, 1}},
+                                                         {CSG_INTERSECTION, {-1, 0}},
+                                                         {CSG_DIFFERENCE, {0, 1}},
+                                                         {CSG_MERGE, {-2, 1}}};
+    for (const auto& [operation, depths] : cases) {
+        for (const bool wrapped : {false, true}) {
+            DeleteAllPrims(scene);
+            const auto operand = [&](VxHandle prim) { return wrapped ? CreateCSGPrim(scene, prim) : prim; };
+            CreateCSG(scene, operation, operand(Ball()), operand(Ball(-1)));
+            EXPECT_THAT(Depths(), Pointwise(DoubleNear(1e-9), depths)) << operation;
+        }
+    }
+}
+
+TEST_F(CSGTest, CutWallBelongsToTheSubtractedShapeAndWearsTheNearestTexture)
+{
+    VxHandle cutter = Ball(-1), red = Glowing(1, 0, 0);
+    VxHandle body = Wearing(Glowing(0, 1, 0), Ball());
+    SetDefaultTexture(scene, red);
+    CreateCSG(scene, CSG_DIFFERENCE, body, cutter);
+    InvertPrim(scene, cutter); // the set-up overwrites it
+
+    const Pixel wall = Ahead();
+    EXPECT_EQ(wall.distance, 5);
+    EXPECT_THAT(wall.Normal(), Is(0, 0, -1));
+    EXPECT_EQ(std::pair(wall.prim, wall.texture), std::pair(cutter, red));
+    EXPECT_THAT(wall.Rgb(), Is(1, 0, 0));
+    EXPECT_THAT(Ahead(0.95).Rgb(), Is(0, 1, 0));
+}
+
+TEST_F(CSGTest, InvertingASingleMemberNodeTurnsItsShape)
+{
+    InvertPrim(scene, CreateCSGPrim(scene, Ball()));
+    EXPECT_THAT(Ahead().Normal(), Is(0, 0, 1));
+}
+
+TEST_F(CSGTest, GlassOfTheNodeLetsLightThroughItsMembers)
+{
+    Floor(Chalk());
+    LightAt(0, 9, 0);
+    VxHandle lens = CreateCSG(scene, CSG_INTERSECTION, CreateSphere(scene, 0, 3, 0, 1), CreateSphere(scene, 0, 4, 0, 1));
+    EXPECT_THAT(FloorColor(0, 0, kAllRays), IsGrey(0));
+    SetPrimTexture(scene, lens, Glass(0.5));
+    EXPECT_THAT(FloorColor(0, 0, kAllRays), IsGrey(0.25));
+}
+
+TEST_F(CSGTest, VolumeOfTheNodeFillsTheWholeSolid)
+{
+    VxHandle texture = Glass(1);
+    const VolumeCallback glow = [](TextureRecord*, float* density, float* ambient, float*, float*, void*) {
+        std::fill_n(density, 4, 1.0f);
+        std::fill_n(ambient, 3, 0.1f);
+        return 0;
+    };
+    AddTextureVolume(scene, texture, CreateVolume(scene, glow, nullptr, nullptr));
+    Wearing(texture, CreateCSG(scene, CSG_MERGE, Ball(), Ball(-1)));
+    EXPECT_THAT(Ahead(0, RENDER_REFRACT | RENDER_VOLUMES).Rgb(), IsGrey(0.3, 1e-4)) << "in by one ball, out by the other";
+    EXPECT_THAT(Probe({0, 0, -0.5}, {0, 0, 1}, RENDER_REFRACT | RENDER_VOLUMES).Rgb(), IsGrey(0.15, 1e-4));
+}
+
+TEST_F(CSGTest, TransformsArePushedOnceUntilTheyAreRemoved)
+{
+    VxHandle ball = Ball(), inner = CreateCSGPrim(scene, ball);
+    TranslatePrim(scene, ball, 0, 0, 1);
+    ScalePrim(scene, inner, 2, 2, 2);
+    VxHandle root = CreateCSG(scene, CSG_UNION, inner, CreateSphere(scene, 9, 0, 0, 1));
+    TranslatePrim(scene, root, 0, 0, 10);
+    RtVector location;
+    GetPrimLocation(scene, ball, &location.x);
+    EXPECT_THAT(location, Is(0, 0, 12));
+    EXPECT_THAT(Depths(), ElementsAre(10, 14));
+
+    TranslatePrim(scene, root, 0, 0, 1);
+    EXPECT_THAT(Depths(), ElementsAre(10, 14));
+    RemovePrimTransform(scene, root);
+    TranslatePrim(scene, root, 0, 0, 1);
+    EXPECT_THAT(Depths(), ElementsAre(1, 5));
+
+    VxHandle clone = CreateClone(scene, root);
+    HidePrim(scene, root);
+    EXPECT_THAT(Depths(), ElementsAre(0, 2)) << "a late clone has only its shapes' own transforms";
+    AlignTransforms(scene, root, clone);
+    EXPECT_THAT(Depths(), ElementsAre(1, 5));
+}
+
+TEST_F(CSGTest, AligningTreesOfDifferentShapeChangesNothing)
+{
+    VxHandle moved = Ball();
+    TranslatePrim(scene, moved, 50, 0, 0);
+    VxHandle source = CreateCSG(scene, CSG_UNION, moved, CreateSphere(scene, 50, 0, 0, 1));
+    VxHandle target = CreateCSG(scene, CSG_INTERSECTION, Ball(), Ball(-1));
+    AlignTransforms(scene, source, target);
+    AlignTransforms(scene, moved, target);
+    EXPECT_THAT(Depths(), ElementsAre(-1, 0));
+}
+
+TEST_F(CSGTest, GlobalTransformMovesOperandsButNotNodes)
+{
+    PushTransform(scene);
+    GlobalTranslate(scene, 0, 0, 3);
+    CreateCSGPrim(scene, Ball());
+    EXPECT_THAT(Depths(), ElementsAre(2, 4));
+}
+
+TEST_F(CSGTest, HiddenOperandsStillCutAndDeletedOnesAreEmpty)
+{
+    VxHandle body = Ball(), cutter = CreateBlob(scene);
+    AddBlobSphereComponent(scene, cutter, 0, 0, -1, 1, 2);
+    VxHandle wrapper = CreateCSGPrim(scene, cutter), solid = CreateCSG(scene, CSG_DIFFERENCE, body, wrapper);
+    HidePrim(scene, wrapper);
+    EXPECT_THAT(Depths(), ElementsAre(1));
+    HidePrim(scene, solid);
+    EXPECT_THAT(Depths(), IsEmpty());
+    ShowPrim(scene, solid);
+
+    DeletePrim(scene, cutter);
+    EXPECT_THAT(Depths(), ElementsAre(-1, 1));
+    DeletePrim(scene, wrapper);
+    DeletePrim(scene, std::exchange(solid, CreateClone(scene, solid)));
+    EXPECT_THAT(Depths(), ElementsAre(-1, 1));
+    DeletePrim(scene, solid);
+    EXPECT_THAT(Depths(), IsEmpty());
+}
+
+TEST_F(CSGTest, LightsMoveWithTheirNodeAreClonedWithItAndOutliveIt)
+{
+    Floor(Chalk());
+    VxHandle light = LightAt(7, 2, 0), holder = CreateCSGPrim(scene, light);
+    EXPECT_EQ(World().CSGTrees().Size(), 0u);
+    VxHandle lamp = CreateCSG(scene, CSG_UNION, holder, Ball(50));
+    TranslatePrim(scene, lamp, -7, 0, 0);
+    CreateClone(scene, lamp);
+    EXPECT_THAT(FloorColor(0, 0), IsGrey(2));
+    DeletePrim(scene, light);
+    EXPECT_THAT(FloorColor(0, 0), IsGrey(1));
+
+    DeletePrim(scene, lamp);
+    DeletePrim(scene, ToHandle(World().CSGTrees().Newest()));
+    EXPECT_THAT(FloorColor(0, 0), IsGrey(1));
+}
+
+TEST_F(CSGTest, BoxesAreClippedButADiscCutsAsAHalfSpace)
+{
+    VxHandle apart = CreateCSGPrim(scene, Ball());
+    CreateCSG(scene, CSG_INTERSECTION, apart, Ball(3));
+    EXPECT_EQ(Ahead().prim, nullptr);
+    EXPECT_EQ(Counters().tests, 0);
+    EXPECT_EQ(BoundsOf(apart).size.z, -1);
+
+    CreateCSG(scene, CSG_DIFFERENCE, Ball(), CreateDisc(scene, 9, 0, 0, 0, 0, 1, 0, 0.1));
+    EXPECT_THAT(Depths(), ElementsAre(1));
+}
+
+TEST_F(CSGTest, RefusesOperandsThatItCannotOwn)
+{
+    VxHandle a = Ball(), b = Ball(-1), taken = Ball(20), other = NewScene();
+    CreateCSGPrim(scene, taken);
+    for (VxHandle operand : {VxHandle(), a, taken, view, CreateSphere(other, 0, 0, 0, 1)}) {
+        EXPECT_EQ(CreateCSG(scene, CSG_MERGE, a, operand), nullptr);
+        EXPECT_EQ(CreateCSG(scene, CSG_MERGE, operand, a), nullptr);
+    }
+    for (const int operation : {-1, 0, 5})
+        EXPECT_EQ(CreateCSG(scene, operation, a, b), nullptr);
+    EXPECT_EQ(CreateCSGPrim(scene, taken), nullptr);
+    EXPECT_EQ(World().Prims().Size(), 2u);
+    FreeScene(other);
+}
+
+TEST_F(CSGTest, TesselationIsKeptUntilAMemberChanges)
+{
+    VxHandle ball = Ball();
+    const Prim& both = *As<Prim>(CreateCSG(scene, CSG_UNION, ball, CreateBox(scene, 2, 2, 2, 3, 3, 3)));
+    World().PrepareShapes(Purpose::Polygons);
+    const auto first = both.GetTesselation({});
+    EXPECT_EQ(first->Triangles().size(), 32 + 2 * 96 + 12u);
+    World().PrepareShapes(Purpose::Polygons);
+    EXPECT_EQ(both.GetTesselation({}), first);
+    SetPrimUV(scene, ball, 4, 2);
+    EXPECT_EQ(both.GetTesselation({})->Triangles().size(), 8 + 12u);
+}
+
+} // namespace
+} // namespace vextral::test

@@ -1,0 +1,127 @@
+#include "Inspection.h"
+#include "renderer/curves/Outline.h"
+
+namespace vextral::test {
+namespace {
+
+using testing::SizeIs;
+using Points = std::vector<RtVector>;
+
+constexpr RtVector kX{1, 0, 0}, kZ{0, 0, 1};
+const Points kSquare{{0, 0}, {1, 0}, {1, 1}, {0, 1}, {0, 0}};
+
+class OutlineShapeTest : public Inspection {
+protected:
+    VxHandle Sweep(int kind, const Points& points) { return CreateSweep(scene, kind, int(points.size()), &points[0].x); }
+    VxHandle Lathe(int kind, const Points& points) { return CreateLathe(scene, kind, int(points.size()), &points[0].x); }
+};
+
+TEST(WalkOutline, EndsAsItsOwnerNeeds)
+{
+    using enum OutlineEnd;
+    const Points onOnControl{{0, 0, 0}, {2, 0, 0}, {2, 2, 1}}, onControlControl{{0, 0, 0}, {2, 0, 1}, {2, 2, 1}};
+    const struct {
+        int kind;
+        Points points;
+        OutlineEnd rule;
+        std::vector<Point2> ends;
+    } cases[] = {
+        {CURVE_FLAGGED, onOnControl, Sweep, {{2, 0}}},
+        {CURVE_FLAGGED, onOnControl, Lathe, {{2, 0}, {0, 0}}},
+        {CURVE_FLAGGED, onControlControl, Sweep, {{2, 1}}},
+        {CURVE_FLAGGED, onControlControl, Lathe, {{2, 2}}},
+        {CURVE_FLAGGED, onControlControl, Region, {{2, 1}, {0, 0}}},
+        {CURVE_FLAGGED, {{0, 0, 0}, {2, 0, 1}, {2, 2, 0}}, Sweep, {{2, 2}, {2, 2}}},
+        {CURVE_QUADRATIC, {{0, 0}, {2, 0}, {2, 2}, {0, 2}}, Sweep, {{2, 1}, {0, 2}}},
+        {CURVE_QUADRATIC, {{0, 0}, {2, 0}, {2, 2}, {0, 2}}, Region, {{2, 1}, {0, 2}, {0, 0}}},
+        {CURVE_STRAIGHT, onControlControl, Region, {{2, 0}, {2, 2}}},
+    };
+    for (const auto& [kind, points, rule, ends] : cases) {
+        std::vector<Point2> found;
+        for (const OutlineSegment& segment : WalkOutline(kind, points, rule))
+            found.push_back(segment.end);
+        EXPECT_TRUE(found == ends) << "kind " << kind << ", rule " << int(rule);
+    }
+}
+
+TEST(PointInContour, CountsJointsAndTurningPointsRightly)
+{
+    const Points ring{{0, -1}, {1, -1}, {1, 1}, {-1, 1}, {-1, -1}, {0, -1}};
+    for (const double y : {-1, 0, 1})
+        EXPECT_FALSE(PointInContour(-0.5 - 0.6 * (y == 0), y, CURVE_QUADRATIC, ring)) << y;
+    EXPECT_TRUE(PointInContour(0.5, 0, CURVE_QUADRATIC, ring));
+    EXPECT_TRUE(PointInContour(0.74, 0.74, CURVE_QUADRATIC, ring));
+    EXPECT_FALSE(PointInContour(0.76, 0.76, CURVE_QUADRATIC, ring));
+}
+
+TEST_F(OutlineShapeTest, OpenOutlineLacksItsWallButItsCapsEndThere)
+{
+    VxHandle sweep = Sweep(CURVE_STRAIGHT, {{0, 0}, {1, 0}, {1, 1}, {0.5, 1}});
+    EXPECT_EQ(Nearest({{-5, 0.5, 0.5}, kX}).t, 6);
+    EXPECT_THAT(Nearest({{0.6, 0.5, 3}, -kZ}).uv, Is(0.6, 0.5, 1));
+    EXPECT_EQ(Nearest({{0.1, 0.5, 3}, -kZ}).prim, nullptr);
+    EXPECT_FALSE(IsInside(sweep, {0.1, 0.5, 0.5}));
+    EXPECT_THAT(PolygonsOf(sweep), SizeIs(3 + 2 * 2));
+
+    ModifySweepVertices(scene, sweep, CURVE_STRAIGHT, 5, &kSquare[0].x);
+    EXPECT_EQ(Nearest({{-5, 0.5, 0.5}, kX}, 5).t, 5);
+    EXPECT_EQ(AddContour(scene, sweep, CURVE_STRAIGHT, 3, nullptr), nullptr);
+    ModifySweepVertices(scene, sweep, CURVE_STRAIGHT, -1, &kSquare[0].x);
+    EXPECT_DOUBLE_EQ(SignedVolume(PolygonsOf(sweep)), 1);
+}
+
+TEST_F(OutlineShapeTest, ConeFlagMovesTheBoxAtTheNextRender)
+{
+    VxHandle sweep = Sweep(CURVE_STRAIGHT, kSquare);
+    SetGlyphExtrusion(scene, sweep, 0, 3);
+    SetGlyphConeFlag(scene, sweep, 7);
+    EXPECT_EQ(BoundsOf(sweep).size.x, 1);
+    const Pixel wall = Probe({2, 1, -5}, kZ);
+    EXPECT_EQ(wall.distance, 7);
+    EXPECT_THAT(wall.Normal(), Is(RtVector{1, 0, -1}.Normalized()));
+    EXPECT_THAT(PolygonsOf(sweep), SizeIs(4 + 2));
+}
+
+TEST_F(OutlineShapeTest, CurvedLetterWithHolesIsWatertight)
+{
+    VxHandle glyph = Sweep(CURVE_QUADRATIC, {{0, -4}, {4, -4}, {4, 4}, {-4, 4}, {-4, -4}, {0, -4}});
+    for (const double y : {-2.0, 0.1, 1.3}) {
+        const Points hole{{0, y}, {1, y}, {1, y + 1}, {-1, y + 0.5}, {0, y}};
+        AddContour(scene, glyph, CURVE_QUADRATIC, 5, &hole[0].x);
+    }
+    EXPECT_EQ(UnmatchedEdges(PolygonsOf(glyph)), 0);
+    EXPECT_EQ(Probe({0, 0, 0}, kZ).distance, 1);
+    EXPECT_EQ(Probe({0, 0, 0}, kZ).prim, glyph);
+}
+
+TEST_F(OutlineShapeTest, LatheIsHitAtEverySlope)
+{
+    // A wall, and a curve whose ends are level.
+    VxHandle lathe = Lathe(CURVE_FLAGGED, {{0, 2, 0}, {2, 2, 0}, {2, 3, 0}, {1, 5, 1}, {0, 3, 0}});
+    for (double slope = 1e-3; slope > 1e-13; slope /= 3) {
+        for (const double y : {0.0, 0.3, 0.9}) {
+            const RtVector direction = RtVector{1, 0, slope}.Normalized();
+            for (const auto& [radius, z] : {std::pair(2.0, 2.5), {1.5, 3.75}}) {
+                const RtVector point{-std::sqrt(radius * radius - y * y), y, z};
+                ASSERT_NEAR(Nearest({point - direction * 10, direction}).t, 10, 1e-6) << slope << ' ' << y << ' ' << z;
+            }
+        }
+    }
+    EXPECT_TRUE(IsInside(lathe, {1, 0, 3.9}));
+    EXPECT_THAT(Nearest({{0.5, 0, 0}, kZ}, 0, 2).normal, Is(-kZ));
+    EXPECT_GT(Nearest({{0.5, 0, 0}, kZ}, 2).t, 3) << "the near end is open";
+}
+
+TEST_F(OutlineShapeTest, CloneOfALatheKeepsItsOwnProfile)
+{
+    VxHandle lathe = Lathe(CURVE_STRAIGHT, {{1, 0}, {1, 1}}), clone = CreateClone(scene, lathe);
+    const Points wider{{3, 0}, {3, 1}, {2, 2}};
+    ModifyLatheVertices(scene, clone, CURVE_STRAIGHT, 3, &wider[0].x);
+    EXPECT_THAT(Crossings({{-5, 0, 0.5}, kX}), SizeIs(4));
+    ModifyLatheVertices(scene, lathe, CURVE_STRAIGHT, 1, &wider[0].x);
+    EXPECT_THAT(Crossings({{-5, 0, 0.5}, kX}), SizeIs(2));
+    EXPECT_THAT(PolygonsOf(lathe), SizeIs(0));
+}
+
+} // namespace
+} // namespace vextral::test
