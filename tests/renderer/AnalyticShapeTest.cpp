@@ -16,7 +16,8 @@ protected:
     std::pair<int, int> Counts(VxHandle prim)
     {
         const auto polygons = PolygonsOf(prim);
-        return {std::ranges::count(polygons, 3, &SurfacePolygon::n), std::ranges::count(polygons, 4, &SurfacePolygon::n)};
+        return {std::ranges::count(polygons, 3, &SurfacePolygon::n),
+                std::ranges::count(polygons, 4, &SurfacePolygon::n)};
     }
 };
 

@@ -27,10 +27,8 @@ protected:
 
 TEST_F(CSGTest, OperationsKeepTheirCrossingsOfPlainAndWrappedOperands)
 {
-    const std::pair<int, std::vector<double>> cases[] = {{CSG_UNION, {-2, -1, 0, 1}},
-                                                         {CSG_INTERSECTION, {-1, 0}},
-                                                         {CSG_DIFFERENCE, {0, 1}},
-                                                         {CSG_MERGE, {-2, 1}}};
+    const std::pair<int, std::vector<double>> cases[] = {
+        {CSG_UNION, {-2, -1, 0, 1}}, {CSG_INTERSECTION, {-1, 0}}, {CSG_DIFFERENCE, {0, 1}}, {CSG_MERGE, {-2, 1}}};
     for (const auto& [operation, depths] : cases) {
         for (const bool wrapped : {false, true}) {
             DeleteAllPrims(scene);
@@ -67,7 +65,8 @@ TEST_F(CSGTest, GlassOfTheNodeLetsLightThroughItsMembers)
 {
     Floor(Chalk());
     LightAt(0, 9, 0);
-    VxHandle lens = CreateCSG(scene, CSG_INTERSECTION, CreateSphere(scene, 0, 3, 0, 1), CreateSphere(scene, 0, 4, 0, 1));
+    VxHandle lens =
+        CreateCSG(scene, CSG_INTERSECTION, CreateSphere(scene, 0, 3, 0, 1), CreateSphere(scene, 0, 4, 0, 1));
     EXPECT_THAT(FloorColor(0, 0, kAllRays), IsGrey(0));
     SetPrimTexture(scene, lens, Glass(0.5));
     EXPECT_THAT(FloorColor(0, 0, kAllRays), IsGrey(0.25));
@@ -83,7 +82,8 @@ TEST_F(CSGTest, VolumeOfTheNodeFillsTheWholeSolid)
     };
     AddTextureVolume(scene, texture, CreateVolume(scene, glow, nullptr, nullptr));
     Wearing(texture, CreateCSG(scene, CSG_MERGE, Ball(), Ball(-1)));
-    EXPECT_THAT(Ahead(0, RENDER_REFRACT | RENDER_VOLUMES).Rgb(), IsGrey(0.3, 1e-4)) << "in by one ball, out by the other";
+    EXPECT_THAT(Ahead(0, RENDER_REFRACT | RENDER_VOLUMES).Rgb(), IsGrey(0.3, 1e-4))
+        << "in by one ball, out by the other";
     EXPECT_THAT(Probe({0, 0, -0.5}, {0, 0, 1}, RENDER_REFRACT | RENDER_VOLUMES).Rgb(), IsGrey(0.15, 1e-4));
 }
 

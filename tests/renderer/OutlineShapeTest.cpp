@@ -12,8 +12,14 @@ const Points kSquare{{0, 0}, {1, 0}, {1, 1}, {0, 1}, {0, 0}};
 
 class OutlineShapeTest : public Inspection {
 protected:
-    VxHandle Sweep(int kind, const Points& points) { return CreateSweep(scene, kind, int(points.size()), &points[0].x); }
-    VxHandle Lathe(int kind, const Points& points) { return CreateLathe(scene, kind, int(points.size()), &points[0].x); }
+    VxHandle Sweep(int kind, const Points& points)
+    {
+        return CreateSweep(scene, kind, int(points.size()), &points[0].x);
+    }
+    VxHandle Lathe(int kind, const Points& points)
+    {
+        return CreateLathe(scene, kind, int(points.size()), &points[0].x);
+    }
 };
 
 TEST(WalkOutline, EndsAsItsOwnerNeeds)

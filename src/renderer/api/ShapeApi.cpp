@@ -92,16 +92,13 @@ VxHandle CreateSuperQ(VxHandle scene, double first, double second)
 
 void SetSuperQPowers(VxHandle, VxHandle prim, double first, double second)
 {
-    Reshape<SuperQPrim>(prim, [&](SuperQPrim& p) {
-        p.north_south_power = first;
-        p.east_west_power = second;
-    });
+    Reshape<SuperQPrim>(prim, [&](SuperQPrim& p) { p.SetPowers(first, second); });
 }
 
 void GetSuperQPowers(VxHandle, VxHandle prim, double* first, double* second)
 {
-    Give(first, With<SuperQPrim>(prim, [](SuperQPrim& p) { return p.north_south_power; }));
-    Give(second, With<SuperQPrim>(prim, [](SuperQPrim& p) { return p.east_west_power; }));
+    Give(first, With<SuperQPrim>(prim, [](SuperQPrim& p) { return p.NorthSouthPower(); }));
+    Give(second, With<SuperQPrim>(prim, [](SuperQPrim& p) { return p.EastWestPower(); }));
 }
 
 VxHandle CreateBilinear(VxHandle scene, const double* corners12)

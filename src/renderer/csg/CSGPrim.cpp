@@ -13,7 +13,7 @@ bool Holds(const CSGPrim* node, const RtVector& point)
 /// With room for the points that a shape's Inside takes as lying on its surface.
 BoundingBox SolidBoundsOf(const Prim& shape)
 {
-    const BoundingBox& box = shape.Bounds();
+    const BoundingBox box = shape.TightBounds();
     if (!shape.LiesWithinBounds())
         return BoundingBox::Everywhere();
     return box.IsEmpty() ? BoundingBox::Nowhere() : box.Widened(box.size.Length() * EPSILON);
@@ -177,8 +177,8 @@ void CSGPrim::ClipBounds()
     ClipBounds(Bounds(), BoundingBox::Everywhere(), false);
 }
 
-/// `reach` is where the solids lie that this one is cut from. `narrowed` tells that an intersection above has taken
-/// this one's operands into account.
+/// `reach` is where the solids lie within which this one's surface counts. `narrowed` tells that an intersection above
+/// has taken this one's operands into account.
 void CSGPrim::ClipBounds(BoundingBox box, const BoundingBox& reach, bool narrowed)
 {
     box = IntersectBoxes(box, Bounds());
@@ -189,12 +189,16 @@ void CSGPrim::ClipBounds(BoundingBox box, const BoundingBox& reach, bool narrowe
         if (!node)
             continue;
         BoundingBox ownReach = reach;
-        if (m_op == CSG_DIFFERENCE && node == GetRight())
-            ownReach = GetLeft() ? IntersectBoxes(reach, GetLeft()->m_solidBounds) : BoundingBox::Nowhere();
+        if (m_op == CSG_INTERSECTION || (m_op == CSG_DIFFERENCE && node == GetRight())) {
+            const CSGPrim* other = node == GetRight() ? GetLeft() : GetRight();
+            ownReach = other ? IntersectBoxes(reach, other->m_solidBounds) : BoundingBox::Nowhere();
+        }
         node->ClipBounds(box, ownReach, m_op == CSG_INTERSECTION || (m_op == CSG_SINGLE && narrowed));
     }
     SetBounds(box);
     m_surfaceBounds = IntersectBoxes(box, reach);
+    if (const Prim* child = GetChild(); child && !From(child))
+        m_surfaceBounds = IntersectBoxes(m_surfaceBounds, child->TightBounds());
 }
 
 void CSGPrim::NarrowToOperands(BoundingBox& box) const

@@ -67,9 +67,9 @@ private:
 };
 
 /// The box in which a prepared shape can show: its own, or what its node has left of it.
-inline const BoundingBox& ShownBounds(const Prim& shape)
+inline BoundingBox ShownBounds(const Prim& shape)
 {
-    return shape.Parent() ? shape.Parent()->SurfaceBounds() : shape.Bounds();
+    return shape.Parent() ? shape.Parent()->SurfaceBounds() : shape.TightBounds();
 }
 
 /// Gives `to` and everything below it the transforms of `from`. Trees of different shape stay as they are.

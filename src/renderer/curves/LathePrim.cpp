@@ -85,7 +85,7 @@ void IntersectCurve(const OutlineSegment& curve, const Ray& ray, Offer offer)
     UnitQuartic quartic;
     for (int axis = 0; axis < 3; ++axis)
         quartic.AddSquare(axis == 2 ? -1 : 1, square[axis], linear[axis], constant[axis]);
-    const int changes = quartic.SignChanges();
+    const int changes = quartic.Bernstein().SignChanges();
     if (changes == 0 && std::fabs(d.z) > 1e-4)
         return;
 
@@ -215,6 +215,16 @@ bool LathePrim::Tesselate(PolygonTarget& target, int) const
         return ScanGrid(target, *this, {.u_steps = u_steps, .v_steps = v_steps, .reversed = true},
                         [&](double u, double s) { return ProfileVertex(band.segment, u, s); });
     });
+}
+
+double LathePrim::Reach(const RtVector& direction) const
+{
+    const double across = std::hypot(direction.x, direction.y);
+    double reach = -HUGE_VAL;
+    for (const Band& band : m_profile->bands)
+        for (const Point2& p : {band.segment.start, band.segment.control, band.segment.end})
+            reach = std::max(reach, std::fabs(p.x) * across + p.y * direction.z);
+    return reach;
 }
 
 } // namespace vextral

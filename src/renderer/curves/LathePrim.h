@@ -39,6 +39,7 @@ private:
         BoundingBox bounds = BoundingBox::Nowhere();
     };
 
+    double Reach(const RtVector& direction) const override;
     /// `s` is the parameter along the segment.
     SurfaceVertex ProfileVertex(const OutlineSegment& segment, double u, double s) const;
 

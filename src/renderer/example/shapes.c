@@ -91,9 +91,8 @@ static VxHandle Letter(VxHandle scene)
 
 static VxHandle Goblet(VxHandle scene)
 {
-    const double profile[][3] = {{0, -1, 0},      {0.6, -1, 0},   {0.6, -0.92, 0}, {0.1, -0.85, 1},
-                                 {0.1, -0.1, 1},  {0.8, 0.15, 1}, {0.72, 1, 0},    {0.64, 1, 0},
-                                 {0.68, 0.15, 1}, {0, 0.1, 0}};
+    const double profile[][3] = {{0, -1, 0},     {0.6, -1, 0}, {0.6, -0.92, 0}, {0.1, -0.85, 1}, {0.1, -0.1, 1},
+                                 {0.8, 0.15, 1}, {0.72, 1, 0}, {0.64, 1, 0},    {0.68, 0.15, 1}, {0, 0.1, 0}};
     VxHandle lathe = CreateLathe(scene, CURVE_FLAGGED, 10, profile[0]);
     RotatePrim(scene, lathe, -90, 0, 0); /* its axis is z */
     return lathe;
@@ -113,8 +112,8 @@ static VxHandle Molecule(VxHandle scene)
 
 static VxHandle DrilledDie(VxHandle scene)
 {
-    VxHandle die = CreateCSG(scene, CSG_INTERSECTION, CreateBox(scene, -1, -1, -1, 1, 1, 1),
-                             CreateSphere(scene, 0, 0, 0, 1.35));
+    VxHandle die =
+        CreateCSG(scene, CSG_INTERSECTION, CreateBox(scene, -1, -1, -1, 1, 1, 1), CreateSphere(scene, 0, 0, 0, 1.35));
     die = CreateCSG(scene, CSG_DIFFERENCE, die, CreateCylinder(scene, -2, 0, 0, 2, 0, 0, 0.55));
     die = CreateCSG(scene, CSG_DIFFERENCE, die, CreateCylinder(scene, 0, -2, 0, 0, 2, 0, 0.55));
     die = CreateCSG(scene, CSG_DIFFERENCE, die, CreateCylinder(scene, 0, 0, -2, 0, 0, 2, 0.55));
@@ -195,7 +194,8 @@ static VxHandle Mountain(VxHandle scene)
     for (int row = 0; row <= 100; ++row) {
         for (int column = 0; column <= 100; ++column) {
             const double hill = pow(sin(PI * row / 100) * sin(PI * column / 100), 2);
-            SetHeightFieldPoint(scene, field, column, row, (float)hill * (0.4f + Roughness(column / 45.0, 0, row / 45.0)));
+            SetHeightFieldPoint(scene, field, column, row,
+                                (float)hill * (0.4f + Roughness(column / 45.0, 0, row / 45.0)));
         }
     }
     ScalePrim(scene, field, 0.023, 1.6, 0.023);
@@ -217,9 +217,8 @@ static VxHandle Planet(VxHandle scene)
 
 /* From the back row to the front one. */
 static VxHandle (*const kMakers[])(VxHandle) = {
-    Ring, Star,   Triangle, Saddle, Flag,          Window,   Letter,
-    Ball, Crate,  Cone,     Cylinder, Torus,       Superquadric, Goblet,
-    Gem,  SubdividedGem, DrilledDie, Molecule, Mountain, Planet,
+    Ring,     Star,  Triangle,     Saddle, Flag, Window,        Letter,     Ball,     Crate,    Cone,
+    Cylinder, Torus, Superquadric, Goblet, Gem,  SubdividedGem, DrilledDie, Molecule, Mountain, Planet,
 };
 
 enum { SHAPE_COUNT = sizeof kMakers / sizeof *kMakers, PER_ROW = 7 };

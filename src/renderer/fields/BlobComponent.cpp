@@ -30,24 +30,20 @@ BoundingBox CylinderBounds(const RtVector& start, const RtVector& end, const RtV
 
 BlobComponent::BlobComponent(const RtVector& center, const RtVector& axis, double radius, double strength,
                              const BoundingBox& bounds)
-    : m_center(center), m_axis(axis), m_inverseRadius2(1 / (radius * radius)), m_strength(strength),
+    : m_center(center), m_axis(axis), m_radius(radius), m_inverseRadius2(1 / (radius * radius)), m_strength(strength),
       m_bounds(radius > 0 && std::isfinite(m_inverseRadius2 + strength) && axis.IsFinite() ? bounds
                                                                                            : BoundingBox::Nowhere())
 {
 }
 
-std::optional<BlobEvent> BlobComponent::RayInterval(const Ray& ray, double tmin, double tmax) const
+inline std::optional<BlobEvent> BlobComponent::Passage(double closest, const RtVector& nearest, double speed2,
+                                                       double tmin, double tmax) const
 {
-    const Ray across{Across(ray.origin - m_center), Across(ray.direction)};
-    const double a = -across.direction.Dot(across.direction) * m_inverseRadius2;
-    const double closest = a < 0 ? across.origin.Dot(across.direction) * m_inverseRadius2 / a : 0;
-    const RtVector nearest = across.PointAt(closest);
-    const double peak = 1 - nearest.Dot(nearest) * m_inverseRadius2;
+    const double peak = 1 - nearest.Dot(nearest) * m_inverseRadius2, a = -speed2 * m_inverseRadius2;
     if (!(peak > 0))
         return std::nullopt;
-    const double halfChord = a < 0 ? std::sqrt(peak / -a) : HUGE_VAL;
-    double near = std::max(tmin, closest - halfChord), far = std::min(tmax, closest + halfChord);
-    Clip(ray, near, far);
+    const double halfChord = m_radius * std::sqrt(peak / speed2);
+    const double near = std::max(tmin, closest - halfChord), far = std::min(tmax, closest + halfChord);
     if (!(near < far))
         return std::nullopt;
     const double past = near - closest;
@@ -77,6 +73,13 @@ BlobSphereComponent::BlobSphereComponent(const RtVector& center, double radius, 
 {
 }
 
+std::optional<BlobEvent> BlobSphereComponent::RayInterval(const Ray& ray, double tmin, double tmax) const
+{
+    const RtVector offset = ray.origin - Center();
+    const double closest = -offset.Dot(ray.direction);
+    return Passage(closest, offset + ray.direction * closest, 1, tmin, tmax);
+}
+
 BlobHemisphereComponent::BlobHemisphereComponent(const RtVector& center, const RtVector& direction, double radius,
                                                  double strength)
     : BlobSphereComponent(center, direction.IsFinite() ? radius : 0, strength), m_direction(direction)
@@ -88,9 +91,10 @@ bool BlobHemisphereComponent::Covers(const RtVector& point) const
     return (point - Center()).Dot(m_direction) > 0;
 }
 
-void BlobHemisphereComponent::Clip(const Ray& ray, double& near, double& far) const
+std::optional<BlobEvent> BlobHemisphereComponent::RayInterval(const Ray& ray, double tmin, double tmax) const
 {
-    ClipToSide(ray, Center(), m_direction, true, near, far);
+    ClipToSide(ray, Center(), m_direction, true, tmin, tmax);
+    return BlobSphereComponent::RayInterval(ray, tmin, tmax);
 }
 
 BlobCylinderComponent::BlobCylinderComponent(const RtVector& start, const RtVector& end, const RtVector& direction,
@@ -104,10 +108,19 @@ bool BlobCylinderComponent::Covers(const RtVector& point) const
     return (point - Center()).Dot(Axis()) >= 0 && (point - m_end).Dot(Axis()) <= 0;
 }
 
-void BlobCylinderComponent::Clip(const Ray& ray, double& near, double& far) const
+std::optional<BlobEvent> BlobCylinderComponent::RayInterval(const Ray& ray, double tmin, double tmax) const
 {
-    ClipToSide(ray, Center(), -Axis(), false, near, far);
-    ClipToSide(ray, m_end, Axis(), false, near, far);
+    ClipToSide(ray, Center(), -Axis(), false, tmin, tmax);
+    ClipToSide(ray, m_end, Axis(), false, tmin, tmax);
+    const Ray across{Across(ray.origin - Center()), Across(ray.direction)};
+    const double speed2 = across.direction.Dot(across.direction);
+    const double closest = speed2 > 0 ? -across.origin.Dot(across.direction) / speed2 : 0;
+    return Passage(closest, across.PointAt(closest), speed2, tmin, tmax);
+}
+
+double BlobCylinderComponent::Reach(const RtVector& direction) const
+{
+    return BlobComponent::Reach(direction) + std::max((m_end - Center()).Dot(direction), 0.0);
 }
 
 } // namespace vextral

@@ -22,7 +22,12 @@ public:
     const BoundingBox& Bounds() const { return m_bounds; }
 
     /// The passage between `tmin` and `tmax`, if any.
-    std::optional<BlobEvent> RayInterval(const Ray& ray, double tmin, double tmax) const;
+    virtual std::optional<BlobEvent> RayInterval(const Ray& ray, double tmin, double tmax) const = 0;
+    /// No point p of it has a greater p . direction.
+    virtual double Reach(const RtVector& direction) const
+    {
+        return m_center.Dot(direction) + m_radius * direction.Length();
+    }
     double FieldValue(const RtVector& point) const;
     /// Minus half the gradient of the field.
     RtVector FieldNormal(const RtVector& point) const;
@@ -34,19 +39,22 @@ protected:
 
     /// Whether the point lies on the right side of the component's planes.
     virtual bool Covers(const RtVector&) const { return true; }
-    /// Narrows a stretch of a ray to there.
-    virtual void Clip(const Ray&, double& /*near*/, double& /*far*/) const {}
+    /// The passage of a ray that comes closest at the distance `closest`, with the offset `nearest`. `speed2` is the
+    /// square of its direction's part across the axis.
+    std::optional<BlobEvent> Passage(double closest, const RtVector& nearest, double speed2, double tmin,
+                                     double tmax) const;
 
     const RtVector& Center() const { return m_center; }
     const RtVector& Axis() const { return m_axis; }
+    RtVector Across(const RtVector& v) const { return v - m_axis * v.Dot(m_axis); }
 
 private:
-    RtVector Across(const RtVector& v) const { return v - m_axis * v.Dot(m_axis); }
     /// 1 - d^2 / radius^2, or 0 outside.
     double Closeness(const RtVector& point, const RtVector& offset) const;
 
     RtVector m_center;
     RtVector m_axis;
+    double m_radius;
     double m_inverseRadius2;
     double m_strength;
     BoundingBox m_bounds;
@@ -55,6 +63,8 @@ private:
 class BlobSphereComponent : public BlobComponent {
 public:
     BlobSphereComponent(const RtVector& center, double radius, double strength);
+
+    std::optional<BlobEvent> RayInterval(const Ray& ray, double tmin, double tmax) const override;
 };
 
 /// The half of a sphere that lies in the unit `direction` from its centre.
@@ -62,9 +72,10 @@ class BlobHemisphereComponent final : public BlobSphereComponent {
 public:
     BlobHemisphereComponent(const RtVector& center, const RtVector& direction, double radius, double strength);
 
+    std::optional<BlobEvent> RayInterval(const Ray& ray, double tmin, double tmax) const override;
+
 private:
     bool Covers(const RtVector& point) const override;
-    void Clip(const Ray& ray, double& near, double& far) const override;
 
     RtVector m_direction;
 };
@@ -75,9 +86,11 @@ public:
     BlobCylinderComponent(const RtVector& start, const RtVector& end, const RtVector& direction, double radius,
                           double strength);
 
+    std::optional<BlobEvent> RayInterval(const Ray& ray, double tmin, double tmax) const override;
+    double Reach(const RtVector& direction) const override;
+
 private:
     bool Covers(const RtVector& point) const override;
-    void Clip(const Ray& ray, double& near, double& far) const override;
 
     RtVector m_end;
 };

@@ -7,10 +7,15 @@
 #include "renderer/trace/RayContext.h"
 #include "renderer/tree/BoxTree.h"
 
+#include <deque>
+
 namespace vextral {
 namespace {
 
 constexpr int kComponentsPerLeaf = 4;
+
+/// The newest first.
+using TriangleList = std::deque<TriangleRecord>;
 
 } // namespace
 
@@ -141,28 +146,31 @@ bool BlobPrim::IntersectStretch(const LocalRay& ray, std::span<const BlobEvent> 
         const double x = start - near;
         field.AddSquare(strength, a * width * width, (2 * a * x + b) * width, (a * x + b) * x + c);
     }
-    for (const double root : field.Solve(solver))
-        if (const double t = start + root * width; t > ray.tmin && t < ray.tmax && RecordHit(ray, t, hit))
-            return true;
-    return false;
+    return field.OfferRoots(solver, [&](double root) {
+        const double t = start + root * width;
+        return t > ray.tmin && t < ray.tmax && RecordHit(ray, t, hit);
+    });
 }
 
 std::shared_ptr<const TriangleMesh> BlobPrim::Polygonise() const
 {
-    std::vector<RtVector> verts, norms;
-    std::vector<IndexTriple> tris;
-    const auto addTriangle = [&](const TriangleCorners& points, const TriangleCorners& normals,
-                                 const TriangleCorners&) {
-        const int end = int(IndexableCount(verts.size() + 3));
-        verts.insert(verts.end(), points.begin(), points.end());
-        norms.insert(norms.end(), normals.begin(), normals.end());
-        tris.push_back({end - 3, end - 2, end - 1});
-    };
+    TriangleList triangles;
     MarchingCubes(ClampSteps(u_steps), ClampSteps(v_steps), ClampSteps(v_steps), m_localBounds, m_threshold,
                   {[this](const RtVector& point) { return FieldSum(point); },
-                   [this](const RtVector& point) { return SurfaceNormal(point); }, addTriangle});
-    std::ranges::reverse(tris); // the newest first
-    std::vector<RtVector> uvs(verts.size());
+                   [this](const RtVector& point) { return SurfaceNormal(point); },
+                   [&](const TriangleRecord& triangle) { triangles.push_front(triangle); }});
+
+    std::vector<RtVector> verts, norms, uvs;
+    std::vector<IndexTriple> tris;
+    for (auto* array : {&verts, &norms, &uvs})
+        array->reserve(IndexableCount(3 * triangles.size()));
+    for (const TriangleRecord& triangle : triangles) {
+        const int first = int(verts.size());
+        tris.push_back({first, first + 1, first + 2});
+        verts.insert(verts.end(), triangle.points.begin(), triangle.points.end());
+        norms.insert(norms.end(), triangle.normals.begin(), triangle.normals.end());
+        uvs.insert(uvs.end(), triangle.uvs.begin(), triangle.uvs.end());
+    }
     return std::make_shared<const TriangleMesh>(MeshArrays{
         .verts = std::move(verts), .norms = std::move(norms), .uvs = std::move(uvs), .tris = std::move(tris)});
 }
@@ -174,6 +182,14 @@ bool BlobPrim::Tesselate(PolygonTarget& target, int) const
     if (!m_drawing.mesh || m_drawing.steps != std::pair(u_steps, v_steps))
         m_drawing = {Polygonise(), {u_steps, v_steps}};
     return m_drawing.mesh->Tesselate(target, *this);
+}
+
+double BlobPrim::Reach(const RtVector& direction) const
+{
+    double reach = -HUGE_VAL;
+    for (const auto& component : m_components)
+        reach = std::max(reach, component->Reach(direction));
+    return reach;
 }
 
 } // namespace vextral

@@ -42,6 +42,7 @@ private:
         std::pair<int, int> steps;
     };
 
+    double Reach(const RtVector& direction) const override;
     void Add(std::shared_ptr<const BlobComponent> component);
     template <class Visit>
     void ForEachComponentAt(const RtVector& point, Visit visit) const;

@@ -89,7 +89,8 @@ void PolygoniseCell(const std::array<const Sample*, 8>& corners, double threshol
 
     const std::vector<uint8_t>& ends = table[below];
     for (size_t next = 0; next < ends.size();) {
-        TriangleCorners points, normals;
+        TriangleRecord triangle;
+        auto& [points, normals, uvs] = triangle;
         for (RtVector& point : points) {
             // Always from the lower end, so that all cells at an edge find the very same point.
             const Sample *low = corners[ends[next]], *high = corners[ends[next + 1]];
@@ -102,7 +103,7 @@ void PolygoniseCell(const std::array<const Sample*, 8>& corners, double threshol
         for (int i = 0; i < 3; ++i)
             normals[i] = callbacks.normal ? callbacks.normal(points[i])
                                           : (points[2] - points[0]).Cross(points[1] - points[0]).Normalized();
-        callbacks.triangle(points, normals, {});
+        callbacks.triangle(triangle);
     }
 }
 

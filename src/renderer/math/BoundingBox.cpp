@@ -76,17 +76,18 @@ BoundingBox InverseTransformBoundingBox(const BoundingBox& box, const Transform&
 bool RayBoxClip(const Ray& ray, const RtVector& lower, const RtVector& upper, double& tNear, double& tFar)
 {
     double enter = tNear, leave = tFar;
-    for (int axis = 0; axis < 3; ++axis) {
-        const double origin = ray.origin[axis], step = ray.direction[axis];
-        if (std::fabs(step) > EPSILON) {
-            enter = std::max(enter, ((step > 0 ? lower : upper)[axis] - origin) / step);
-            leave = std::min(leave, ((step > 0 ? upper : lower)[axis] - origin) / step);
-            if (enter > leave)
-                return false;
-        } else if (!(origin >= lower[axis] && origin <= upper[axis])) {
-            return false;
-        }
-    }
+    const auto clip = [&](double origin, double step, double low, double high) {
+        if (!(std::fabs(step) > EPSILON))
+            return origin >= low && origin <= high;
+        const double first = (low - origin) / step, second = (high - origin) / step;
+        enter = std::max(enter, std::min(first, second));
+        leave = std::min(leave, std::max(first, second));
+        return low <= high;
+    };
+    const auto& [o, d] = ray;
+    if (!clip(o.x, d.x, lower.x, upper.x) || !clip(o.y, d.y, lower.y, upper.y) || !clip(o.z, d.z, lower.z, upper.z) ||
+        enter > leave)
+        return false;
     tNear = enter;
     tFar = leave;
     return true;

@@ -1,7 +1,6 @@
 #include "renderer/math/RayRoots.h"
 
 #include "renderer/math/Roots.h"
-#include "renderer/vextral2.h"
 
 #include <algorithm>
 #include <span>
@@ -25,26 +24,25 @@ RootSet UnitQuartic::Extremes() const
     return RootsBetweenExtremes(slope, QuadraticRoots(6 * c[0], 1.5 * c[1], c[2]));
 }
 
-RootSet UnitQuartic::Solve(int solver) const
+RootSet UnitQuartic::Solve(int solver, double lo, double hi) const
 {
-    const int changes = SignChanges();
-    if (changes == 0)
-        return {};
-    if (changes == 1)
-        return RootsBetweenExtremes(*this, {});
+    RootSet roots;
     double largest = 0;
     for (const double coefficient : c)
         largest = std::max(largest, std::fabs(coefficient));
     // All three solvers divide by the first coefficient.
-    if (!(std::fabs(c[0]) > 1e-3 * largest))
-        return RootsBetweenExtremes(*this, Extremes());
+    if (!(std::fabs(c[0]) > 1e-3 * largest)) {
+        for (const double root : RootsBetweenExtremes(*this, Extremes()))
+            if (root >= lo && root <= hi)
+                roots.Add(root);
+        return roots;
+    }
 
     double scaled[5], found[4];
     std::ranges::transform(c, scaled, [&](double coefficient) { return coefficient / c[0]; });
-    const int count = solver == SOLVER_STURM       ? PolySolve(4, scaled, found, 0, 1)
-                      : solver == SOLVER_DEPRESSED ? SolveQuarticDescartes(scaled, found, 0, 1)
-                                                   : SolveQuarticFerrari(scaled, found, 0, 1);
-    RootSet roots;
+    const int count = solver == SOLVER_STURM       ? PolySolve(4, scaled, found, lo, hi)
+                      : solver == SOLVER_DEPRESSED ? SolveQuarticDescartes(scaled, found, lo, hi)
+                                                   : SolveQuarticFerrari(scaled, found, lo, hi);
     for (const double root : std::span(found, count)) {
         const auto [value, slope] = (*this)(root);
         roots.Add(std::fabs(value) < 1e-3 * std::fabs(slope) ? root - value / slope : root);

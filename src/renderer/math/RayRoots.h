@@ -3,7 +3,9 @@
 // The root finding that the shapes share. Nothing here depends on the size of a shape or on its distance.
 
 #include "renderer/math/Ray.h"
+#include "renderer/vextral2.h"
 
+#include <algorithm>
 #include <array>
 
 namespace vextral {
@@ -46,6 +48,19 @@ inline RootSet QuadraticRoots(double a, double halfB, double c)
     return QuadraticRoots(a, halfB, c, halfB * halfB - a * c);
 }
 
+/// Narrows [enter, leave] to the stretch of a unit ray within `radius` of the origin; false when there is none.
+inline bool RaySphereClip(const Ray& ray, double radius, double& enter, double& leave)
+{
+    const double closest = -ray.origin.Dot(ray.direction);
+    const RtVector middle = ray.PointAt(closest);
+    const double halfChord2 = radius * radius - middle.Dot(middle);
+    if (!(halfChord2 > 0))
+        return false;
+    enter = std::max(enter, closest - std::sqrt(halfChord2));
+    leave = std::min(leave, closest + std::sqrt(halfChord2));
+    return enter < leave;
+}
+
 /// Where a ray meets the double cone, cylinder or plane that a line sweeps about the z axis. The line goes through the
 /// radius `r0` at height `z0`, in the direction (dr, dz).
 RootSet RayConeRoots(const Ray& ray, double r0, double z0, double dr, double dz);
@@ -74,6 +89,29 @@ double RefineRoot(const Function& f, double lo, double atLo, double hi, double a
     return x;
 }
 
+/// A quartic on an interval, as the five heights of its control polygon.
+struct BernsteinForm {
+    std::array<double, 5> b;
+
+    /// The quartic has as many roots there, or fewer by an even number.
+    int SignChanges() const
+    {
+        const bool below[] = {b[0] < 0, b[1] < 0, b[2] < 0, b[3] < 0, b[4] < 0};
+        return (below[0] != below[1]) + (below[1] != below[2]) + (below[2] != below[3]) + (below[3] != below[4]);
+    }
+
+    std::array<BernsteinForm, 2> Halves() const
+    {
+        BernsteinForm first, second = *this;
+        for (int i = 0; i < 5; ++i) {
+            first.b[i] = second.b[0];
+            for (int k = 0; k < 4 - i; ++k)
+                second.b[k] = (second.b[k] + second.b[k + 1]) / 2;
+        }
+        return {first, second};
+    }
+};
+
 /// A polynomial that is looked at between 0 and 1.
 struct UnitQuartic {
     std::array<double, 5> c{}; ///< highest power first
@@ -94,19 +132,40 @@ struct UnitQuartic {
         c[4] += factor * k * k;
     }
 
-    /// How often its Bernstein coefficients change sign: it has as many roots, or fewer by an even number.
-    int SignChanges() const
+    BernsteinForm Bernstein() const
     {
-        const bool below[] = {c[4] < 0, c[4] + c[3] / 4 < 0, c[4] + c[3] / 2 + c[2] / 6 < 0,
-                              c[4] + c[3] * 0.75 + c[2] / 2 + c[1] / 4 < 0, (*this)(1).value < 0};
-        return (below[0] != below[1]) + (below[1] != below[2]) + (below[2] != below[3]) + (below[3] != below[4]);
+        return {{c[4], c[4] + c[3] / 4, c[4] + c[3] / 2 + c[2] * (1.0 / 6), c[4] + c[3] * 0.75 + c[2] / 2 + c[1] / 4,
+                 (*this)(1).value}};
     }
 
     /// Where its slope changes sign.
     RootSet Extremes() const;
 
-    /// By the solver that a caller has chosen with a SOLVER_ number.
-    RootSet Solve(int solver) const;
+    /// Calls `bool take(double root)` in ascending order until it answers true, and tells whether it did. `solver` is
+    /// the SOLVER_ number that a caller has chosen.
+    template <class Take>
+    bool OfferRoots(int solver, Take take) const
+    {
+        // Sturm's sequence is costly to set up, and halving alone parts most roots.
+        return OfferRoots(solver, Bernstein(), 0, 1, solver == SOLVER_STURM ? 4 : 0, take);
+    }
+
+private:
+    template <class Take>
+    bool OfferRoots(int solver, const BernsteinForm& form, double lo, double hi, int halvings, Take& take) const
+    {
+        const int changes = form.SignChanges();
+        if (changes < 2)
+            return changes == 1 && take(RefineRoot(*this, lo, form.b[0], hi, form.b[4], 1e-9));
+        if (halvings == 0)
+            return std::ranges::any_of(Solve(solver, lo, hi), take);
+        const auto [first, second] = form.Halves();
+        const double middle = (lo + hi) / 2;
+        return OfferRoots(solver, first, lo, middle, halvings - 1, take) ||
+               OfferRoots(solver, second, middle, hi, halvings - 1, take);
+    }
+
+    RootSet Solve(int solver, double lo, double hi) const;
 };
 
 /// The roots of `f` between 0 and 1, where it only rises or only falls between its `extremes`.

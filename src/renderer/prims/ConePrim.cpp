@@ -41,30 +41,36 @@ void ConePrim::SetRadii(double first, double second)
 
 void ConePrim::UpdateBounds()
 {
+    m_fromWorld = CurrentTransform() ? CurrentTransform()->Inverse() * m_canonical.Matrix() : m_canonical.Matrix();
     SetLocalBounds(m_empty ? BoundingBox::Nowhere()
                            : InverseTransformBoundingBox({{-1, -1, 0}, {2, 2, 1}}, m_canonical));
 }
 
 bool ConePrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
-    if (m_empty)
+    const Ray ray{m_fromWorld.MapPoint(search.ray.origin), m_fromWorld.MapVector(search.ray.direction)};
+    const RtVector &o = ray.origin, &d = ray.direction;
+    const double moment = o.x * d.y - o.y * d.x;
+    if (m_empty || moment * moment > d.x * d.x + d.y * d.y) // passes the widest circle
         return false;
-    const LocalRay local = ToLocalRay(search);
-    const Ray ray{m_canonical.TransformPoint(local.origin), m_canonical.TransformVector(local.direction)};
+
+    const auto offer = [&](double t, Face face) {
+        const LocalRay local = ToLocalRay(search);
+        return RecordHit(local, t * local.scale, hit, {.index = face});
+    };
     bool stored = false;
     for (const double t : RayConeRoots(ray, m_baseRadius, 0, 1 - m_baseRadius, 1)) {
-        const double z = ray.origin.z + t * ray.direction.z;
-        const bool isAhead = t > local.tmin || (t == local.tmin && m_baseRadius < 1);
-        stored =
-            stored || (isAhead && t < local.tmax && z >= 0 && z <= 1 && RecordHit(local, t, hit, {.index = kSide}));
+        const double z = o.z + t * d.z;
+        const bool isAhead = t > search.tmin || (t == search.tmin && m_baseRadius < 1);
+        stored = stored || (isAhead && t < search.tmax && z >= 0 && z <= 1 && offer(t, kSide));
     }
-    if (end_caps != 1 || ray.direction.z == 0)
+    if (end_caps != 1 || d.z == 0)
         return stored;
     for (const Face cap : {kBottom, kTop}) {
-        const double z = cap == kTop, radius = RadiusAt(z), t = (z - ray.origin.z) / ray.direction.z;
+        const double z = cap == kTop, radius = RadiusAt(z), t = (z - o.z) / d.z;
         const RtVector p = ray.PointAt(t);
-        if (t > local.tmin && t < local.tmax && p.x * p.x + p.y * p.y <= radius * radius)
-            stored |= RecordHit(local, t, hit, {.index = cap});
+        if (t > search.tmin && t < search.tmax && p.x * p.x + p.y * p.y <= radius * radius)
+            stored |= offer(t, cap);
     }
     return stored;
 }
@@ -87,7 +93,7 @@ RtVector ConePrim::UvAt(const HitRecord& hit) const
 
 bool ConePrim::Inside(const RtVector& point) const
 {
-    const RtVector p = m_canonical.TransformPoint(ToLocalPoint(point));
+    const RtVector p = m_fromWorld.MapPoint(point);
     return !m_empty && p.z >= 0 && p.z <= 1 && p.x * p.x + p.y * p.y <= RadiusAt(p.z) * RadiusAt(p.z);
 }
 
@@ -129,6 +135,13 @@ bool ConePrim::Tesselate(PolygonTarget& target, int) const
                         [&](double u, double v) { return CapVertex(cap, u, v); });
     };
     return end_caps != 0 && ((m_baseRadius > 0 && scanCap(kBottom)) || scanCap(kTop));
+}
+
+double ConePrim::Reach(const RtVector& direction) const
+{
+    const RtVector d = m_canonical.TransformNormal(direction);
+    const double across = std::hypot(d.x, d.y);
+    return m_canonical.Inverse().Row(3).Dot(direction) + std::max(m_baseRadius * across, across + d.z);
 }
 
 } // namespace vextral

@@ -31,6 +31,7 @@ public:
 private:
     enum Face { kSide, kBottom, kTop };
 
+    double Reach(const RtVector& direction) const override;
     double RadiusAt(double z) const { return m_baseRadius + (1 - m_baseRadius) * z; }
     /// The v of the smaller end.
     double SmallEndZ() const { return m_baseRadius == 1 ? 0 : m_baseRadius; }
@@ -42,6 +43,7 @@ private:
     RtVector m_ends[2];
     /// From object space to the frame in which the smaller end lies at z = 0, and the larger is the unit disc at z = 1.
     Transform m_canonical;
+    RtMatrix m_fromWorld;    ///< to that frame
     double m_baseRadius = 1; ///< in that frame
     bool m_empty = true;
 };

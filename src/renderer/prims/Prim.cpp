@@ -31,6 +31,21 @@ bool Prim::Inside(const RtVector&) const
     return false;
 }
 
+BoundingBox Prim::TightBounds() const
+{
+    if (!CurrentTransform())
+        return Bounds();
+    const RtMatrix& matrix = CurrentTransform()->Matrix();
+    RtVector lower, upper;
+    for (int axis = 0; axis < 3; ++axis) {
+        const RtVector direction{matrix[0][axis], matrix[1][axis], matrix[2][axis]};
+        lower[axis] = matrix[3][axis] - Reach(-direction);
+        upper[axis] = matrix[3][axis] + Reach(direction);
+    }
+    const BoundingBox box = BoundingBox::Between(lower, upper);
+    return box.IsEmpty() ? Bounds() : IntersectBoxes(Bounds(), box.Widened(box.size.Length() * EPSILON));
+}
+
 SurfaceVertex Prim::EvaluatePoint(double u, double v) const
 {
     SurfaceVertex vertex;

@@ -47,6 +47,9 @@ public:
     /// Whether Inside is known to be false outside Bounds().
     virtual bool LiesWithinBounds() const { return false; }
 
+    /// A box within Bounds() that still holds the surface; much smaller when a round shape is turned.
+    BoundingBox TightBounds() const;
+
     /// The surface at these parameters.
     virtual SurfaceVertex EvaluatePoint(double u, double v) const;
     /// Sends the polygons of a prepared shape; true when the target asked to stop. `extent` is its size in pixels.
@@ -145,6 +148,9 @@ protected:
         hit.detail = detail;
         return true;
     }
+
+    /// No point p of the surface has a greater p . direction, in object space. Infinite when that is not known.
+    virtual double Reach(const RtVector& /*direction*/) const { return HUGE_VAL; }
 
     /// From a point and a normal in object space.
     SurfaceVertex MakeVertex(const RtVector& point, const RtVector& normal, double u, double v) const;

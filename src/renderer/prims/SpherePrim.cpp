@@ -96,4 +96,9 @@ bool SpherePrim::Tesselate(PolygonTarget& target, int) const
     return false;
 }
 
+double SpherePrim::Reach(const RtVector& direction) const
+{
+    return m_center.Dot(direction) + std::fabs(m_radius) * direction.Length();
+}
+
 } // namespace vextral

@@ -24,6 +24,7 @@ public:
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<SpherePrim>(*this); }
 
 private:
+    double Reach(const RtVector& direction) const override;
     SurfaceVertex GridVertex(int columns, int i, int rows, int j) const;
 
     RtVector m_center;

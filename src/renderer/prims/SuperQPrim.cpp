@@ -47,23 +47,30 @@ double SignedPower(double x, double exponent)
 
 } // namespace
 
-SuperQPrim::SuperQPrim(double northSouthPower, double eastWestPower)
-    : Prim(kShapeFlags), north_south_power(northSouthPower), east_west_power(eastWestPower)
+SuperQPrim::SuperQPrim(double northSouthPower, double eastWestPower) : Prim(kShapeFlags)
 {
     u_steps = 32;
     v_steps = 16;
+    SetPowers(northSouthPower, eastWestPower);
     UpdateBounds();
+}
+
+void SuperQPrim::SetPowers(double northSouth, double eastWest)
+{
+    m_northSouthPower = northSouth;
+    m_eastWestPower = eastWest;
+    m_outerRadius = kReach * std::exp2((std::max(1 - northSouth, 0.0) + std::max(1 - eastWest, 0.0)) / 2);
 }
 
 bool SuperQPrim::IsEmpty() const
 {
-    return !(north_south_power > 0 && east_west_power > 0 && std::isfinite(north_south_power + east_west_power));
+    return !(m_northSouthPower > 0 && m_eastWestPower > 0 && std::isfinite(m_northSouthPower + m_eastWestPower));
 }
 
 SuperQPrim::Gauge SuperQPrim::GaugeAt(const RtVector& point) const
 {
-    const Norm across = PowerNorm(std::fabs(point.x), std::fabs(point.y), east_west_power);
-    const Norm whole = PowerNorm(across.value, std::fabs(point.z), north_south_power);
+    const Norm across = PowerNorm(std::fabs(point.x), std::fabs(point.y), m_eastWestPower);
+    const Norm whole = PowerNorm(across.value, std::fabs(point.z), m_northSouthPower);
     return {whole.value,
             {std::copysign(whole.byFirst * across.byFirst, point.x),
              std::copysign(whole.byFirst * across.bySecond, point.y), std::copysign(whole.bySecond, point.z)}};
@@ -86,9 +93,10 @@ bool SuperQPrim::Intersect(const RaySearch& search, HitRecord& hit) const
     const LocalRay local = ToLocalRay(search);
     const RtVector reach{kReach, kReach, kReach};
     double enter = local.tmin, leave = local.tmax;
-    if (IsEmpty() || !RayBoxClip(local, -reach, reach, enter, leave))
+    if (IsEmpty() || !RaySphereClip(local, m_outerRadius, enter, leave) ||
+        !RayBoxClip(local, -reach, reach, enter, leave))
         return false;
-    return north_south_power <= 2 && east_west_power <= 2 ? IntersectConvex(local, enter, leave, hit)
+    return m_northSouthPower <= 2 && m_eastWestPower <= 2 ? IntersectConvex(local, enter, leave, hit)
                                                           : IntersectPinched(local, enter, leave, hit);
 }
 
@@ -103,7 +111,7 @@ bool SuperQPrim::IntersectConvex(const LocalRay& ray, double enter, double leave
             t += step;
             if (!(at.slope * sense < 0 && t >= enter && t <= leave))
                 break;
-            if (std::fabs(step) < 1e-7)
+            if (std::fabs(step) < 1e-5)
                 return t;
             at = Value(ray, t);
         }
@@ -177,9 +185,9 @@ bool SuperQPrim::Inside(const RtVector& point) const
 SurfaceVertex SuperQPrim::EvaluatePoint(double u, double v) const
 {
     const CirclePoint around = OnUnitCircle(1 - u), up = OnUnitCircle(v / 2 - 0.25);
-    const double ring = SignedPower(up.cos, north_south_power);
-    const RtVector point{ring * SignedPower(around.cos, east_west_power),
-                         ring * SignedPower(around.sin, east_west_power), SignedPower(up.sin, north_south_power)};
+    const double ring = SignedPower(up.cos, m_northSouthPower);
+    const RtVector point{ring * SignedPower(around.cos, m_eastWestPower),
+                         ring * SignedPower(around.sin, m_eastWestPower), SignedPower(up.sin, m_northSouthPower)};
     return MakeVertex(point, SurfaceNormal(point), u, v);
 }
 
@@ -187,6 +195,16 @@ bool SuperQPrim::Tesselate(PolygonTarget& target, int) const
 {
     const SurfaceGrid grid{.u_steps = u_steps, .v_steps = v_steps, .pole_at_start = true, .pole_at_end = true};
     return !IsEmpty() && ScanGrid(target, *this, grid, [this](double u, double v) { return EvaluatePoint(u, v); });
+}
+
+double SuperQPrim::Reach(const RtVector& direction) const
+{
+    // The dual norm. A pinched solid reaches as far as a pointed one.
+    const auto dual = [](double a, double b, double e) {
+        return e < 2 ? PowerNorm(a, b, 2 - e).value : std::max(a, b);
+    };
+    const RtVector d = Magnitudes(direction);
+    return dual(dual(d.x, d.y, m_eastWestPower), d.z, m_northSouthPower);
 }
 
 } // namespace vextral

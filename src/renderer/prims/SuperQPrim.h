@@ -11,6 +11,10 @@ class SuperQPrim final : public Prim {
 public:
     SuperQPrim(double northSouthPower, double eastWestPower);
 
+    double NorthSouthPower() const { return m_northSouthPower; }
+    double EastWestPower() const { return m_eastWestPower; }
+    void SetPowers(double northSouth, double eastWest);
+
     bool Intersect(const RaySearch& search, HitRecord& hit) const override;
     RtVector NormalAt(const HitRecord& hit) const override { return ToWorldNormal(SurfaceNormal(hit.local_point)); }
     RtVector UvAt(const HitRecord& hit) const override { return hit.local_point; }
@@ -23,9 +27,6 @@ public:
     void UpdateBounds() override { SetLocalBounds(BoundingBox::Cube({}, kReach)); }
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<SuperQPrim>(*this); }
 
-    double north_south_power;
-    double east_west_power;
-
 private:
     static constexpr double kReach = 1.0001;
 
@@ -36,6 +37,7 @@ private:
         RtVector gradient;
     };
 
+    double Reach(const RtVector& direction) const override;
     bool IsEmpty() const;
     Gauge GaugeAt(const RtVector& point) const;
     /// The gauge less 1 at the distance t: negative inside.
@@ -48,6 +50,10 @@ private:
     bool SearchOctant(const LocalRay& ray, double from, double to, HitRecord& hit) const;
     /// Offers the crossings on a stretch along which the gauge turns round no more than once.
     bool March(const LocalRay& ray, double from, double to, HitRecord& hit) const;
+
+    double m_northSouthPower = 1;
+    double m_eastWestPower = 1;
+    double m_outerRadius = kReach; ///< of a sphere around it
 };
 
 } // namespace vextral

@@ -34,14 +34,8 @@ bool TorusPrim::ClipToRing(const Ray& ray, double& enter, double& leave) const
     const auto& [o, d] = ray;
     // With a margin, so that no root lies on an end.
     const double tube = m_minorRadius * 1.001, outer = m_majorRadius + tube, hole = m_majorRadius - tube;
-    const double closest = -o.Dot(d);
-    const RtVector middle = ray.PointAt(closest);
-    const double halfChord2 = outer * outer - middle.Dot(middle);
-    if (!(halfChord2 > 0))
+    if (!RaySphereClip(ray, outer, enter, leave))
         return false;
-    enter = std::max(enter, closest - std::sqrt(halfChord2));
-    leave = std::min(leave, closest + std::sqrt(halfChord2));
-
     if (d.z != 0) {
         const double through = -o.z / d.z, halfSlab = tube / std::fabs(d.z);
         enter = std::max(enter, through - halfSlab);
@@ -67,11 +61,10 @@ bool TorusPrim::Intersect(const RaySearch& search, HitRecord& hit) const
     UnitQuartic quartic{{0, 0, 0, 0, -4 * major2 * minor2}};
     quartic.AddSquare(1, span.Dot(span), 2 * from.Dot(span), from.Dot(from) - major2 - minor2);
     quartic.AddSquare(4 * major2, 0, span.z, from.z);
-    for (const double root : quartic.Solve(solver))
-        if (const double t = enter + root * (leave - enter);
-            t > local.tmin && t < local.tmax && RecordHit(local, t, hit))
-            return true;
-    return false;
+    return quartic.OfferRoots(solver, [&](double root) {
+        const double t = enter + root * (leave - enter);
+        return t > local.tmin && t < local.tmax && RecordHit(local, t, hit);
+    });
 }
 
 RtVector TorusPrim::NormalAt(const HitRecord& hit) const
@@ -109,6 +102,13 @@ bool TorusPrim::Tesselate(PolygonTarget& target, int) const
 {
     return !Bounds().IsEmpty() &&
            ScanGrid(target, *this, {u_steps, v_steps}, [this](double u, double v) { return EvaluatePoint(u, v); });
+}
+
+double TorusPrim::Reach(const RtVector& direction) const
+{
+    const RtVector d = m_canonical.TransformNormal(direction);
+    return m_canonical.Inverse().Row(3).Dot(direction) + m_majorRadius * std::hypot(d.x, d.y) +
+           m_minorRadius * d.Length();
 }
 
 } // namespace vextral

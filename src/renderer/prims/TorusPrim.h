@@ -27,6 +27,7 @@ public:
     int solver = SOLVER_STURM;
 
 private:
+    double Reach(const RtVector& direction) const override;
     /// Narrows the stretch of a canonical ray to where it may meet the surface; false when it cannot.
     bool ClipToRing(const Ray& ray, double& enter, double& leave) const;
 

@@ -34,7 +34,7 @@ BoundingTree::BoundingTree(std::span<const Prim* const> prims)
     std::vector<TreeLeaf> leaves;
     leaves.reserve(prims.size());
     for (uint32_t i = 0; i < prims.size(); ++i) {
-        const BoundingBox& box = ShownBounds(*prims[i]);
+        const BoundingBox box = ShownBounds(*prims[i]);
         if (box.IsEmpty())
             continue;
         if (prims[i]->Has(RT_BOUNDED) && FloatBox::CanHold(box))
@@ -63,8 +63,15 @@ void BoundingTree::Search(RaySearch& search, HitRecord& hit) const
         return prim.AnyHitAnswers(query);
     };
 
-    const TreeWalk walk =
-        m_boxes.Walk(search.ray, search.tmax, [&](uint32_t place, uint32_t) { return endsWith(*m_bounded[place]); });
+    const auto fetch = [&](uint32_t place) {
+        for (size_t offset = 0; offset <= sizeof(Prim); offset += 64)
+            __builtin_prefetch(reinterpret_cast<const char*>(m_bounded[place]) + offset);
+    };
+    const auto visit = [&](uint32_t place, uint32_t) {
+        fetch(place);
+        return endsWith(*m_bounded[place]);
+    };
+    const TreeWalk walk = m_boxes.Walk(search.ray, search.tmax, visit, fetch);
     counters.boxes += walk.nodes * BoundingNode::kWidth;
     counters.pops += walk.nodes + walk.leaves;
     bool ended = walk.ended;

@@ -21,6 +21,10 @@ struct TreeWalk {
 /// and answers true to end the search. An owner that keeps its items in that order needs no look-up.
 class BoxTree {
 public:
+    struct NoForesight {
+        void operator()(uint32_t) const {}
+    };
+
     BoxTree() = default;
     /// A leaf holds up to `leafSize` items. Their boxes must pass FloatBox::CanHold.
     explicit BoxTree(std::vector<TreeLeaf> items, int leafSize = 1);
@@ -29,8 +33,9 @@ public:
     const std::vector<uint32_t>& Order() const { return m_order; }
 
     /// Visits the leaves that the ray enters between 0 and `limit`, near ones first. The visitor may lower `limit`.
-    template <class Visit>
-    TreeWalk Walk(const Ray& ray, const double& limit, Visit&& visit) const;
+    /// `foresee(first)` hears of leaves whose turn may come later, and can have their items fetched from memory.
+    template <class Visit, class Foresee = NoForesight>
+    TreeWalk Walk(const Ray& ray, const double& limit, Visit&& visit, Foresee foresee = {}) const;
 
     /// Visits the leaves whose boxes hold `point`. True when the visitor ended the search.
     template <class Visit>
@@ -45,14 +50,17 @@ private:
     };
 
     /// Returns the nearest of the entered children, and puts the others on the stack, the nearest on top.
-    NodeChild Descend(const BoundingNode& node, unsigned entered, Float4 entry, Waiting* stack, size_t& top) const;
+    template <class Foresee>
+    NodeChild Descend(const BoundingNode& node, unsigned entered, Float4 entry, Waiting* stack, size_t& top,
+                      Foresee foresee) const;
 
     std::vector<BoundingNode> m_nodes; ///< the root first
     std::vector<uint32_t> m_order;
 };
 
+template <class Foresee>
 [[gnu::always_inline]] inline NodeChild BoxTree::Descend(const BoundingNode& node, unsigned entered, Float4 entry,
-                                                         Waiting* stack, size_t& top) const
+                                                         Waiting* stack, size_t& top, Foresee foresee) const
 {
     const auto lowest = [&](unsigned bits) {
         const int i = std::countr_zero(bits);
@@ -63,9 +71,12 @@ private:
         Waiting other = lowest(entered);
         if (other.entry < nearest.entry)
             std::swap(other, nearest);
-        const BoundingNode* next = m_nodes.data() + (other.child.IsLeaf() ? 0 : other.child.first);
-        __builtin_prefetch(next);
-        __builtin_prefetch(&next->children);
+        if (other.child.IsLeaf()) {
+            foresee(other.child.first);
+        } else {
+            __builtin_prefetch(&m_nodes[other.child.first]);
+            __builtin_prefetch(&m_nodes[other.child.first].children);
+        }
         size_t place = top++;
         for (; place > siblings && stack[place - 1].entry < other.entry; --place)
             stack[place] = stack[place - 1];
@@ -74,38 +85,38 @@ private:
     return nearest.child;
 }
 
-template <class Visit>
-TreeWalk BoxTree::Walk(const Ray& ray, const double& limit, Visit&& visit) const
+template <class Visit, class Foresee>
+TreeWalk BoxTree::Walk(const Ray& ray, const double& limit, Visit&& visit, Foresee foresee) const
 {
-    TreeWalk walk;
     // The box test relies on ordinary numbers to keep a ray out of a node's unused places.
     if (m_nodes.empty() || !FloatBox::IsInRange(ray.origin) || !FloatBox::IsInRange(ray.direction) || !(limit > 0))
-        return walk;
+        return {};
     const auto currentLimit = [&] { return float(std::min(limit, FloatBox::kLargestCoordinate)); };
     const BoxRay boxRay(ray);
     Waiting stack[kStackSize];
     size_t top = 0;
+    uint32_t nodes = 0, leaves = 0;
     float reach = currentLimit();
 
     for (NodeChild current{0, 0};;) {
         if (!current.IsLeaf()) {
-            ++walk.nodes;
+            ++nodes;
             const BoundingNode& node = m_nodes[current.first];
             Float4 entry;
             if (const unsigned entered = boxRay.Enters(node, reach, entry)) {
-                current = Descend(node, entered, entry, stack, top);
+                current = Descend(node, entered, entry, stack, top, foresee);
                 continue;
             }
         } else {
-            ++walk.leaves;
-            if ((walk.ended = visit(current.first, current.count)))
-                return walk;
+            ++leaves;
+            if (visit(current.first, current.count))
+                return {true, nodes, leaves};
             reach = currentLimit();
         }
         while (top > 0 && stack[top - 1].entry > reach * (1 + BoxRay::kSlack))
             --top;
         if (top == 0)
-            return walk;
+            return {false, nodes, leaves};
         current = stack[--top].child;
     }
 }
