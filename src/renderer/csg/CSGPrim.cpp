@@ -1,5 +1,7 @@
 #include "renderer/csg/CSGPrim.h"
 
+#include "renderer/csg/PolygonCSG.h"
+
 #include "renderer/vextral2.h"
 
 namespace vextral {
@@ -140,8 +142,23 @@ bool CSGPrim::Inside(const RtVector& point) const
     }
 }
 
+std::shared_ptr<const PrimTesselation> CSGPrim::GetTesselation(const ViewProjection& projection) const
+{
+    const auto trianglesOf = [&](const Prim* member) {
+        return member ? member->GetTesselation(projection) : std::make_shared<const PrimTesselation>();
+    };
+    if (m_op == CSG_SINGLE)
+        return trianglesOf(GetChild());
+    if (!m_tesselation)
+        m_tesselation = std::make_shared<const PrimTesselation>(
+            PolygonCSG(m_op, *trianglesOf(GetLeft()), *trianglesOf(GetRight())));
+    return m_tesselation;
+}
+
 bool CSGPrim::Tesselate(PolygonTarget& target, int extent) const
 {
+    if (target.WantsPolygonCSG() && m_op != CSG_SINGLE && m_op != CSG_UNION)
+        return GetTesselation(target.Projection())->DrawTesselation(target, *this);
     for (const Prim* member : Members())
         if (member && member->IsShown() && member->Tesselate(target, extent))
             return true;

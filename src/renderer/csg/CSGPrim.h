@@ -49,8 +49,10 @@ public:
     const BoundingBox& SurfaceBounds() const { return m_surfaceBounds; }
 
     bool Inside(const RtVector& point) const override;
-    /// Sends the polygons of the members that are not hidden.
+    /// Sends the polygons of the members that are not hidden: whole, or cut where the target wants that.
     bool Tesselate(PolygonTarget& target, int extent) const override;
+    /// The triangles of the solid.
+    std::shared_ptr<const PrimTesselation> GetTesselation(const ViewProjection& projection) const override;
     /// The box around all members.
     void UpdateBounds() override;
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<CSGPrim>(*this); }

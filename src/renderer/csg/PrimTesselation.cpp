@@ -1,77 +1,98 @@
 #include "renderer/csg/PrimTesselation.h"
 
-#include "renderer/prims/Prim.h"
-
-#include <bit>
+#include "renderer/csg/CSGPrim.h"
+#include "renderer/support/DebugOutput.h"
 
 namespace vextral {
 namespace {
 
-RtVectorF Narrow(const RtVector& v)
+zelto::CsgPoint Narrow(const RtVector& v)
 {
     return {float(v.x), float(v.y), float(v.z)};
 }
 
-CSGVertex Narrow(const SurfaceVertex& v)
+RtVector Widen(const zelto::CsgPoint& p)
 {
-    return {Narrow(v.world_point), Narrow(v.local_point), Narrow(v.normal), {float(v.u), float(v.v), 0}};
+    return {p[0], p[1], p[2]};
 }
 
 class Collector final : public PolygonTarget {
 public:
-    Collector(PrimTesselation& result, const ViewProjection& projection)
-        : PolygonTarget(projection, true), m_result(result)
+    Collector(PrimTesselation& result, const ViewProjection& projection, bool isMirrored)
+        : PolygonTarget(projection, true), m_result(result), m_isMirrored(isMirrored)
     {
     }
 
     bool ScanPolygon(const Prim* prim, const SurfacePolygon& polygon) override
     {
+        int places[SurfacePolygon::kMaxVertices];
+        for (int i = 0; i < polygon.n; ++i) {
+            const SurfaceVertex& v = polygon.v[i];
+            const CSGVertex vertex{
+                Narrow(v.world_point), Narrow(v.local_point), Narrow(v.normal), {float(v.u), float(v.v), 0}};
+            if (!zelto::IsFinite(vertex.point))
+                return false;
+            places[i] = m_result.AddVertex(vertex);
+        }
         for (int i = 2; i < polygon.n; ++i)
-            m_result.Add({Narrow(polygon.v[0]), Narrow(polygon.v[i - 1]), Narrow(polygon.v[i])}, prim);
+            m_result.AddTriangle({places[0], places[m_isMirrored ? i : i - 1], places[m_isMirrored ? i - 1 : i]}, prim);
         return false;
     }
 
 private:
     PrimTesselation& m_result;
+    bool m_isMirrored;
 };
+
+bool IsShownBelow(const Prim* shape, const Prim& node)
+{
+    for (; shape && shape != &node; shape = shape->Parent())
+        if (!shape->IsShown())
+            return false;
+    return true;
+}
 
 } // namespace
 
-std::shared_ptr<const PrimTesselation> PrimTesselation::Collect(const Prim& prim, const ViewProjection& projection)
+PrimTesselation PrimTesselation::Collect(const Prim& shape, const ViewProjection& projection)
 {
-    auto result = std::make_shared<PrimTesselation>();
-    Collector collector(*result, projection);
-    prim.Tesselate(collector, Prim::kCollectedExtent);
+    PrimTesselation result;
+    const Transform* transform = shape.CurrentTransform();
+    Collector collector(result, projection, transform && transform->IsFlipped());
+    shape.Tesselate(collector, Prim::kCollectedExtent);
     return result;
 }
 
-void PrimTesselation::Add(const std::array<CSGVertex, 3>& corners, const Prim* prim)
+void PrimTesselation::Append(const PrimTesselation& other)
 {
-    for (const CSGVertex& corner : corners)
-        if (!RtVector{corner.point.x, corner.point.y, corner.point.z}.IsFinite())
-            return;
-    m_triangles.push_back({{Weld(corners[0]), Weld(corners[1]), Weld(corners[2])}, prim});
+    for (int i = 0; i < other.Count(); ++i)
+        AddTriangle(other.GetTriangle(i));
 }
 
-size_t PrimTesselation::KeyHash::operator()(const Key& key) const
+bool PrimTesselation::DrawTesselation(PolygonTarget& target, const Prim& node) const
 {
-    uint64_t hash = 0;
-    for (const uint32_t bits : key)
-        hash = (std::rotl(hash, 23) ^ bits) * 0x9E3779B97F4A7C15u;
-    return hash;
+    SurfacePolygon polygon;
+    polygon.n = 3;
+    polygon.is_csg_result = true;
+    for (int i = 0; i < Count(); ++i) {
+        const Prim* shape = GetTags()[i];
+        if (!IsShownBelow(shape, node))
+            continue;
+        for (int corner = 0; corner < 3; ++corner) {
+            const auto& [point, local, normal, uv] = GetVertices()[GetCorners()[i][corner]];
+            polygon.v[corner] = {Widen(point),           Widen(local), Widen(normal), uv[0], uv[1], {}, 1,
+                                 GetCorners()[i][corner]};
+        }
+        if (target.ScanPolygon(shape, polygon))
+            return true;
+    }
+    return false;
 }
 
-uint32_t PrimTesselation::Weld(const CSGVertex& vertex)
+void PrimTesselation::ReportWelding() const
 {
-    Key key;
-    auto next = key.begin();
-    for (const RtVectorF& part : {vertex.point, vertex.uv, vertex.normal})
-        for (int axis = 0; axis < 3; ++axis)
-            *next++ = std::bit_cast<uint32_t>(part[axis] + 0.0f); // makes -0 into 0
-    const auto [place, isNew] = m_places.try_emplace(key, uint32_t(m_vertices.size()));
-    if (isNew)
-        m_vertices.push_back(vertex);
-    return place->second;
+    if (Count() >= 2)
+        DebugPrint("Start verts: %d, unique: %d\n", 3 * Count(), int(GetVertices().size()));
 }
 
 } // namespace vextral

@@ -1,52 +1,47 @@
 #pragma once
 
+#include "geometry/TriangleList.h"
 #include "renderer/draw/SurfacePolygon.h"
-
-#include <array>
-#include <cstdint>
-#include <memory>
-#include <unordered_map>
-#include <vector>
 
 namespace vextral {
 
 struct CSGVertex {
-    RtVectorF point; ///< in the world
-    RtVectorF local;
-    RtVectorF normal;
-    RtVectorF uv;
+    zelto::CsgPoint point{}; ///< in the world
+    zelto::CsgPoint local{}; ///< plays no part in welding
+    zelto::CsgPoint normal{};
+    zelto::CsgPoint uv{};
+
+    const zelto::CsgPoint& Position() const { return point; }
+    CSGVertex Towards(const CSGVertex& other, float t) const
+    {
+        using zelto::Lerp;
+        return {Lerp(point, other.point, t), Lerp(local, other.local, t), Lerp(normal, other.normal, t),
+                Lerp(uv, other.uv, t)};
+    }
+    CSGVertex Reversed() const { return {point, local, {-normal[0], -normal[1], -normal[2]}, uv}; }
+    uint64_t Hash() const { return zelto::HashOf(point, zelto::HashOf(normal)); }
+    bool operator==(const CSGVertex& other) const
+    {
+        return point == other.point && uv == other.uv && normal == other.normal;
+    }
 };
 
-struct CSGTriangle {
-    std::array<uint32_t, 3> vertices; ///< places in PrimTesselation::Vertices
-    const Prim* prim;                 ///< the shape that it came from
-};
+/// Its tag is the shape that it came from.
+using CSGTriangle = zelto::CsgTriangle<CSGVertex, const Prim*>;
 
-/// The triangles of a shape or of a CSG result, in the order of their adding. They share the vertices that agree in
-/// point, normal and uv.
-class PrimTesselation {
+/// The triangles of a shape or of a CSG result. They wind outwards in the world, also those of a mirrored shape.
+class PrimTesselation : public zelto::TriangleList<CSGVertex, const Prim*> {
 public:
-    /// What `prim` sends when it is tesselated, with each polygon as a fan. The vertices keep their order.
-    static std::shared_ptr<const PrimTesselation> Collect(const Prim& prim, const ViewProjection& projection);
+    /// What `shape` sends when it is tesselated, each polygon as a fan; without those that are not finite.
+    static PrimTesselation Collect(const Prim& shape, const ViewProjection& projection);
 
-    /// A triangle with a corner that is not finite is left out.
-    void Add(const std::array<CSGVertex, 3>& corners, const Prim* prim);
+    void Append(const PrimTesselation& other);
 
-    const std::vector<CSGVertex>& Vertices() const { return m_vertices; }
-    const std::vector<CSGTriangle>& Triangles() const { return m_triangles; }
+    /// Sends the triangles of `node`'s result, but for those of hidden shapes. True when the target asked to stop.
+    bool DrawTesselation(PolygonTarget& target, const Prim& node) const;
 
-private:
-    using Key = std::array<uint32_t, 9>;
-
-    struct KeyHash {
-        size_t operator()(const Key& key) const;
-    };
-
-    uint32_t Weld(const CSGVertex& vertex);
-
-    std::vector<CSGVertex> m_vertices;
-    std::vector<CSGTriangle> m_triangles;
-    std::unordered_map<Key, uint32_t, KeyHash> m_places;
+    /// Tells the debug output how many vertices the triangles share.
+    void ReportWelding() const;
 };
 
 } // namespace vextral

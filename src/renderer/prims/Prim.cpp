@@ -64,7 +64,7 @@ bool Prim::Tesselate(PolygonTarget&, int) const
 std::shared_ptr<const PrimTesselation> Prim::GetTesselation(const ViewProjection& projection) const
 {
     if (!m_tesselation)
-        m_tesselation = PrimTesselation::Collect(*this, projection);
+        m_tesselation = std::make_shared<const PrimTesselation>(PrimTesselation::Collect(*this, projection));
     return m_tesselation;
 }
 

@@ -1,0 +1,45 @@
+#include "renderer/csg/PolygonCSG.h"
+
+#include "geometry/MeshCsg.h"
+#include "renderer/support/DebugOutput.h"
+#include "renderer/support/Threads.h"
+#include "renderer/vextral2.h"
+
+namespace vextral {
+namespace {
+
+using CSGTriangleTree = zelto::CsgSolid<CSGVertex, const Prim*>;
+
+/// Tells what welding saves when an operand is cut along the other.
+void ReportWelding(PrimTesselation operand, PrimTesselation other)
+{
+    CSGTriangleTree pieces, knives;
+    pieces.Build(operand);
+    knives.Build(other);
+    pieces.SplitBy(knives);
+    pieces.Extract(operand);
+    operand.ReportWelding();
+}
+
+} // namespace
+
+PrimTesselation PolygonCSG(int operation, PrimTesselation first, PrimTesselation second)
+{
+    using zelto::CsgFlag, zelto::CsgThreads;
+    if (operation == CSG_UNION) {
+        first.Append(second);
+        return first;
+    }
+    if (DebugOutputIsActive()) {
+        ReportWelding(first, second);
+        ReportWelding(second, first);
+    }
+    const unsigned mask = operation == CSG_INTERSECTION ? CsgFlag::Intersection
+                          : operation == CSG_DIFFERENCE ? CsgFlag::Difference
+                                                        : CsgFlag::Union;
+    PrimTesselation result;
+    zelto::MeshCsg(mask, first, second, result, nullptr, ThreadCount() > 1 ? CsgThreads::Two : CsgThreads::One);
+    return result;
+}
+
+} // namespace vextral

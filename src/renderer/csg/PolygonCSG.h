@@ -1,0 +1,10 @@
+#pragma once
+
+#include "renderer/csg/PrimTesselation.h"
+
+namespace vextral {
+
+/// The surface of the solid that a CSG operation makes of two closed ones. A union keeps its inner faces.
+PrimTesselation PolygonCSG(int operation, PrimTesselation first, PrimTesselation second);
+
+} // namespace vextral

@@ -1,0 +1,111 @@
+#include "renderer/draw/Easel.h"
+#include "renderer/support/DebugOutput.h"
+#include "renderer/support/RangTree.h"
+
+using namespace vextral;
+using namespace vextral::test;
+
+namespace {
+
+struct PolygonCSG : Easel {
+    ~PolygonCSG() override { SetDebugSink(nullptr); }
+
+    VxHandle Other() { return CreateBox(scene, 0, 0, 0, 2, 2, 2); }
+    double VolumeOf(VxHandle prim) { return SignedVolume(PolygonsOf(prim)); }
+};
+
+TEST_F(PolygonCSG, AResultWindsOutwardsLikeItsNormalsAlsoWithMirroredOperands)
+{
+    for (const auto& [operation, volume] : {std::pair{CSG_DIFFERENCE, 7}, {CSG_INTERSECTION, 1}, {CSG_MERGE, 15}}) {
+        for (const bool mirrored : {false, true}) {
+            VxHandle second = Other();
+            if (mirrored)
+                ScalePrim(scene, second, -1, 1, 1);
+            const auto polygons = PolygonsOf(CreateCSG(scene, operation, Cube(1), second));
+            EXPECT_NEAR(SignedVolume(polygons), volume, 1e-5) << operation << ' ' << mirrored;
+            for (const auto& [p, normals, prim] : polygons)
+                EXPECT_GE((p[1] - p[0]).Cross(p[2] - p[0]).Dot(normals[0]), 0);
+        }
+    }
+}
+
+TEST_F(PolygonCSG, WhatIsSubtractedTwiceIsSolidAgain)
+{
+    VxHandle hollow = CreateCSG(scene, CSG_DIFFERENCE, Other(), CreateBox(scene, 0.25, 0.25, -3, 0.75, 0.75, 3));
+    EXPECT_NEAR(VolumeOf(CreateCSG(scene, CSG_DIFFERENCE, Cube(1), hollow)), 7.25, 1e-5);
+}
+
+TEST_F(PolygonCSG, AResultFollowsItsOperands)
+{
+    VxHandle first = Cube(1), second = Other();
+    VxHandle solid = CreateCSG(scene, CSG_DIFFERENCE, first, second);
+    EXPECT_NEAR(VolumeOf(solid), 7, 1e-5);
+    EXPECT_NEAR(VolumeOf(first), 8, 1e-5) << "an operand is not used up";
+    TranslatePrim(scene, second, 0.5, 0, 0);
+    EXPECT_NEAR(VolumeOf(solid), 7.5, 1e-5);
+    RemovePrimTransform(scene, solid);
+    ScalePrim(scene, solid, 2, 1, 1);
+    EXPECT_NEAR(VolumeOf(solid), 15, 1e-5);
+
+    HidePrim(scene, second);
+    const auto polygons = PolygonsOf(solid);
+    EXPECT_GT(polygons.size(), 12u) << "a hidden operand still cuts";
+    EXPECT_THAT(polygons, testing::Each(testing::Field(&Polygon::prim, first)));
+    DeletePrim(scene, second);
+    EXPECT_NEAR(VolumeOf(solid), 16, 1e-5);
+}
+
+TEST_F(PolygonCSG, ACutWallIsLitAsWhenItIsTracedAndSurvivesCulling)
+{
+    SetDefaultTexture(scene, Chalk());
+    VxHandle ball = CreateSphere(scene, 0, 0, 0, 3), bite = CreateSphere(scene, 0, 0, -3, 2);
+    for (VxHandle sphere : {ball, bite})
+        SetPrimUV(scene, sphere, 48, 48);
+    RotatePrim(scene, CreateCSG(scene, CSG_DIFFERENCE, ball, bite), 0, 0, 10);
+    LightAt(1, 1, -9);
+
+    const Pixel traced = Painted(0, Tracer).at({55, 52});
+    ASSERT_EQ(traced.prim, bite);
+    const size_t covered = Painted(kPhong | RENDER_POLY_CSG).size();
+    for (const TracerFunction renderer : {ZBuffer, Scanner}) {
+        for (const int flags : {kPhong, kGouraud, kPhong | RENDER_POLY_CSG, kGouraud | RENDER_POLY_CSG | RENDER_CULL,
+                                kPhong | RENDER_POLY_CSG | RENDER_CULL | RENDER_SHADOWS}) {
+            const Canvas canvas = Painted(flags, renderer);
+            EXPECT_NEAR(canvas.size(), covered, 5) << flags;
+            EXPECT_EQ(canvas.at({55, 52}).prim, bite) << flags;
+            EXPECT_THAT(canvas.at({55, 52}).Rgb(), Is(traced.Rgb(), 0.03)) << flags;
+        }
+    }
+}
+
+TEST_F(PolygonCSG, TellsHowMuchWasWelded)
+{
+    std::string told;
+    SetDebugSink([&](std::string_view text) { told += text; });
+    PolygonsOf(CreateCSG(scene, CSG_MERGE, Cube(1), CreateBox(scene, 5, 5, 5, 6, 6, 6)));
+    EXPECT_EQ(told, "Start verts: 36, unique: 24\nStart verts: 36, unique: 24\n");
+}
+
+TEST_F(PolygonCSG, TheRangeTreeShowsItselfWhenAnItemIsMissing)
+{
+    std::string told;
+    SetDebugSink([&](std::string_view text) { told += text; });
+    const zelto::RangeBox low{{0, 0, 0}, {1, 1, 1}}, high{{2, 0, 0}, {3, 0.00001f, 1}};
+    RangTree tree;
+    tree.Insert(high, 7);
+    tree.Insert(low, 7);
+    tree.Insert(low, 8);
+    EXPECT_EQ(tree.CountData(7), 2);
+    EXPECT_THAT(tree.FirstItems(), testing::ElementsAre(8, 7));
+
+    tree.Delete(high, 8);
+    EXPECT_EQ(tree.GetCount(), 3);
+    EXPECT_EQ(told, "Failed to delete 0x8Failed to delete 0x8Failed to delete 0x8 \n"
+                    "   (2,0,0) (3,1e-05,1) from\n"
+                    "Range tree:\n"
+                    "n2(<2,0,0> [0,0,0],[3,1,1])\n"
+                    " l(<0,0,0> [0,0,0],[1,1,1]) - 2\n"
+                    " l(<2,0,0> [2,0,0],[3,0,1])\n\n");
+}
+
+} // namespace
