@@ -1,11 +1,10 @@
 #include "editing/SceneStructure.h"
-#include "model/ObjectConstraints.h"
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
+#include "support/LinkCatcher.h"
 #include "views/input/PaneMenu.h"
 
 #include <QMenu>
-#include <QScrollBar>
 #include <QTabWidget>
 
 #include <gmock/gmock.h>
@@ -95,6 +94,14 @@ TEST_F(ObjectBrowser, TheKeyOpensMovesMaximizesAndClosesIt)
     EXPECT_TRUE(Browser().isVisible());
     PressOver(Browser(), Qt::Key_B);
     EXPECT_TRUE(second.isVisible() && !Browser().isVisible());
+}
+
+TEST_F(ObjectBrowser, TheHelpKeyOpensItsPage)
+{
+    LinkCatcher help("file");
+    Open();
+    PressOver(Browser(), Qt::Key_F1);
+    EXPECT_THAT(help.links, ElementsAre(app.Home().File("help/browser.html")));
 }
 
 TEST_F(ObjectBrowser, ItsPaneAndItsFoldsAreSavedWithTheScene)

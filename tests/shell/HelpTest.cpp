@@ -1,32 +1,15 @@
 #include "shell/help/HelpTopics.h"
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
+#include "support/LinkCatcher.h"
 
-#include <QDesktopServices>
 #include <QMessageBox>
 #include <QTest>
-#include <QUrl>
 
 #include <filesystem>
 #include <gmock/gmock.h>
 
 namespace zelto {
-
-/// Stands in for the user's browser.
-class Browser : public QObject {
-    Q_OBJECT
-
-public:
-    Browser() { QDesktopServices::setUrlHandler("file", this, "Open"); }
-    ~Browser() override { QDesktopServices::unsetUrlHandler("file"); }
-
-    Q_INVOKABLE void Open(const QUrl& page)
-    {
-        pages.push_back((page.toLocalFile() + (page.hasFragment() ? '#' + page.fragment() : "")).toStdString());
-    }
-
-    std::vector<std::string> pages;
-};
 
 namespace {
 
@@ -35,7 +18,7 @@ using testing::HasSubstr;
 
 struct Help : testing::Test {
     test::AppDriver app;
-    Browser browser;
+    test::LinkCatcher browser{"file"};
     const std::string index = app.Home().File("help/index.html");
 };
 
@@ -44,7 +27,7 @@ TEST_F(Help, TheKeyWorksInTheWindowAndInADialog)
     app.PressKey(Qt::Key_F1);
     app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
     app.Run(CommandId::WindowLayout);
-    EXPECT_THAT(browser.pages, ElementsAre(testing::StartsWith(index), index));
+    EXPECT_THAT(browser.links, ElementsAre(testing::StartsWith(index), index));
 }
 
 TEST_F(Help, TheFocusedWidgetNamesTheTopic)
@@ -54,7 +37,7 @@ TEST_F(Help, TheFocusedWidgetNamesTheTopic)
     app.PressKey(Qt::Key_F1);
     app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
     app.Run(CommandId::RenderOptions);
-    EXPECT_THAT(browser.pages, ElementsAre(testing::EndsWith("#torus"), testing::EndsWith("#rendering")));
+    EXPECT_THAT(browser.links, ElementsAre(testing::EndsWith("#torus"), testing::EndsWith("#rendering")));
 }
 
 TEST_F(Help, EveryTopicLeadsToASection)
@@ -75,10 +58,8 @@ TEST_F(Help, AMissingPageIsToldOnce)
         QTest::keyClick(&dialog, Qt::Key_F1);
     });
     app.Run(CommandId::Help);
-    EXPECT_THAT(browser.pages, ElementsAre());
+    EXPECT_THAT(browser.links, ElementsAre());
 }
 
 } // namespace
 } // namespace zelto
-
-#include "HelpTest.moc"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QDesktopServices>
-#include <QLabel>
 #include <QTextBrowser>
 #include <QUrl>
 
@@ -25,7 +24,9 @@ public:
 private:
     void doSetSource(const QUrl& link, QTextDocument::ResourceType) override
     {
-        links.push_back(link.toString(QUrl::PreferLocalFile).toStdString());
+        links.push_back((link.isLocalFile() ? link.toLocalFile() + (link.hasFragment() ? '#' + link.fragment() : "")
+                                            : link.toString())
+                            .toStdString());
     }
 
     QString m_scheme;

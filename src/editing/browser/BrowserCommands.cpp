@@ -202,7 +202,7 @@ void BrowserCommands::ShowMenu(QPoint screenPoint)
                          m_browser.SetHitObject(object.Get());
                          OnCommand(CommandId(action->data().toInt()));
                      });
-    menu->popup(screenPoint);
+    menu->popup(screenPoint - QPoint(menu->sizeHint().width() / 2, 0));
 }
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #include "editing/browser/CObjectBrowser.h"
 
+#include "controls/HelpTopic.h"
 #include "editing/EditSession.h"
 #include "editing/browser/BrowserPainter.h"
 #include "foundation/Log.h"
@@ -19,6 +20,7 @@ CObjectBrowser::CObjectBrowser(EditSession& session, QWidget* parent) : QAbstrac
 {
     setObjectName("Brws");
     setAccessibleName(tr("Browser"));
+    SetHelpTopic(*this, HelpTopic::Browser);
     setFrameShape(NoFrame);
     setFocusPolicy(Qt::ClickFocus);
     viewport()->setMouseTracking(true);

@@ -35,6 +35,7 @@ constexpr HelpPlace kPlaces[] = {
     {Group, "structure.html", "groups"},
     {Csg, "structure.html", "csg"},
     {Duplicate, "structure.html", "duplicate"},
+    {Browser, "browser.html", ""},
 
     // Sweeps, patches and text
     {RotationalSweep, "curves.html", "rotational"},
