@@ -67,14 +67,12 @@ function(zelto_library module)
     endif()
 endfunction()
 
-# zelto_home_file(<source> <name>): puts a data file into the home folder, as a step of the target that the caller
-# makes from ${home_files}. It is copied beside the program, and into the clean set that is installed.
+# zelto_home_file(<source> <name>): adds a data file to the shipped set, from which the program fills its home folder,
+# as a step of the target that the caller makes from ${home_files}.
 function(zelto_home_file source name)
-    set(copies ${PROJECT_BINARY_DIR}/${name} ${PROJECT_BINARY_DIR}/${ZELTO_INSTALL_DATA}/${name})
-    foreach(copy IN LISTS copies)
-        add_custom_command(OUTPUT ${copy} DEPENDS ${source} COMMAND ${CMAKE_COMMAND} -E copy ${source} ${copy})
-    endforeach()
-    set(home_files ${home_files} ${copies} PARENT_SCOPE)
+    set(copy ${PROJECT_BINARY_DIR}/${ZELTO_INSTALL_DATA}/${name})
+    add_custom_command(OUTPUT ${copy} DEPENDS ${source} COMMAND ${CMAKE_COMMAND} -E copy ${source} ${copy})
+    set(home_files ${home_files} ${copy} PARENT_SCOPE)
 endfunction()
 
 # zelto_tests(<module> [WINDOWS] [USES <modules>] [LIBS <targets>]): the current folder as the program <module>_tests.

@@ -8,6 +8,7 @@
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/ProgramServices.h"
+#include "foundation/files/HomeFolder.h"
 
 #include <QApplication>
 #include <QDir>
@@ -80,8 +81,10 @@ int main(int argc, char** argv)
     ViewController::PrepareOpenGL(false);
     QApplication application(argc, argv);
     UserInterface user;
-    const std::string home = AddBackslash(QDir::cleanPath(application.applicationDirPath() + "/../..").toStdString());
-    ProgramServices services(home, home + "ZeltoWin", user);
+    const std::string build = AddBackslash(QDir::cleanPath(application.applicationDirPath() + "/../..").toStdString());
+    qputenv("XDG_DATA_HOME", folder.path().toUtf8());
+    const std::string home = PrepareHomeFolder(build);
+    ProgramServices services(home, build + "ZeltoWin", user);
     if (!services.commandList.LoadCommandList(home, user))
         return EXIT_FAILURE;
     CMainFrame frame(services);

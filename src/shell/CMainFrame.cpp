@@ -19,18 +19,18 @@
 #include "shell/window/CZeltoStatusBar.h"
 #include "shell/window/MainMenu.h"
 #include "views/BaseView.h"
+#include "shell/window/CCommandToolBar.h"
+#include "shell/window/ToolBarRows.h"
 
 #include <QApplication>
 #include <QCloseEvent>
 #include <QDockWidget>
 #include <QMenuBar>
-#include <QToolBar>
 
 namespace zelto {
 namespace {
 
 constexpr QSize kMinimumSize(595, 336);
-constexpr QSize kToolIconSize(22, 22);
 constexpr int kPanelWidthInLetters = 44;
 constexpr char kMainToolBar[] = "Toolbar";
 constexpr char kObjectToolBar[] = "Objectbar";
@@ -73,10 +73,11 @@ CMainFrame::CMainFrame(ProgramServices& services)
     m_mainToolBar = CreateToolBar(tr("Main Toolbar"), kMainToolBar, CommandId::ShowToolbar);
     m_objectToolBar = CreateToolBar(tr("Object Toolbar"), kObjectToolBar, CommandId::ShowObjectBar);
     m_objectToolBar->setAllowedAreas(Qt::TopToolBarArea);
+    m_toolBarRows = new ToolBarRows(*this, *m_mainToolBar, *m_objectToolBar);
     CreateToolPanel();
     CreateStatusBar();
     FillMenuBar(*menuBar(), m_commands, m_view->GetEditor().GetKinds());
-    FillMainToolBar(*m_mainToolBar, m_commands);
+    FillMainToolBar(*m_mainToolBar);
     FillObjectToolBar(*m_objectToolBar, m_commands, m_view->GetEditor().GetKinds());
     new KeyFilter(*this, m_commands);
 
@@ -101,12 +102,10 @@ void CMainFrame::AddHelpCommands(const std::string& homeFolder)
     m_ownCommands.Add(CommandId::OpenWebPage, [this] { OpenLink("https://www.povray.org", this); });
 }
 
-QToolBar* CMainFrame::CreateToolBar(const QString& title, const char* name, CommandId toggle)
+CCommandToolBar* CMainFrame::CreateToolBar(const QString& title, const char* name, CommandId toggle)
 {
-    QToolBar* bar = addToolBar(title);
-    bar->setObjectName(name);
-    bar->setIconSize(kToolIconSize);
-    bar->setFloatable(false);
+    auto* bar = new CCommandToolBar(title, name, m_commands, this);
+    addToolBar(bar);
     m_ownCommands.Add(
         toggle, [bar] { bar->setVisible(bar->isHidden()); },
         [bar] { return CommandState{.checked = !bar->isHidden()}; });
@@ -175,6 +174,7 @@ void CMainFrame::closeEvent(QCloseEvent* event)
         ErrorLogEnabled = true;
         ErrorLog("===========================\nShutdown logging requested.");
     }
+    m_toolBarRows->Release();
     SavePlacement();
 }
 

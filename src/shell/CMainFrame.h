@@ -8,10 +8,12 @@
 
 namespace zelto {
 
+class CCommandToolBar;
 class CPropertySheetMain;
 class CZeltoStatusBar;
 class CZeltoView;
 class HelpPages;
+class ToolBarRows;
 struct ProgramServices;
 
 /// The main window: puts menus, toolbars, the tool panel and the status bar around a `CZeltoView`.
@@ -34,7 +36,7 @@ protected:
 
 private:
     void AddHelpCommands(const std::string& homeFolder);
-    QToolBar* CreateToolBar(const QString& title, const char* name, CommandId toggle);
+    CCommandToolBar* CreateToolBar(const QString& title, const char* name, CommandId toggle);
     void CreateToolPanel();
     void CreateStatusBar();
     void UpdateTitle();
@@ -46,8 +48,9 @@ private:
     std::unique_ptr<CPropertySheetMain> m_toolPanel;
     std::unique_ptr<CZeltoStatusBar> m_statusBar;
     std::unique_ptr<HelpPages> m_help;
-    QToolBar* m_mainToolBar = nullptr;
-    QToolBar* m_objectToolBar = nullptr;
+    CCommandToolBar* m_mainToolBar = nullptr;
+    CCommandToolBar* m_objectToolBar = nullptr;
+    ToolBarRows* m_toolBarRows = nullptr;
 };
 
 } // namespace zelto

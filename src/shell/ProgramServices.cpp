@@ -1,36 +1,30 @@
 #include "shell/ProgramServices.h"
 
 #include "controls/Keyboard.h"
-#include "foundation/files/Paths.h"
-#include "foundation/settings/RegistryKey.h"
 #include "materials/CTextureDoc.h"
+#include "shell/app/FollowHomeFolder.h"
 
 namespace zelto {
 namespace {
 
-/// The settings hold whole paths. Those into a home folder that has moved or is gone lead into the present one.
-void FollowHomeFolder(Preferences& preferences)
-{
-    const std::string home = preferences.Get().HomeFolder;
-    RegistryKey machine("Modeller", RegistryKey::Root::Machine);
-    machine.Create(RegistryKeyPath());
-    if (std::string old; machine.ReadString("HomePath", old) && !old.empty() && !FileExists(old)) {
-        preferences.Change([&](GlobalState& state) {
-            for (std::string* path : {&state.ModelPath, &state.StartupScene, &state.PluginsPath,
-                                      &state.TextureLibraryPath, &state.IncludeFilePOV, &state.PrintPathPOV}) {
-                if (path->starts_with(old))
-                    path->replace(0, old.size(), home);
-            }
-        });
-    }
-    machine.WriteString("HomePath", home);
-}
-
 const GlobalState& Loaded(Preferences& preferences)
 {
-    preferences.Load();
-    FollowHomeFolder(preferences);
+    LoadAndFollowHomeFolder(preferences);
     return preferences.Get();
+}
+
+/// The file dialogs of these kinds start in the folder that an option names, from the moment it is changed.
+void FollowFolderOptions(FileSelector& files, const GlobalState& before, const GlobalState& now)
+{
+    constexpr std::pair<int, std::string GlobalState::*> kFolders[] = {
+        {FileKind::Scene, &GlobalState::ModelPath},
+        {FileKind::Object, &GlobalState::ModelPath},
+        {FileKind::TextureLibrary, &GlobalState::TextureLibraryPath},
+    };
+    for (const auto& [id, option] : kFolders) {
+        if (FileSelectorType& kind = *files.GetType(id); now.*option != before.*option)
+            kind.lastFolder = kind.folder = now.*option;
+    }
 }
 
 } // namespace
@@ -39,6 +33,8 @@ ProgramServices::ProgramServices(const std::string& homeFolder, const std::strin
     : preferences(homeFolder, executablePath),
       files(Loaded(preferences), user), context{preferences.Get(), files, user, MakeSceneMaterials, IsShiftDown}
 {
+    QObject::connect(&preferences, &Preferences::changed,
+                     [this](const GlobalState& before) { FollowFolderOptions(files, before, preferences.Get()); });
 }
 
 ProgramServices::~ProgramServices()

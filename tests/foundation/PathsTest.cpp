@@ -2,7 +2,9 @@
 
 #include "foundation/files/HomeFolder.h"
 #include "support/TestFiles.h"
+#include "foundation/files/ShippedFiles.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace zelto {
@@ -57,20 +59,48 @@ TEST(HomeFolder, IsTheProgramFolderWhenThatHoldsTheData)
     EXPECT_TRUE(FileExists(program.File(home::kExports)));
 }
 
-TEST(HomeFolder, AnInstalledProgramFillsTheUsersFolderWithoutOverwriting)
+TEST(HomeFolder, IsTheUsersFolderForAnInstalledProgramAndForABuild)
 {
     const TempFolder prefix;
     WriteFile(prefix.File("lib/zelto/ZeltoWin"), "");
-    WriteFile(prefix.File("share/zelto/tips.txt"), "shipped");
     WriteFile(prefix.File("share/zelto/MDL/a.mdl"), "scene");
-
     const std::string folder = PrepareHomeFolder(prefix.File("lib/zelto"));
     ASSERT_TRUE(folder.starts_with(getenv("XDG_DATA_HOME")));
     EXPECT_EQ(ReadFile(folder + "MDL/a.mdl"), "scene");
 
-    WriteFile(folder + "tips.txt", "edited");
-    PrepareHomeFolder(prefix.File("lib/zelto"));
-    EXPECT_EQ(ReadFile(folder + "tips.txt"), "edited");
+    for (const char* name : {"CMakeCache.txt", home::kCommandList, "share/zelto/b.txt"})
+        WriteFile(prefix.File(name), "built");
+    EXPECT_EQ(PrepareHomeFolder(prefix.Path()), folder);
+    EXPECT_EQ(ReadFile(folder + "b.txt"), "built");
+}
+
+TEST(HomeFolder, AnUpdateArrivesAndCostsNoChange)
+{
+    const TempFolder shipped, home;
+    for (const char* name : {"untouched", "edited", "deleted", "only edited"})
+        WriteFile(shipped.File(name), "first");
+    RefreshShippedFiles(shipped.Path(), home.Path());
+
+    for (const char* name : {"edited", "only edited", "sub/unknown"})
+        WriteFile(home.File(name), "mine");
+    WriteFile(home.File("same"), "second");
+    std::filesystem::remove(home.File("deleted"));
+    for (const char* name : {"untouched", "edited", "sub/unknown", "same"})
+        WriteFile(shipped.File(name), "second");
+    WriteFile(shipped.File("only edited"), "first");
+
+    for (int start = 0; start < 2; ++start) {
+        RefreshShippedFiles(shipped.Path(), home.Path());
+        std::map<std::string, std::string> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(home.Path())) {
+            if (entry.is_regular_file() && entry.path().filename() != ".shipped")
+                files[entry.path().string().substr(home.Path().size())] = ReadFile(entry.path());
+        }
+        const decltype(files) expected{{"untouched", "second"},   {"edited", "mine"},  {"edited.new", "second"},
+                                       {"only edited", "mine"},   {"deleted", "first"}, {"same", "second"},
+                                       {"sub/unknown", "second"}, {"sub/unknown.old", "mine"}};
+        EXPECT_EQ(files, expected);
+    }
 }
 
 } // namespace

@@ -12,10 +12,10 @@ TEST(BitmapFont, TheShippedFileIsTheBuiltInFont)
 {
     const std::vector<uint8_t> builtIn = MakeBuiltInFontFile();
     EXPECT_EQ(builtIn.size(), 1354);
-    EXPECT_EQ(ReadFile(BuildFile("SYSFONT4.FNT")), std::string(builtIn.begin(), builtIn.end()));
+    EXPECT_EQ(ReadFile(BuildFile("share/zelto/SYSFONT4.FNT")), std::string(builtIn.begin(), builtIn.end()));
 
     BitmapFont font;
-    EXPECT_TRUE(font.Load(BuildFile("SYSFONT4.BIN")));
+    EXPECT_TRUE(font.Load(BuildFile("share/zelto/SYSFONT4.BIN")));
     EXPECT_FALSE(font.Load(BuildFile("missing.FNT")));
     EXPECT_FALSE(font.IsLoaded());
 }

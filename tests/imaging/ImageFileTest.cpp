@@ -214,7 +214,7 @@ TEST_F(ImageFile, SurvivesDamagedFiles)
 
 TEST_F(ImageFile, TheShippedMarkerIsARing)
 {
-    const auto marker = LoadImageFile(BuildFile("Marker.tga"));
+    const auto marker = LoadImageFile(BuildFile("share/zelto/Marker.tga"));
     ASSERT_TRUE(marker && marker->GetBitsPerPixel() == 32 && marker->Width() == 64);
     EXPECT_EQ(marker->PixelAddress(32, 32)[3], 0);
     EXPECT_EQ(marker->PixelAddress(2, 32)[3], 255);

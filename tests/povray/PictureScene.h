@@ -19,7 +19,7 @@ using Mask = std::vector<bool>;
 struct PictureScene : ExportScene {
     PictureScene()
     {
-        state.IncludeFilePOV = BuildFile("ZeltoPOV.INC");
+        state.IncludeFilePOV = BuildFile("share/zelto/ZeltoPOV.INC");
         state.WireframeDivs.fill(24);
         camera.SetAngle(20);
         SceneSettings settings;

@@ -5,6 +5,7 @@
 #include "shell/app/SingleInstance.h"
 #include "support/TestFiles.h"
 
+#include <filesystem>
 #include <QDir>
 #include <QImage>
 #include <QLocalSocket>
@@ -80,6 +81,38 @@ TEST(ProgramServices, PathsFollowAHomeFolderThatIsGone)
     EXPECT_EQ(services.preferences.Get().StartupScene, home.File("MDL/ZeltoStart.mdl"));
     EXPECT_EQ(services.preferences.Get().IncludeFilePOV, home.File("ZeltoPOV.INC"));
     EXPECT_EQ(services.preferences.Get().PrintPathPOV, "/exports/");
+    EXPECT_EQ(services.files.ResolveFile(FileKind::Blob, "Dumbbell.blb"), home.File("Blobs/Dumbbell.blb"));
+    EXPECT_EQ(services.files.GetType(FileKind::Scene)->lastFolder, home.File("MDL/"));
+}
+
+TEST(ProgramServices, TheUsersWorkLeavesABuildFolderOnce)
+{
+    UserInterface user;
+    const test::TempHome build, home;
+    {
+        ProgramServices services(build.Path(), "", user);
+        services.recentFiles.Add("/elsewhere.mdl");
+        services.recentFiles.Add(build.File("MDL/a.mdl"));
+    }
+    test::WriteFile(build.File("share/zelto/tips.txt"), test::ReadFile(home.File("tips.txt")));
+    std::filesystem::last_write_time(build.File("share/zelto/tips.txt"),
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+    for (const char* name : {"CMakeCache.txt", "MDL/a.mdl", "Maps/b.png", "tips.txt", "ViewDef.ini"})
+        test::WriteFile(build.File(name), "mine");
+    {
+        const ProgramServices services(home.Path(), "", user);
+        EXPECT_EQ(services.preferences.Get().PrintPathPOV, home.File("POVSCN/"));
+        EXPECT_EQ(services.files.ResolveFile(FileKind::HeightField, "b.png"), home.File("Maps/b.png"));
+        EXPECT_EQ(services.recentFiles.GetAt(0), home.File("MDL/a.mdl"));
+        EXPECT_EQ(services.recentFiles.GetAt(1), "/elsewhere.mdl");
+    }
+    for (const char* name : {"MDL/a.mdl", "tips.txt", "ViewDef.ini.old"})
+        EXPECT_EQ(test::ReadFile(home.File(name)), "mine") << name;
+    EXPECT_FALSE(std::filesystem::exists(home.File("CMakeCache.txt")));
+
+    std::filesystem::remove(home.File("MDL/a.mdl"));
+    const ProgramServices services(home.Path(), "", user);
+    EXPECT_FALSE(std::filesystem::exists(home.File("MDL/a.mdl")));
 }
 
 TEST(SingleInstance, TheLockIsFreeAgainDespiteASocketLeftBehind)

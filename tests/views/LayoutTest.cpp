@@ -59,7 +59,7 @@ TEST(Layout, StartsWithTheDefaultElseTheNinthElseTheLast)
 
 TEST(Layout, ShippedLayoutsTileTheWindow)
 {
-    const std::vector<ViewLayout> layouts = ReadViewLayouts(BuildFile("ViewDef.ini"));
+    const std::vector<ViewLayout> layouts = ReadViewLayouts(BuildFile("share/zelto/ViewDef.ini"));
     EXPECT_GE(layouts.size(), 9U);
     EXPECT_EQ(layouts.at(FindStartLayout(layouts)).GetName(), "Quad View");
     for (const ViewLayout& layout : layouts) {

@@ -3,6 +3,7 @@
 #include "controls/form/FormDialog.h"
 #include "foundation/QtText.h"
 #include "foundation/files/FileSelectorType.h"
+#include "foundation/files/Paths.h"
 
 #include <QApplication>
 #include <QFileDialog>
@@ -124,11 +125,19 @@ std::optional<std::string> DesktopUserInterface::AskFile(std::string_view title,
     if (flags & SaveDialog) {
         dialog.setAcceptMode(QFileDialog::AcceptSave);
         dialog.setDefaultSuffix(ToQString(kind.extension));
-        dialog.setOption(QFileDialog::DontConfirmOverwrite, !(flags & AskOverwrite));
+        dialog.setOption(QFileDialog::DontConfirmOverwrite); // it would ask about "v1.2" where "v1.2.mdl" is meant
     }
-    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
-        return std::nullopt;
-    return dialog.selectedFiles().front().toStdString();
+    while (dialog.exec() == QDialog::Accepted && !dialog.selectedFiles().isEmpty()) {
+        const std::string chosen = dialog.selectedFiles().front().toStdString();
+        if (!(flags & SaveDialog))
+            return chosen;
+        const std::string path = kind.WithExtension(chosen);
+        const QString question = QObject::tr("%1 already exists.\nDo you want to replace it?").arg(ToQString(FileNameOf(path)));
+        if (!(flags & AskOverwrite) || !FileExists(path) ||
+            ShowMessage(MessageIcon::Warning, MessageButtons::YesNo, question.toStdString()) == MessageAnswer::Yes)
+            return path;
+    }
+    return std::nullopt;
 }
 
 } // namespace zelto

@@ -30,9 +30,9 @@ constexpr KindDefaults kKinds[] = {
     {FileKind::ImageMap, "Image Maps", kPovImages, home::kMaps},
     {FileKind::BumpMap, "Bump Maps", kPovImages, home::kMaps},
     {FileKind::HeightField, "Height Fields", kPovHeightImages, home::kMaps},
-    {FileKind::UserDefinedObject, "User-Defined Objects", "udo", "UDO/"},
-    {FileKind::TriangleMesh, "Triangle Meshes", "raw", "RAW/"},
-    {FileKind::Blob, "Blobs", "blb", "Blobs/"},
+    {FileKind::UserDefinedObject, "User-Defined Objects", "udo", home::kUserObjects},
+    {FileKind::TriangleMesh, "Triangle Meshes", "raw", home::kTriangles},
+    {FileKind::Blob, "Blobs", "blb", home::kBlobs},
     {FileKind::Backdrop, "Backdrops", "tga bmp png jpg", home::kMaps},
     {FileKind::TrueTypeFont, "TrueType Fonts", "ttf", home::kFonts},
     {FileKind::Include, "Include Files", "inc", nullptr},
@@ -136,6 +136,15 @@ std::vector<std::string> FileSelectorType::NameFilters() const
         filters.push_back(fmt::format("{} ({})", text, fmt::join(Split(parts[i + 1], "; "), " ")));
     }
     return filters;
+}
+
+std::string FileSelectorType::WithExtension(const std::string& path) const
+{
+    std::vector<std::string> patterns = Split(filter, "|; ");
+    patterns.push_back("*." + extension);
+    const std::string lower = ToLower(path);
+    const auto fits = [&](const std::string& each) { return each.starts_with("*.") && lower.ends_with(ToLower(each.substr(1))); };
+    return extension.empty() || std::ranges::any_of(patterns, fits) ? path : path + '.' + extension;
 }
 
 std::vector<std::string> FileSelectorType::SearchFolders() const

@@ -30,6 +30,8 @@ public:
 
     /// The filter as `QFileDialog` takes it.
     std::vector<std::string> NameFilters() const;
+    /// The path with the kind's extension added, unless it ends in one of those of the filter.
+    std::string WithExtension(const std::string& path) const;
     std::vector<std::string> SearchFolders() const;
 
     int id;

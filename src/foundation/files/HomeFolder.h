@@ -30,10 +30,18 @@ inline constexpr char kPlugins[] = "Plugins/";
 inline constexpr char kLibraries[] = "TexLibs/";
 inline constexpr char kMaps[] = "Maps/";
 inline constexpr char kFonts[] = "Fonts/";
+inline constexpr char kUserObjects[] = "UDO/";
+inline constexpr char kTriangles[] = "RAW/";
+inline constexpr char kBlobs[] = "Blobs/";
+
+/// Where a build folder, and the prefix of an installation, keep the files as they are shipped.
+inline constexpr char kShippedFolder[] = "share/zelto";
 } // namespace home
 
-/// The home folder, ready for use and with a separator at its end: the program's folder when that holds the data
-/// files and can be written, else the user's data folder, which gets the installed data files that it lacks.
+bool IsBuildFolder(std::string_view folder);
+
+/// The home folder, ready for use and with a separator at its end. A private copy of the program, with the data files
+/// beside it, is its own home. Otherwise it is the user's data folder, which is kept fresh from the shipped files.
 std::string PrepareHomeFolder(std::string_view programFolder);
 
 } // namespace zelto

@@ -11,6 +11,7 @@
 #include "shell/window/HeldKeyPanes.h"
 #include "shell/window/MouseHint.h"
 
+#include <QPainter>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMenu>
@@ -22,6 +23,22 @@ constexpr int kCoordinateDecimals = 4;
 constexpr int kNarrowestWithKeyPanes = 1000;
 constexpr int kRoomForArrow = 24;
 constexpr char kAxisLetters[] = "XYZ";
+
+/// In the window's text color, thinned: not every desktop's palette has a color for faint text.
+class FaintLabel : public QLabel {
+public:
+    using QLabel::QLabel;
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        constexpr double kOpacity = 0.6;
+        QPainter painter(this);
+        painter.setOpacity(kOpacity);
+        painter.setPen(palette().color(QPalette::WindowText));
+        painter.drawText(contentsRect(), int(alignment()), text());
+    }
+};
 
 QWidget* MakeRow(int spacing)
 {
@@ -73,7 +90,7 @@ void CZeltoStatusBar::AddCoordinatePanes()
     row->setToolTip(tr("The point under the mouse"));
     for (std::size_t axis = 0; axis < m_coordinates.size(); ++axis) {
         const QChar letter = QChar(kAxisLetters[axis]).toLower();
-        AddLabel(*row, letter)->setForegroundRole(QPalette::PlaceholderText);
+        row->layout()->addWidget(new FaintLabel(letter));
         m_coordinates[axis] = AddLabel(*row, {});
         m_coordinates[axis]->setObjectName(QString("coordinate%1").arg(kAxisLetters[axis]));
         m_coordinates[axis]->setMinimumWidth(fontMetrics().horizontalAdvance("-00.0000 "));

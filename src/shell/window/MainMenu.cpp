@@ -3,6 +3,7 @@
 #include "controls/commands/CommandRouter.h"
 #include "editing/ObjectKinds.h"
 #include "foundation/settings/RecentFileList.h"
+#include "shell/window/CCommandToolBar.h"
 
 #include <QMenuBar>
 #include <QToolBar>
@@ -14,15 +15,6 @@ namespace {
 
 using enum CommandId;
 constexpr CommandId kSeparator = None;
-
-void AddCommands(QWidget& holder, CommandRouter& commands, std::initializer_list<CommandId> ids)
-{
-    for (const CommandId id : ids) {
-        QAction* action = id == kSeparator ? new QAction(&holder) : commands.GetAction(id);
-        action->setSeparator(id == kSeparator);
-        holder.addAction(action);
-    }
-}
 
 QMenu& AddMenu(QMenuBar& bar, CommandRouter& commands, const QString& title, std::initializer_list<CommandId> ids)
 {
@@ -116,9 +108,9 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
         TipOfTheDay, Help, OpenWebPage, About});
 }
 
-void FillMainToolBar(QToolBar& bar, CommandRouter& commands)
+void FillMainToolBar(CCommandToolBar& bar)
 {
-    AddCommands(bar, commands, {
+    bar.AddButtons({
         FileNew, FileOpen, FileSave, kSeparator,
         Dependencies, kSeparator,
         Undo, kSeparator,
