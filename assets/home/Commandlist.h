@@ -48,6 +48,7 @@
 #define ID_PATCH_WORLD_COORDINATES       6116
 
 ; The pane under the mouse
+#define ID_PANE_OPENGL_SETTINGS          5047
 #define ID_PANE_BACKDROP                 5021
 #define ID_PANE_CLEAR_BACKDROP           5022
 #define ID_CLEAR_RENDER_REGION           5023
@@ -193,6 +194,7 @@
 #define ID_SPARE_1                       5490
 #define ID_SPARE_2                       5491
 #define ID_SPARE_3                       5492
+#define ID_SCENE_SETTINGS                5245
 #define ID_MATERIAL_EDITOR               5191
 
 ; Rendering
@@ -214,6 +216,7 @@
 #define ID_SHOW_NORMALS                  5281
 #define ID_SHOW_MATERIAL_PROXIES         5282
 #define ID_SHOW_LOCAL_AXES               5283
+#define ID_CONFIGURATION                 5262
 #define ID_TIP_OF_THE_DAY                5316
 #define ID_HELP                          5313
 #define ID_OPEN_WEB_PAGE                 5315

@@ -59,13 +59,14 @@ HelpTopic AskedHelpTopic(CZeltoView& view)
 } // namespace
 
 CMainFrame::CMainFrame(ProgramServices& services)
-    : m_commands(services.commandList), m_view(std::make_unique<CZeltoView>(*this, services, m_commands)),
+    : m_commands(services.commandList), m_tools(services.context.user), m_view(std::make_unique<CZeltoView>(*this, services, m_commands)),
       m_defaultArrangement(m_view->GetMainViewController().GetArrangement())
 {
     setMinimumSize(kMinimumSize);
     setCentralWidget(m_view.get());
 
     m_commands.AddTarget(m_ownCommands);
+    m_commands.AddTarget(m_tools);
     m_ownCommands.Add(CommandId::FileExit,
                       [this] { QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection); });
     AddHelpCommands(services.preferences.Get().HomeFolder);

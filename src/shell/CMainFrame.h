@@ -3,6 +3,7 @@
 #include "controls/commands/CommandRouter.h"
 #include "controls/commands/CommandSet.h"
 #include "shell/window/CPersistentFrame.h"
+#include "shell/tools/ToolCommands.h"
 
 #include <memory>
 
@@ -43,6 +44,7 @@ private:
 
     CommandRouter m_commands;
     CommandSet m_ownCommands;
+    ToolCommands m_tools;
     std::unique_ptr<CZeltoView> m_view; // holds the scene: the widgets that show it go first
     const QString m_defaultArrangement;
     std::unique_ptr<CPropertySheetMain> m_toolPanel;

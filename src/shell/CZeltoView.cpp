@@ -28,7 +28,7 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
       m_create(m_editor, commands), m_objects(window, m_editor), m_scene(window, m_editor),
       m_clipboard(window, m_editor), m_display(window, m_editor, m_panes), m_materials(window, m_editor, commands),
       m_render(window, m_editor, m_panes, [this] { return m_files.EnsureSceneNamed(); }),
-      m_drop(window, m_files, m_create)
+      m_settings(window, m_editor, services.recentFiles), m_drop(window, m_files, m_create)
 {
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
@@ -39,6 +39,10 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
     for (CommandTarget* target : GetTargets())
         m_commands.AddTarget(*target);
     FollowCommandStates();
+    connect(&m_panes, &ViewController::objectPicked, this, [this] {
+        if (m_editor.GetState().SwitchToModifyAfterSelect)
+            m_commands.Execute(CommandId::ModifyTab);
+    });
     connect(&m_editor, &EditSession::sceneSaving, this, AddPluginSections);
 }
 
@@ -53,7 +57,7 @@ std::vector<CommandTarget*> CZeltoView::GetTargets()
     // The browser first, for what is asked of it under the mouse. Then the panes: an edit mode may take over any
     // command.
     return {&m_browser, &m_panes,     &m_files,   &m_create,    &m_objects,
-            &m_scene,   &m_clipboard, &m_display, &m_materials, &m_render};
+            &m_scene,   &m_clipboard, &m_display, &m_materials, &m_render, &m_settings};
 }
 
 void CZeltoView::FollowCommandStates()

@@ -13,6 +13,7 @@
 #include "shell/commands/ObjectCommands.h"
 #include "shell/commands/SceneCommands.h"
 #include "shell/render/RenderCommands.h"
+#include "shell/commands/SettingsCommands.h"
 
 #include <QTimer>
 
@@ -54,6 +55,7 @@ private:
     DisplayCommands m_display;
     MaterialCommands m_materials;
     RenderCommands m_render;
+    SettingsCommands m_settings;
     FileDrop m_drop;
 };
 

@@ -13,7 +13,10 @@
 #include "views/opengl/OpenGLSetup.h"
 #include "views/paint/Picking.h"
 #include "views/paint/SceneView.h"
+#include "views/settings/CDlgOpenGLSettings.h"
+#include "views/settings/CDlgPolygonOffset.h"
 
+#include <QHideEvent>
 #include <QOpenGLContext>
 
 namespace zelto {
@@ -144,6 +147,20 @@ void BaseView::SetSettings(const ViewSettings& settings)
     Redraw();
 }
 
+void BaseView::ShowOpenGLSettings()
+{
+    if (!m_settingsWindow)
+        m_settingsWindow = std::make_unique<CDlgOpenGLSettings>(*this);
+    m_settingsWindow->ShowInFront();
+}
+
+void BaseView::ShowPolygonOffsets()
+{
+    if (!m_offsetWindow)
+        m_offsetWindow = std::make_unique<CDlgPolygonOffset>(*this);
+    m_offsetWindow->ShowInFront();
+}
+
 void BaseView::SetDisabled(bool disabled)
 {
     m_mouse->CancelDrag();
@@ -155,6 +172,7 @@ void BaseView::Redraw(bool now)
 {
     m_backdropOnly = false;
     now ? repaint() : update();
+    emit displayChanged();
 }
 
 void BaseView::ShowBackdrop()
@@ -195,6 +213,7 @@ bool BaseView::ViewPopupPress(CommandId id)
         ChooseView(ViewType::Perspective, cameras.GetAt(cameraIndex));
     } else {
         switch (id) {
+        case CommandId::PaneOpenGLSettings: ShowOpenGLSettings(); break;
         case CommandId::PaneBackdrop: AskForBackdrop(); break;
         case CommandId::PaneClearBackdrop:
             m_backdrop.ReleaseBackdrop();
@@ -287,6 +306,14 @@ void BaseView::ResolveAfterLoad()
 bool BaseView::event(QEvent* event)
 {
     return m_mouse->HandleEvent(*event) || QOpenGLWidget::event(event);
+}
+
+void BaseView::hideEvent(QHideEvent* event)
+{
+    if (event->spontaneous()) // the main window is only minimised
+        return;
+    for (PaneWindow* window : findChildren<PaneWindow*>())
+        window->hide();
 }
 
 void BaseView::initializeGL()

@@ -16,6 +16,8 @@
 namespace zelto {
 
 class BaseObject;
+class CDlgOpenGLSettings;
+class CDlgPolygonOffset;
 class FramePainter;
 class PaneMouse;
 class ViewController;
@@ -51,6 +53,9 @@ public:
 
     const ViewSettings& GetSettings() const { return m_record.settings; }
     void SetSettings(const ViewSettings& settings);
+    /// Two windows beside the pane that edit its settings. They are hidden with it.
+    void ShowOpenGLSettings();
+    void ShowPolygonOffsets();
     /// Whoever changes it redraws.
     Backdrop& GetBackdrop() { return m_backdrop; }
     bool HasBackdrop() const { return m_backdrop.HasBackdrop(); }
@@ -78,8 +83,13 @@ public:
     bool Load(Stream& stream);
     void ResolveAfterLoad();
 
+signals:
+    /// What the pane shows, or how, may have changed.
+    void displayChanged();
+
 protected:
     bool event(QEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
     void initializeGL() override;
     void paintGL() override;
     void resizeEvent(QResizeEvent* event) override;
@@ -103,6 +113,8 @@ private:
     FrameStatistics m_lastFrame;
     std::unique_ptr<PaneMouse> m_mouse;
     std::unique_ptr<FramePainter> m_painter; ///< while there is a context
+    std::unique_ptr<CDlgOpenGLSettings> m_settingsWindow;
+    std::unique_ptr<CDlgPolygonOffset> m_offsetWindow;
 };
 
 } // namespace zelto

@@ -35,7 +35,7 @@ constexpr CommandId kAlwaysHandled[] = {
     CommandId::PaneZoomToObject, CommandId::PaneGrid,          CommandId::PaneLockGrid,
     CommandId::PaneRedraw,       CommandId::ClearRenderRegion, CommandId::PaneMaximize,
 };
-constexpr CommandId kNeedingPane[] = {CommandId::PaneShowBackdrop, CommandId::PaneEnable, CommandId::PaneDisable,
+constexpr CommandId kNeedingPane[] = {CommandId::PaneOpenGLSettings, CommandId::PaneShowBackdrop, CommandId::PaneEnable, CommandId::PaneDisable,
                                       CommandId::PaneBrowser};
 
 bool IsPaneCommand(CommandId id)

@@ -106,6 +106,8 @@ public:
     CommandId GetLastPopupCommand() const { return m_lastPopupCommand; }
 
 signals:
+    /// The user has selected an object in a pane that was locked to Select, without Shift.
+    void objectPicked();
     /// The world point under the mouse, for the status bar.
     void worldPointChanged(const zelto::Vector3& point);
     /// What the left button would do with the keys now held; `None` outside the panes.

@@ -121,7 +121,7 @@ TEST(Preferences, StoredValuesAreNotTrusted)
     EXPECT_EQ(state.Resolution, (RenderSize{1, 200}));
     EXPECT_EQ(state.SnapScale, Vector3(0.5));
     EXPECT_EQ(state.SnapRotate, Vector3(1));
-    EXPECT_EQ(state.SnapTranslate, Vector3(0.1, 0.1, 3));
+    EXPECT_EQ(state.SnapTranslate, Vector3(0, 0.1, 3));
     EXPECT_EQ(state.FormatInt, "%d");
     EXPECT_EQ(state.StartupScene, "/scenes/ZeltoStart.mdl");
     EXPECT_THAT(state.WireframeDivs, ElementsAre(8, 12, 1024, 8, 8, 8, 8, 0, 0, 0));
@@ -198,10 +198,13 @@ TEST(RecentFileList, KeepsTheNewestOnceAndRemembers)
         for (const char* path : {"a", "b", "c", "d", "c"})
             files.Add(path);
         files.Remove(1);
+        files.Add("e");
+        EXPECT_EQ(files.GetCount(), 4) << "the new length holds from the next start on";
     }
     const RecentFileList files;
     EXPECT_EQ(files.GetSize(), 3);
-    EXPECT_EQ(files.GetAt(0) + "," + files.GetAt(1) + "," + files.GetAt(2), "c,b,");
+    EXPECT_EQ(files.GetAt(0) + "," + files.GetAt(1) + "," + files.GetAt(2), "e,c,b");
+    EXPECT_EQ(files.GetCount(), 3);
 }
 
 } // namespace

@@ -14,10 +14,11 @@ public:
     {
         messages.emplace_back(text);
         const bool asks = buttons == MessageButtons::YesNo || buttons == MessageButtons::YesNoCancel;
-        return asks ? MessageAnswer::No : MessageAnswer::Ok;
+        return asks ? answer : MessageAnswer::Ok;
     }
 
     std::vector<std::string> messages;
+    MessageAnswer answer = MessageAnswer::No; ///< To a question for yes or no.
 };
 
 } // namespace zelto::test

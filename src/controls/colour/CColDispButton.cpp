@@ -14,17 +14,17 @@ namespace {
 
 constexpr int kInset = 4;
 
-double CutToByte(double component)
-{
-    return std::trunc(component * 255) / 255;
-}
-
 int ShownByte(double component)
 {
     return component > 0 ? static_cast<int>(std::min(component, 1.0) * 255 + 0.5) : 0;
 }
 
 } // namespace
+
+double CutToByte(double component)
+{
+    return std::trunc(component * 255) / 255;
+}
 
 CColDispButton::CColDispButton(QWidget* parent) : QPushButton(parent)
 {

@@ -6,6 +6,9 @@
 
 namespace zelto {
 
+/// A color's component, cut towards 0 to a step of 1/255.
+double CutToByte(double component);
+
 /// A button filled with a colour, which it lets the user change in the colour dialog, in steps of 1/255.
 class CColDispButton : public QPushButton {
     Q_OBJECT

@@ -204,6 +204,7 @@ enum class CommandId : std::uint16_t {
     Spare3 = 5492,
     Dependencies = 5260,
     MaterialEditor = 5191,
+    SceneSettings = 5245,
 
     // Rendering
     Export = 5275,
@@ -224,6 +225,7 @@ enum class CommandId : std::uint16_t {
     ShowNormals = 5281,
     ShowMaterialProxies = 5282,
     ShowLocalAxes = 5283,
+    Configuration = 5262,
     TipOfTheDay = 5316,
     Help = 5313,
     About = 5314,
@@ -232,6 +234,7 @@ enum class CommandId : std::uint16_t {
     // The first of a run of commands whose texts are known only while the program runs
     PaneFirstCamera = 5060,
     FirstRecentFile = 5217,
+    FirstCustomTool = 2500,
 };
 
 /// The command `offset` places behind `first`, in a run of commands.

@@ -60,6 +60,7 @@ constexpr CommandInfo kCommands[] = {
     {PatchWorldCoordinates, "ID_PATCH_WORLD_COORDINATES", "World", "Show the patch where it stands", "", kCheckable},
 
     // The pane under the mouse
+    {PaneOpenGLSettings, "ID_PANE_OPENGL_SETTINGS", "OpenGL Settings", "Set clipping, transparency and lighting of this pane"},
     {PaneBackdrop, "ID_PANE_BACKDROP", "Backdrop", "Show a picture behind the scene in this pane"},
     {PaneClearBackdrop, "ID_PANE_CLEAR_BACKDROP", "Clear Backdrop", "Remove the picture behind the scene"},
     {ClearRenderRegion, "ID_CLEAR_RENDER_REGION", "Clear Render Region", "Render the whole picture again"},
@@ -205,6 +206,7 @@ constexpr CommandInfo kCommands[] = {
     {Spare1, "ID_SPARE_1", "Spare 1", "Does nothing"},
     {Spare2, "ID_SPARE_2", "Spare 2", "Does nothing"},
     {Spare3, "ID_SPARE_3", "Spare 3", "Does nothing"},
+    {SceneSettings, "ID_SCENE_SETTINGS", "&Settings", "Set fog, sky color, radiosity, photons and what else holds for the whole scene", "settings"},
     {MaterialEditor, "ID_MATERIAL_EDITOR", "Material &Editor", "Make materials and give them to objects", "material"},
 
     // Rendering
@@ -215,7 +217,7 @@ constexpr CommandInfo kCommands[] = {
     {ResetPovComms, "ID_RESET_POV_COMMS", "Reset POV-Ray &Comms", "Connect with POV-Ray anew"},
 
     // The window
-    {CreateTab, "ID_CREATE_TAB", "&Create Tab", "Show the objects that can be created"},
+    {CreateTab, "ID_CREATE_TAB", "C&reate Tab", "Show the objects that can be created"},
     {ModifyTab, "ID_MODIFY_TAB", "&Modify Tab", "Show the settings of the selected object"},
     {SelectTab, "ID_SELECT_TAB", "&Select Tab", "Show the list of the scene's objects"},
     {EditTab, "ID_EDIT_TAB", "&Edit Tab", "Edit the points of the selected object"},
@@ -226,6 +228,7 @@ constexpr CommandInfo kCommands[] = {
     {ShowNormals, "ID_SHOW_NORMALS", "Show Normals", "Show or hide the normals of surfaces", "", kCheckable},
     {ShowMaterialProxies, "ID_SHOW_MATERIAL_PROXIES", "Show Material &Proxies", "Show or hide the outlines of mapped materials", "", kCheckable},
     {ShowLocalAxes, "ID_SHOW_LOCAL_AXES", "Show &All Local Coords", "Go round: show the axes of no object, the selected one, its members too, or all"},
+    {Configuration, "ID_CONFIGURATION", "&Configuration", "Choose snap steps, colors, folders and the other options of the program", "configuration"},
     {TipOfTheDay, "ID_TIP_OF_THE_DAY", "&Tip Of The Day", "Show a tip on using the program", "tip"},
     {Help, "ID_HELP", "Help", "Read how the program is used", "help"},
     {OpenWebPage, "ID_OPEN_WEB_PAGE", "POV-Ray &Web Site", "Open the web site of POV-Ray in your browser"},

@@ -10,6 +10,15 @@
 
 namespace zelto {
 
+void SheetPage::GiveSpareHeight(QWidget& editor)
+{
+    auto* rows = static_cast<QGridLayout*>(layout());
+    int row = 0, unused = 0;
+    rows->getItemPosition(rows->indexOf(&editor), &row, &unused, &unused, &unused);
+    rows->setRowStretch(row, 1);
+    rows->setAlignment({});
+}
+
 Sheet::Sheet(const QString& title, QSize pageSize, QWidget* parent)
     : QDialog(parent),
       m_pageSize(pageSize.width() * fontMetrics().averageCharWidth(), pageSize.height() * fontMetrics().height()),

@@ -25,6 +25,10 @@ public:
 signals:
     /// The page did something that Cancel can't take back.
     void actedForGood();
+
+protected:
+    /// Lets the row of this editor, or of the `Line` that it is, grow with the page.
+    void GiveSpareHeight(QWidget& editor);
 };
 
 /// A dialog of tabbed pages with OK, Cancel and Apply. A page is made when it is first shown, and only those that

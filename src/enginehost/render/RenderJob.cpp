@@ -132,7 +132,9 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         !output.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return Failure(QObject::tr("Cannot write into %1.").arg(work.PathOf({})));
 
-    const std::vector<std::string> command = CommandLine(program, sceneFile, work, continues);
+    std::vector<std::string> command = CommandLine(program, sceneFile, work, continues);
+    if (scene.WantsGrayscale())
+        command.push_back("Grayscale_Output=on");
     Ending ending{};
     for (int attempt = 0; attempt < kStartAttempts; ++attempt) {
         if (!m_povray.Start(command, request.folder.path().toStdString(), output.handle()))

@@ -117,6 +117,10 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
         } else if (previous == "assumed_gamma") {
             m_gamma = ToNumber(token);
             m_gammaIsSrgb = token == "srgb";
+        } else if (token == "hf_gray_16") {
+            m_grayscale = true;
+        } else if (previous == "hf_gray_16") {
+            m_grayscale = token != "off" && token != "false" && token != "no" && ToNumber(token) != 0.0;
         } else if (IsString(token) && !IsString(previous)) { // a string after a string is the text of a text object
             if (previous == "sys")
                 replace(previous, "bmp");

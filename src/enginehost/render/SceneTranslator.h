@@ -25,6 +25,8 @@ public:
 
     /// The curve that the translated scene asks for.
     DisplayCurve GetDisplayCurve() const;
+    /// The scene asks for a picture of 16-bit greys, in a way that the povray here passes over.
+    bool WantsGrayscale() const { return m_grayscale; }
     /// One of povray's messages, with the names that the user knows.
     QString RestoreNames(QString message) const;
 
@@ -40,6 +42,7 @@ private:
     std::optional<double> m_version;
     std::optional<double> m_gamma;
     bool m_gammaIsSrgb = false;
+    bool m_grayscale = false;
 };
 
 } // namespace zelto

@@ -35,6 +35,7 @@ bool ConfigFile::Load()
 {
     m_entries.clear();
     m_current = 0;
+    m_emptyLastLine.clear();
     Stream stream;
     stream.Open(m_path, StreamMode::ReadBinary);
     std::string bytes(stream.BytesLeft(), '\0');
@@ -48,8 +49,10 @@ bool ConfigFile::Load()
         entry.m_lineEnd = rest.substr(0, rest.starts_with("\r\n") ? 2 : 1);
         rest.remove_prefix(entry.m_lineEnd.size());
     }
-    if (!m_entries.empty() && m_entries.back().GetLine().empty())
+    if (!m_entries.empty() && m_entries.back().GetLine().empty()) {
+        m_emptyLastLine = m_entries.back().m_lineEnd;
         m_entries.pop_back();
+    }
     return true;
 }
 
@@ -67,6 +70,7 @@ bool ConfigFile::Save(std::string_view path) const
             entry.m_storedLine.value_or(ToStoredText(entry.GetLine())) + (staysOpen ? "" : lineEnd);
         stream.Write(bytes.data(), std::ssize(bytes));
     }
+    stream.Write(m_emptyLastLine.data(), std::ssize(m_emptyLastLine));
     return stream.Close();
 }
 

@@ -57,6 +57,7 @@ public:
 private:
     std::string m_path;
     std::vector<ConfigEntry> m_entries;
+    std::string m_emptyLastLine; ///< Its line end. It is no entry, but is written back.
     std::size_t m_current = 0;
 };
 

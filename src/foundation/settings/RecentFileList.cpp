@@ -22,7 +22,7 @@ RecentFileList::RecentFileList()
     RegistryKey key;
     key.Open(RegistryKeyPath(kSubKey));
     key.ReadDword("NumFiles", m_size);
-    m_size = std::clamp(m_size, 1, kMaxSize);
+    m_sizeInForce = m_size = std::clamp(m_size, 1, kMaxSize);
     for (int index = 0; index < m_size; ++index) {
         if (std::string path; key.ReadString(ValueName(index), path) && !path.empty())
             m_paths.push_back(path);
@@ -57,7 +57,7 @@ void RecentFileList::Remove(int index)
 
 void RecentFileList::Store()
 {
-    m_paths.resize(std::min(GetCount(), m_size));
+    m_paths.resize(std::min(GetCount(), m_sizeInForce));
     RegistryKey key;
     key.Create(RegistryKeyPath(kSubKey));
     key.WriteDword("NumFiles", m_size);

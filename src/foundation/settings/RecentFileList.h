@@ -14,6 +14,7 @@ public:
 
     /// The number of places.
     int GetSize() const { return m_size; }
+    /// The list takes its new length when it is next read.
     void SetSize(int size);
     /// The number of places that are filled.
     int GetCount() const { return static_cast<int>(m_paths.size()); }
@@ -26,6 +27,7 @@ private:
     void Store();
 
     int m_size = 10;
+    int m_sizeInForce;
     std::vector<std::string> m_paths;
 };
 

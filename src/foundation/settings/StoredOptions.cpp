@@ -203,10 +203,8 @@ void Write(RegistryKey& key, const char* name, const RenderSize& size)
 void Read(const RegistryKey& key, const char* name, Vector3& steps)
 {
     const auto parts = ReadParts(key, name, " \t");
-    for (int axis = 0; axis < 3 && !parts.empty(); ++axis) {
-        if (ParseDouble(parts[parts.size() < 3 ? 0 : axis], steps[axis]) && steps[axis] <= 0)
-            steps[axis] = kStepInPlaceOfNone;
-    }
+    for (int axis = 0; axis < 3 && !parts.empty(); ++axis)
+        ParseDouble(parts[parts.size() < 3 ? 0 : axis], steps[axis]);
 }
 
 void Write(RegistryKey& key, const char* name, const Vector3& steps)
@@ -271,7 +269,14 @@ void LimitOptions(GlobalState& state)
     for (int* side : {&state.Resolution.width, &state.Resolution.height})
         *side = std::max(*side, 1);
     for (int32_t& divisions : std::span(state.WireframeDivs).first(WireDivs::Count))
-        divisions = std::clamp(divisions, 8, 1024) & ~1;
+        divisions = std::clamp(divisions, kFewestWireDivs, kMostWireDivs) & ~1;
+    // For moving and rotating, a step of 0 leaves that axis free.
+    for (Vector3* steps : {&state.SnapTranslate, &state.SnapRotate, &state.SnapScale}) {
+        for (int axis = 0; axis < 3; ++axis) {
+            if (double& step = (*steps)[axis]; step < 0 || (step == 0 && steps == &state.SnapScale))
+                step = kStepInPlaceOfNone;
+        }
+    }
     if (state.AlignBitmaps != 2 && state.AlignBitmaps != 4 && state.AlignBitmaps != 8)
         state.AlignBitmaps.reset();
 

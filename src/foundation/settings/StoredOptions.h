@@ -6,6 +6,9 @@
 
 namespace zelto {
 
+inline constexpr int kFewestWireDivs = 8;
+inline constexpr int kMostWireDivs = 1024;
+
 /// A missing value leaves its member as it is.
 void ReadOptions(GlobalState& state);
 /// Writes the values that differ from `before`; all when there is none.

@@ -134,6 +134,12 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
         return {};
     }
 
+    if (state.AskBeforeExport && FileExists(folder + sceneName)) {
+        const std::string question = fmt::format("{} already exists.\nDo you want to replace it?", folder + sceneName);
+        if (user.ShowMessage(MessageIcon::Question, MessageButtons::YesNo, question) != MessageAnswer::Yes)
+            return {};
+    }
+
     document.UpdateAllMatrices();
     const ProgressScope progress(user.GetProgress(), CountExportSteps(document),
                                  fmt::format("Exporting scene to {} ...", sceneName));

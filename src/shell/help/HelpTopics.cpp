@@ -53,6 +53,21 @@ constexpr HelpPlace kPlaces[] = {
     {MaterialEditor, "index.html", "materials"},
 
     // Settings
+    {GlobalSettings, "scene-settings.html", "global"},
+    {Fog, "scene-settings.html", "fog"},
+    {Media, "scene-settings.html", "media"},
+    {Background, "scene-settings.html", "background"},
+    {Radiosity, "scene-settings.html", "radiosity"},
+    {Photons, "scene-settings.html", "photons"},
+    {Includes, "scene-settings.html", "includes"},
+    {GeneralOptions, "configuration.html", "general"},
+    {CompatibilityOptions, "configuration.html", "compatibility"},
+    {Snap, "configuration.html", "snap"},
+    {AdvancedOptions, "configuration.html", "advanced"},
+    {SearchPaths, "configuration.html", "search-paths"},
+    {InterfaceOptions, "configuration.html", "interface"},
+    {PaneSettings, "configuration.html", "pane-settings"},
+    {Backdrop, "configuration.html", "backdrop"},
 };
 
 } // namespace

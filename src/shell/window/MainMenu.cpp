@@ -4,6 +4,7 @@
 #include "editing/ObjectKinds.h"
 #include "foundation/settings/RecentFileList.h"
 #include "shell/window/CCommandToolBar.h"
+#include "shell/tools/ToolCommands.h"
 
 #include <QMenuBar>
 #include <QToolBar>
@@ -94,16 +95,20 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
     AddMenu(bar, commands, QMenuBar::tr("&View"), {
         ShowToolbar, ShowObjectBar, WindowLayout, kSeparator,
         CreateTab, ModifyTab, SelectTab, EditTab, kSeparator,
-        ShowMaterialProxies, ShowLocalAxes});
+        ShowMaterialProxies, ShowLocalAxes, kSeparator,
+        Configuration});
     AddMenu(bar, commands, QMenuBar::tr("&Scene"), {
         SelectParent, SelectBound, SelectTexture, kSeparator,
         AdjustAllLights, EvaluateAllCsgs, UnevaluateAllCsgs, kSeparator,
-        Dependencies, CheckScene});
+        Dependencies, CheckScene, kSeparator,
+        SceneSettings});
     AddMenu(bar, commands, QMenuBar::tr("&Render"), {
         Raytrace, StopRendering, Export, kSeparator,
         ClearRenderRegion, RenderOptions, ResetPovComms});
-    AddMenu(bar, commands, QMenuBar::tr("Too&ls"), {
-        MaterialEditor});
+    QMenu& tools = AddMenu(bar, commands, QMenuBar::tr("Too&ls"), {
+        MaterialEditor, kSeparator});
+    for (int i = 0; i < ToolCommands::kMostTools; ++i)
+        tools.addAction(commands.GetAction(FirstCustomTool + i));
     AddMenu(bar, commands, QMenuBar::tr("&Help"), {
         TipOfTheDay, Help, OpenWebPage, About});
 }
@@ -116,8 +121,9 @@ void FillMainToolBar(CCommandToolBar& bar)
         Undo, kSeparator,
         Delete, Cut, Copy, Paste, Duplicate, EditLayers, kSeparator,
         ModeInverseKinematics, ModeTranslate, ModeRotate, ModeUniformScale, ModeScale, kSeparator,
-        RenderOptions, Raytrace, StopRendering, kSeparator,
+        SceneSettings, RenderOptions, Raytrace, StopRendering, kSeparator,
         MaterialEditor, kSeparator,
+        Configuration, kSeparator,
         About});
 }
 

@@ -37,6 +37,7 @@ constexpr CommandId kViewOrder[] = {
 constexpr CommandId kDisplayOrder[] = {
     PaneEnable, PaneDisable, kGap,
     PaneTextured, PaneSolid, PaneWireframe, PaneHiddenLine, PaneSmoothWireframe, PanePoints, kGap,
+    PaneOpenGLSettings, kGap,
     PaneClearBackdrop, PaneBackdrop, kGap,
     PaneBrowser, kGap,
     PaneTop, PaneFront, PaneSide,
@@ -53,6 +54,7 @@ void AddDisplayItems(const BaseView& pane, CPopupItemList& items)
     items.AddItem(PaneDisable, PaneMenu::tr("Disable\tNum -"));
     for (const auto& [command, mode, text] : kRenderModeChoices)
         items.AddItem(command, PaneMenu::tr(text), mode == pane.GetSettings().renderMode);
+    items.AddItem(PaneOpenGLSettings, PaneMenu::tr("OpenGL Settings"));
     if (pane.HasBackdrop())
         items.AddItem(PaneClearBackdrop, PaneMenu::tr("Clear Backdrop\tShift-B"));
     items.AddItem(PaneBackdrop, PaneMenu::tr("Backdrop\tCtrl-B"));
@@ -119,10 +121,12 @@ CommandId GetPopupDefaultCommand(CommandId last)
     }
 }
 
-void ShowPaneMenu(BaseView& pane, QPoint point)
+void ShowPaneMenu(BaseView& pane, QPoint point, Qt::KeyboardModifiers keys)
 {
     ViewController& controller = pane.GetController();
     const bool titleClick = kTitleCorner.contains(point);
+    if (titleClick && !pane.IsDisabled() && (keys & (Qt::ControlModifier | Qt::ShiftModifier)))
+        return keys & Qt::ControlModifier ? pane.ShowOpenGLSettings() : pane.ShowPolygonOffsets();
     auto* menu = new QMenu(&pane);
     menu->setAttribute(Qt::WA_DeleteOnClose);
     BuildPaneMenu(pane, titleClick, point).AppendToMenu(*menu);

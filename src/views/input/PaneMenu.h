@@ -14,6 +14,7 @@ CPopupItemList BuildPaneMenu(BaseView& pane, bool titleClick, QPoint click = {})
 /// The item to open the next menu on, after this command was chosen; `None` for no item.
 CommandId GetPopupDefaultCommand(CommandId last);
 /// Opens the menu for a right click at that point of the pane, and returns at once.
-void ShowPaneMenu(BaseView& pane, QPoint point);
+/// On the title, Ctrl shows the OpenGL settings instead, and Shift the polygon offsets.
+void ShowPaneMenu(BaseView& pane, QPoint point, Qt::KeyboardModifiers keys = {});
 
 } // namespace zelto

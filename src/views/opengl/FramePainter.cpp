@@ -160,28 +160,61 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
     const SceneLights lights(view);
     statistics.paintedTriangles = m_list.paintedTriangles;
     statistics.paintedQuads = m_list.paintedQuads;
+    DrawPaintList(view, lights, pixelRatio);
+}
 
-    const bool hiddenLine = settings.renderMode == RenderMode::HiddenLine;
-    const bool hidesLines = settings.doDepthTest && (settings.IsLit() || hiddenLine);
-    Switch(GL_MULTISAMPLE, WantsSmoothEdges(settings.renderMode));
-    Switch(GL_DEPTH_TEST, hidesLines || (settings.IsLit() && view.editMode && view.editMode->KeepsFacesInOrder()));
-    Switch(GL_CULL_FACE, settings.doBackFaceCull);
-    glDepthFunc(GL_LESS);
-    glDepthMask(GL_TRUE);
-    glEnable(GL_POLYGON_OFFSET_FILL);
-    glPolygonOffset(float(settings.polyFact * pixelRatio), settings.polyUnit);
-    if (hiddenLine && settings.doBackFaceCull) {
-        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-        m_meshes.Draw(PaintLayer::Occluders, view, lights);
-        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_FALSE);
-    }
-    const bool translucent = settings.IsLit() && settings.alpha < ViewSettings::kOpaque;
-    Switch(GL_BLEND, translucent);
-    if (!settings.doBackFaceSolid && !settings.doBackFaceCull)
+void FramePainter::DrawFaces(const SceneView& view, const SceneLights& lights)
+{
+    Switch(GL_CULL_FACE, view.settings.doBackFaceCull);
+    if (!view.settings.doBackFaceSolid && !view.settings.doBackFaceCull)
         glPolygonMode(GL_BACK, GL_LINE);
     m_meshes.Draw(PaintLayer::Faces, view, lights);
     glPolygonMode(GL_FRONT_AND_BACK, GL_FILL);
     glDisable(GL_CULL_FACE);
+}
+
+void FramePainter::FillDepth(const SceneView& view, const SceneLights& lights, bool withFaces)
+{
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    if (view.settings.renderMode == RenderMode::HiddenLine && view.settings.doBackFaceCull) {
+        glEnable(GL_CULL_FACE);
+        m_meshes.Draw(PaintLayer::Occluders, view, lights);
+        glDisable(GL_CULL_FACE);
+    }
+    if (withFaces)
+        DrawFaces(view, lights);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_FALSE);
+    glDepthMask(GL_FALSE);
+}
+
+void FramePainter::DrawPaintList(const SceneView& view, const SceneLights& lights, double pixelRatio)
+{
+    const ViewSettings& settings = view.settings;
+    const bool hiddenLine = settings.renderMode == RenderMode::HiddenLine;
+    const bool hidesLines = settings.doDepthTest && (settings.IsLit() || hiddenLine);
+    Switch(GL_MULTISAMPLE, WantsSmoothEdges(settings.renderMode));
+    Switch(GL_DEPTH_TEST, hidesLines || (settings.IsLit() && view.editMode && view.editMode->KeepsFacesInOrder()));
+    const bool translucent = settings.IsLit() && settings.alpha < ViewSettings::kOpaque;
+    // The one step below opaque, with which an edit mode starts, is not worth two more passes.
+    const bool seeThrough = translucent && hidesLines && settings.alpha < ViewSettings::kOpaque - 1;
+    const auto offsetFaces = [&](float factor, float units) { glPolygonOffset(float(factor * pixelRatio), units); };
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    offsetFaces(settings.polyFact, settings.polyUnit);
+    if (hiddenLine || seeThrough)
+        FillDepth(view, lights, seeThrough);
+    glDepthMask(!seeThrough);
+    Switch(GL_BLEND, translucent);
+    if (seeThrough) {
+        // First what the nearest faces cover, so that it shows through them whatever the order of the objects.
+        glDepthFunc(GL_GREATER);
+        DrawLines(m_list.groundLines);
+        DrawFaces(view, lights);
+    }
+    glDepthFunc(seeThrough ? GL_LEQUAL : GL_LESS);
+    DrawFaces(view, lights);
 
     Switch(GL_DEPTH_TEST, hidesLines);
     glDepthFunc(GL_LEQUAL);
@@ -190,6 +223,18 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
     DrawLines(m_list.groundLines);
     Switch(GL_BLEND, translucent);
     m_meshes.Draw(PaintLayer::Lines, view, lights);
+
+    // Polygon offset moves no lines, so the faces are moved the other way for as long as the outline is drawn.
+    const bool shiftsOutline = hidesLines && view.selected && (settings.edgeFact != 0 || settings.edgeUnit != 0);
+    if (shiftsOutline) {
+        offsetFaces(settings.polyFact - settings.edgeFact, settings.polyUnit - settings.edgeUnit);
+        FillDepth(view, lights, true);
+    }
+    m_meshes.Draw(PaintLayer::SelectedOutline, view, lights);
+    if (shiftsOutline) {
+        offsetFaces(settings.polyFact, settings.polyUnit);
+        FillDepth(view, lights, true);
+    }
     glDisable(GL_DEPTH_TEST);
     m_meshes.Draw(PaintLayer::OnTop, view, lights);
     DrawLines(m_list.guideLines);

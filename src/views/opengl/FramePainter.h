@@ -33,6 +33,10 @@ public:
     void InvalidateTextures() { m_textures.Invalidate(); }
 
 private:
+    void DrawPaintList(const SceneView& view, const SceneLights& lights, double pixelRatio);
+    void DrawFaces(const SceneView& view, const SceneLights& lights);
+    /// Fills the depth buffer anew and changes no color: from the occluders, and on request from the faces too.
+    void FillDepth(const SceneView& view, const SceneLights& lights, bool withFaces);
     bool WantsSmoothEdges(RenderMode mode) const;
     void RenderScene(const SceneView& view, const PaneColors& colors, double pixelRatio, FrameStatistics& statistics);
 

@@ -17,6 +17,12 @@ QByteArray DriverText(GLenum name)
 
 } // namespace
 
+DriverInformation DriverInformation::OfCurrentContext()
+{
+    return {DriverText(GL_VENDOR), DriverText(GL_RENDERER) + " V" + DriverText(GL_VERSION),
+            QString(DriverText(GL_EXTENSIONS)).simplified().split(' ', Qt::SkipEmptyParts)};
+}
+
 QSurfaceFormat GetPaneFormat()
 {
     RegistryKey config;
@@ -54,13 +60,12 @@ void LogDriverInformation()
              format.greenBufferSize(), format.blueBufferSize());
     ErrorLog("DepthBits   : {:2}\nStencilBits : {:2}", format.depthBufferSize(), format.stencilBufferSize());
     ErrorLog("OpenGL Driver Information\n-----------");
-    ErrorLog("  Vendor     : {}", DriverText(GL_VENDOR).constData());
-    ErrorLog("  Renderer   : {} V{}", DriverText(GL_RENDERER).constData(), DriverText(GL_VERSION).constData());
+    const DriverInformation driver = DriverInformation::OfCurrentContext();
+    ErrorLog("  Vendor     : {}", driver.vendor.toStdString());
+    ErrorLog("  Renderer   : {}", driver.renderer.toStdString());
     ErrorLog("  Extensions : ");
-    for (const QByteArray& extension : DriverText(GL_EXTENSIONS).split(' ')) {
-        if (!extension.isEmpty())
-            ErrorLog("               {}", extension.constData());
-    }
+    for (const QString& extension : driver.extensions)
+        ErrorLog("               {}", extension.toStdString());
     ErrorLog("-----------");
 }
 

@@ -1,8 +1,18 @@
 #pragma once
 
+#include <QStringList>
 #include <QSurfaceFormat>
 
 namespace zelto {
+
+/// What an OpenGL driver says about itself.
+struct DriverInformation {
+    QString vendor;
+    QString renderer; ///< With the version.
+    QStringList extensions;
+
+    static DriverInformation OfCurrentContext();
+};
 
 /// What the panes ask of the driver: a compatibility context, with the bit depths of the settings store.
 QSurfaceFormat GetPaneFormat();

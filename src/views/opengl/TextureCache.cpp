@@ -58,13 +58,19 @@ TextureCache::~TextureCache() = default;
 
 unsigned TextureCache::FindTexture(const std::string& material, const CZeltoDoc& document)
 {
+    const GlobalState& state = document.GetContext().state;
+    if (const std::pair scaling(state.OpenGLMaxTextureSize, state.OpenGLAntialiasTexture); scaling != m_scaling) {
+        m_scaling = scaling;
+        m_byMaterial.clear();
+        m_byFile.clear();
+    }
     const auto [known, isNew] = m_byMaterial.try_emplace(material, 0);
     const std::string file = isNew ? FindImageMap(material, document) : std::string();
     if (!file.empty()) {
         TextureEntry& entry = m_byFile[file];
         entry.used = true;
         if (!entry.texture)
-            entry.texture = LoadTexture(file, document.GetContext().state);
+            entry.texture = LoadTexture(file, state);
         known->second = entry.texture ? entry.texture->textureId() : 0;
     }
     return known->second;

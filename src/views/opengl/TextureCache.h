@@ -36,6 +36,7 @@ private:
 
     std::map<std::string, TextureEntry, LessNoCase> m_byFile;
     std::map<std::string, unsigned> m_byMaterial;
+    std::pair<int, bool> m_scaling; ///< The largest size and the smoothing that the textures were made with.
 };
 
 /// Each side rounded up to a power of two, at least 2, after it was limited to `largest`.

@@ -181,7 +181,7 @@ void CObjectPainter::PaintObject(const Wire& wire, const Brush& brush)
     if (brush.flags & PaintFlag::kFaces)
         PaintFaces(geometry, brush, wire.GetFlags(Wire::kTwoSided));
     if (selected && (brush.flags & PaintFlag::kOutline))
-        Add(geometry, brush, PaintLayer::Lines, PaintShape::Outline, lineColor);
+        Add(geometry, brush, PaintLayer::SelectedOutline, PaintShape::Outline, lineColor);
     else if (!selected && (brush.flags & PaintFlag::kEdges))
         Add(geometry, brush, PaintLayer::OnTop, PaintShape::Edges, lineColor);
 }

@@ -25,6 +25,7 @@ enum class PaintLayer : uint8_t {
     Occluders, ///< faces that hide what is behind them and do not show themselves
     Faces,
     Lines,
+    SelectedOutline, ///< lines whose depth the edge offsets shift
     OnTop, ///< lines that nothing hides
 };
 

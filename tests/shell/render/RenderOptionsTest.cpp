@@ -2,7 +2,7 @@
 #include "shell/notices/CDlgPluginReadError.h"
 #include "shell/render/COptionsSheet.h"
 #include "shell/render/OutputFormats.h"
-#include "support/FormDriver.h"
+#include "support/SheetDriver.h"
 #include "support/TestFiles.h"
 
 #include <QComboBox>
@@ -20,12 +20,7 @@ protected:
         return *sheet;
     }
 
-    void Choose(const QString& key, const QString& line)
-    {
-        auto& box = FindEditor<QComboBox>(*sheet, key);
-        box.setCurrentText(line);
-        emit box.activated(box.currentIndex());
-    }
+    void Choose(const QString& key, const QString& line) { test::Choose(*sheet, key, line); }
 
     QString Chosen(const QString& key) { return FindEditor<QComboBox>(*sheet, key).currentText(); }
 

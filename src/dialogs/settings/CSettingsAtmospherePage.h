@@ -1,0 +1,18 @@
+#pragma once
+
+#include "dialogs/settings/SettingsPage.h"
+
+namespace zelto {
+
+/// Chooses the named media that fills the scene, from the names that the settings offer.
+class CSettingsAtmospherePage : public SettingsPage {
+    Q_OBJECT
+
+public:
+    CSettingsAtmospherePage(SceneSettings& settings, const SceneContext& context);
+
+private:
+    void ChangeMedia(const std::function<void(GlobalMedia&)>& change);
+};
+
+} // namespace zelto

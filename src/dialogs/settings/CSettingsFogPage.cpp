@@ -1,0 +1,166 @@
+#include "dialogs/settings/CSettingsFogPage.h"
+
+#include "controls/number/CFloatEdit.h"
+#include "imaging/Colors.h"
+
+
+
+namespace zelto {
+namespace {
+
+constexpr char kNumberFormat[] = "%.4f";
+constexpr double kLeastTurbulence = 1e-7;
+constexpr int kButtonWidthInLetters = 14;
+
+} // namespace
+
+CSettingsFogPage::CSettingsFogPage(SceneSettings& settings, const SceneContext& context)
+    : SettingsPage(settings, context), m_current(settings.GetFogs().empty() ? -1 : 0)
+{
+    const auto isOn = [this] { return m_settings.GetFogOn(); };
+    const auto hasFog = [this] { return m_settings.GetFogOn() && m_current >= 0; };
+    Check("fogOn", tr("&Enabled"), Field(&SceneSettings::GetFogOn, &SceneSettings::SetFogOn));
+    Line({}, [this] { AddList(); }).EnabledWhen(isOn);
+    Section(tr("Layer"), [this] { AddFogRows(); }).EnabledWhen(hasFog);
+    Section(tr("Ground fog"), [this] { AddGroundRows(); }).EnabledWhen(hasFog).EnabledWhen([this] {
+        return GetFog().GetType() == FogType::Ground;
+    });
+    Section(tr("Turbulence"), [this] { AddTurbulenceRows(); }).EnabledWhen(hasFog);
+}
+
+template <class Value, class Argument>
+Binding<std::decay_t<Value>> CSettingsFogPage::FogField(Value (Fog::*get)() const, void (Fog::*set)(Argument))
+{
+    return {[this, get] { return (GetFog().*get)(); },
+            [this, set](const auto& value) { ChangeFog([&](Fog& fog) { (fog.*set)(value); }); }};
+}
+
+void CSettingsFogPage::AddList()
+{
+    const auto rows = [this] {
+        QStringList texts;
+        for (const Fog& fog : m_settings.GetFogs())
+            texts << tr("Layer %1 (%2)").arg(texts.size() + 1).arg(fog.GetType() == FogType::Ground ? tr("Ground") : tr("Constant"));
+        return texts;
+    };
+    List("fogs", {}, rows, {[this] { return m_current; }, [this](int index) { Select(index); }});
+    Grid({}, 1, [this] {
+        Button("addFog", tr("&Add"), [this] { Commit(Change::Value, [this] { AddFog(); }); });
+        Button("deleteFog", tr("&Delete"), [this] { Commit(Change::Value, [this] { DeleteFog(); }); })
+            .EnabledWhen([this] { return m_current >= 0; });
+    }).Narrow()->setFixedWidth(kButtonWidthInLetters * fontMetrics().averageCharWidth());
+}
+
+void CSettingsFogPage::AddFogRows()
+{
+    const auto setType = [this](int index) { ChangeFog([&](Fog& fog) { fog.SetType(FogType(index + 1)); }); };
+    Choice("fogType", tr("&Type:"), {tr("Constant Fog"), tr("Ground Fog")},
+           {[this] { return static_cast<int>(GetFog().GetType()) - 1; }, setType})
+        .Tip(tr("Constant fog fills all space; ground fog thins out with height"));
+    Real("distance", tr("D&istance:"), FogField(&Fog::GetDistance, &Fog::SetDistance))
+        .Tip(tr("At this distance about a third of an object's color is left: smaller is denser"));
+
+    const auto getColor = [this] {
+        const FogColor color = GetFog().GetColor();
+        return RgbftColor{color.red, color.green, color.blue, color.filter, color.transmit};
+    };
+    const auto setColor = [this](const RgbftColor& c) {
+        ChangeFog([&](Fog& fog) { fog.SetColor({c.red, c.green, c.blue, c.filter, c.transmit}); });
+    };
+    ColorLine("fogColor", tr("Color of fog"), {getColor, setColor}, true)
+        .Tip(tr("With Trans above 0 that much of the scene stays in sight, however far away"));
+}
+
+void CSettingsFogPage::AddGroundRows()
+{
+    Line(tr("O&ffset:"), [this] {
+        Real("fogOffset", {}, FogField(&Fog::GetFogOffset, &Fog::SetFogOffset))
+            .Tip(tr("Up to this height the fog has its full density"));
+        Real("fogAltitude", tr("Altitud&e:"), FogField(&Fog::GetFogAlt, &Fog::SetFogAlt))
+            .Tip(tr("This far above the offset a quarter of the density is left. 0 gives a black picture."));
+    });
+    VectorLine("up", tr("Up &Vector:"), FogField(&Fog::GetUp, &Fog::SetUp))
+        .Tip(tr("The direction in which the fog thins out. 0, 0, 0 gives a nearly black picture."));
+}
+
+void CSettingsFogPage::AddTurbulenceRows()
+{
+    const auto isTurbulent = [this] { return GetFog().GetTurbulence().Length() > kLeastTurbulence; };
+    VectorLine("turbulence", tr("T&urbulence:"), FogField(&Fog::GetTurbulence, &Fog::SetTurbulence))
+        .Tip(tr("How much the fog is stirred along x, y and z"));
+    Line(tr("Turbulence De&pth:"), [this] {
+        Real("turbulenceDepth", {}, FogField(&Fog::GetTurbDepth, &Fog::SetTurbDepth))
+            .Tip(tr("Where along a ray the turbulence is taken: 0 at the camera, 1 at the object"));
+        Unsigned("octaves", tr("O&ctaves:"), FogField(&Fog::GetOctaves, &Fog::SetOctaves))
+            .Tip(tr("How many layers of ever finer swirls there are"));
+    }).EnabledWhen(isTurbulent);
+    Line(tr("&Omega:"), [this] {
+        Real("omega", {}, FogField(&Fog::GetOmega, &Fog::SetOmega))
+            .Tip(tr("The strength of each layer of swirls, as a share of the one before"));
+        Real("lambda", tr("&Lambda:"), FogField(&Fog::GetLambda, &Fog::SetLambda))
+            .Tip(tr("How much finer each layer of swirls is than the one before"));
+    }).EnabledWhen(isTurbulent);
+}
+
+Form::Row<CFloatEdit> CSettingsFogPage::Real(const QString& key, const QString& caption, Binding<double> value)
+{
+    Row<CFloatEdit> row = Float(key, caption, value);
+    OnReload([edit = row.Get(), get = value.get] {
+        edit->SetFormat(kNumberFormat);
+        edit->SetValue(get());
+    });
+    return row;
+}
+
+Form::Row<QWidget> CSettingsFogPage::VectorLine(const QString& key, const QString& caption, Binding<Vector3> value)
+{
+    return Line(caption, [&] {
+        for (int axis = 0; axis < 3; ++axis) {
+            const auto set = [value, axis](double entered) {
+                Vector3 vector = value.get();
+                vector[axis] = entered;
+                value.set(vector);
+            };
+            Real(key + "XYZ"[axis], {}, {[value, axis] { return value.get()[axis]; }, set});
+        }
+    });
+}
+
+Fog CSettingsFogPage::GetFog() const
+{
+    return m_current >= 0 ? m_settings.GetFogs()[m_current] : Fog();
+}
+
+void CSettingsFogPage::ChangeFog(const std::function<void(Fog&)>& change)
+{
+    if (m_current < 0)
+        return;
+    std::vector<Fog> fogs = m_settings.GetFogs();
+    change(fogs[m_current]);
+    m_settings.SetFogs(std::move(fogs));
+}
+
+void CSettingsFogPage::Select(int index)
+{
+    CutColors();
+    m_current = index;
+}
+
+void CSettingsFogPage::AddFog()
+{
+    std::vector<Fog> fogs = m_settings.GetFogs();
+    const int index = static_cast<int>(fogs.size());
+    fogs.emplace_back();
+    m_settings.SetFogs(std::move(fogs));
+    Select(index);
+}
+
+void CSettingsFogPage::DeleteFog()
+{
+    std::vector<Fog> fogs = m_settings.GetFogs();
+    fogs.erase(fogs.begin() + m_current);
+    m_current = std::min(m_current, static_cast<int>(fogs.size()) - 1);
+    m_settings.SetFogs(std::move(fogs));
+}
+
+} // namespace zelto

@@ -1,0 +1,294 @@
+#include "controls/colour/CColDispButton.h"
+#include "foundation/Text.h"
+#include "foundation/settings/RegistryKey.h"
+#include "povray/export/SceneExport.h"
+#include "support/AppDriver.h"
+#include "support/SheetDriver.h"
+
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct SceneSheet : testing::Test {
+    /// Cancels what `work` leaves open.
+    void InSheet(const QString& page, const std::function<void(QDialog&)>& work)
+    {
+        app.AnswerDialog([&](QDialog& sheet) {
+            if (!page.isEmpty())
+                OpenPage(sheet, page);
+            work(sheet);
+        });
+        app.Run(CommandId::SceneSettings);
+    }
+    void Confirm(const QString& page, const std::function<void(QDialog&)>& work)
+    {
+        InSheet(page, [&](QDialog& sheet) {
+            work(sheet);
+            Click(sheet, "ok");
+        });
+    }
+    const SceneSettings& Settings() { return app.Document().GetSettings(); }
+    void Prepare(const std::function<void(SceneSettings&)>& change)
+    {
+        SceneSettings settings = Settings();
+        change(settings);
+        app.Document().SetSettings(settings);
+    }
+    std::string Exported() { return ReadFile(ExportPovScene(app.Document(), "scene", false).scenePath); }
+    void OpenStartScene()
+    {
+        app.Editor().OpenScene(app.Home().File("MDL/ZeltoStart.mdl"));
+        app.Editor().SaveScene(file);
+        app.ChangeOptions([](GlobalState& options) { options.Resolution = {80, 60}; });
+    }
+    QImage Rendered()
+    {
+        const RenderOutcome outcome = app.Render();
+        EXPECT_EQ(outcome.status, RenderOutcome::Status::Done) << outcome.message;
+        return QImage(QString::fromStdString(outcome.picture));
+    }
+
+    AppDriver app;
+    const std::string file = app.Home().File("MDL/scene.mdl");
+};
+
+TEST_F(SceneSheet, FogSkyAndRadiosityShowInThePictureAndSurviveARestart)
+{
+    OpenStartScene();
+    const auto farFloor = [this] { return Rendered().pixelColor(40, 1); };
+    Confirm("Fog", [](QDialog& sheet) { Click(sheet, "addFog"); });
+    const QColor foggy = farFloor();
+    EXPECT_LT(foggy.saturation(), 20);
+
+    Confirm("Fog", [](QDialog& sheet) {
+        Click(sheet, "fogOn");
+        OpenPage(sheet, "Background");
+        emit FindEditor<CColDispButton>(sheet, "background").colourEdited(CColorModel({0, 0, 1, 0, 0}));
+        EXPECT_EQ(TextOf(sheet, "backgroundBlue"), "1.00");
+        OpenPage(sheet, "Radiosity");
+        Click(sheet, "radiosityOn");
+        Choose(sheet, "preset", "Draft");
+    });
+    const QColor skyLit = farFloor();
+    EXPECT_GT(skyLit.blue(), skyLit.red() + 50);
+
+    const std::string text = Exported();
+    app.Run(CommandId::FileSave);
+    app.Restart();
+    app.Editor().OpenScene(file);
+    EXPECT_EQ(Exported(), text);
+    InSheet({}, [](QDialog& sheet) { EXPECT_EQ(TextOf(sheet, "recursion_limit"), "1"); });
+}
+
+TEST_F(SceneSheet, TheHeightfieldSwitchGivesSixteenBitGreys)
+{
+    OpenStartScene();
+    EXPECT_FALSE(Rendered().isGrayscale());
+    Confirm({}, [](QDialog& sheet) { Click(sheet, "hfGray16"); });
+    EXPECT_EQ(Rendered().format(), QImage::Format_Grayscale16);
+}
+
+TEST_F(SceneSheet, EachFieldChangesItsOwnValueOfTheExport)
+{
+    struct Field {
+        const char* key;
+        const char* value;
+        const char* word = nullptr; ///< In the exported line, where it is not the key.
+    };
+    // clang-format off
+    const std::pair<const char*, std::vector<Field>> pages[] = {
+        {"Global Settings", {
+            {"assumedGamma", "2.25", "assumed_gamma"}, {"adcBailout", "0.125", "adc_bailout"},
+            {"maxIntersections", "77", "max_intersections"}, {"maxTraceLevel", "17", "max_trace_level"},
+            {"numberOfWaves", "19", "number_of_waves"}, {"noiseGenerator", "3", "noise_generator"},
+            {"charset", "ascii"}, {"hfGray16", "on", "hf_gray_16"}}},
+        {"Fog", {
+            {"distance", "12.5"}, {"fogOffset", "1.5", "fog_offset"}, {"fogAltitude", "2.5", "fog_alt"},
+            {"upX", "0.25", "up"}, {"upY", "0.75", "up"}, {"upZ", "1.5", "up"},
+            {"turbulenceX", "0.25", "turbulence"}, {"turbulenceY", "0.75", "turbulence"}, {"turbulenceZ", "1.5", "turbulence"},
+            {"turbulenceDepth", "0.25", "turb_depth"}, {"octaves", "4"}, {"omega", "0.75"}, {"lambda", "2.5"}}},
+        {"Radiosity", {
+            {"brightness", "1.5"}, {"count", "5000"}, {"error_bound", "0.25"}, {"gray_threshold", "0.75"},
+            {"low_error_factor", "0.25"}, {"minimum_reuse", "0.125"}, {"nearest_count", "9"}, {"recursion_limit", "25"},
+            {"adc_bailout", "0.25"}, {"pretrace_start", "0.75"}, {"pretrace_end", "0.125"}, {"max_sample", "2.5"},
+            {"always_sample", "off"}, {"media", "on"}, {"normal", "on"}}},
+        {"Photons", {
+            {"photonCount", "100000", "count             100000"}, {"spacing", "0.25"}, {"jitter", "0.75"},
+            {"photonTraceLevel", "13", "max_trace_level"}, {"photonAdcBailout", "0.375", "adc_bailout"},
+            {"autostop", "0.25"}, {"mediaSteps", "33", "media"}, {"mediaFactor", "2.5", "media"},
+            {"gatherMin", "31", "gather"}, {"gatherMax", "222", "gather"}, {"expandIncrease", "0.75", "expand_thresholds"},
+            {"expandMin", "55", "expand_thresholds"}, {"radius", "0.25"}}},
+        {"Includes", {{"comment", "By me", "By me"}}},
+    };
+    // clang-format on
+    Prepare([](SceneSettings& settings) {
+        Fog fog;
+        fog.SetType(FogType::Ground);
+        fog.SetTurbulence({1, 1, 1});
+        settings.SetFogs({fog});
+        settings.SetRadiosityOn(true);
+        settings.SetPhotonsOn(true);
+        settings.SetPhotonSpacing(0);
+    });
+    Confirm({}, [](QDialog&) {});
+
+    for (const auto& [page, fields] : pages) {
+        for (const Field& field : fields) {
+            SCOPED_TRACE(field.key);
+            const std::vector<std::string> before = Split(Exported(), "\n");
+            Confirm(page, [&](QDialog& sheet) { Work(sheet, field.key, field.value); });
+            std::vector<std::string> changed = Split(Exported(), "\n");
+            for (const std::string& line : before) {
+                if (const auto same = std::ranges::find(changed, line); same != changed.end())
+                    changed.erase(same);
+            }
+            const char* number = field.value == std::string("off") ? "0" : field.value;
+            EXPECT_THAT(changed, ElementsAre(testing::AllOf(HasSubstr(field.word ? field.word : field.key), HasSubstr(number))));
+        }
+    }
+
+    app.Editor().SaveScene(file);
+    const std::string text = Exported();
+    app.Editor().OpenScene(file);
+    EXPECT_EQ(Exported(), text);
+    for (const auto& page : pages) {
+        InSheet(page.first, [&](QDialog& sheet) {
+            for (const Field& field : page.second)
+                EXPECT_THAT(ShownBy(sheet, field.key), testing::StartsWith(field.value)) << field.key;
+        });
+    }
+}
+
+TEST_F(SceneSheet, CancelKeepsOnlyWhatWasApplied)
+{
+    RegistryKey key;
+    key.Create(RegistryKeyPath("Settings"));
+    key.WriteDword("ActiveSettingSheet", 9);
+    InSheet({}, [](QDialog& sheet) {
+        Fill(sheet, "assumedGamma", "3");
+        OpenPage(sheet, "Fog");
+    });
+    int stored = 0;
+    EXPECT_TRUE(key.ReadDword("ActiveSettingSheet", stored) && stored == 9);
+    EXPECT_FALSE(app.Document().IsModified());
+    EXPECT_EQ(Settings().GetAssumedGamma(), 1.8);
+
+    InSheet({}, [](QDialog& sheet) {
+        Fill(sheet, "assumedGamma", "2");
+        OpenPage(sheet, "Photons");
+        Click(sheet, "apply");
+        EXPECT_EQ(TextOf(sheet, "cancel"), "Close");
+        Click(sheet, "photonsOn");
+    });
+    EXPECT_EQ(Settings().GetAssumedGamma(), 2);
+    EXPECT_FALSE(Settings().GetPhotonsOn());
+    InSheet({}, [](QDialog& sheet) { EXPECT_EQ(PageInFront(sheet), "Photons"); });
+}
+
+TEST_F(SceneSheet, OkCutsColorsAndLeavesOtherNumbersTheirDigits)
+{
+    Prepare([](SceneSettings& settings) {
+        settings.SetAmbientLight({0.5, 2, 1});
+        settings.SetBackgroundColor(Vector3(0.5));
+    });
+    Confirm("Photons", [](QDialog&) {});
+    EXPECT_EQ(Settings().GetIridWavelength(), Vector3(63 / 255.0, 45 / 255.0, 35 / 255.0));
+    EXPECT_EQ(Settings().GetAmbientLight(), Vector3(127 / 255.0, 2, 1));
+    EXPECT_EQ(Settings().GetBackgroundColor(), Vector3(0.5)) << "its page was not opened";
+    EXPECT_EQ(Settings().GetAdcBailout(), 1 / 255.0);
+    EXPECT_EQ(Settings().GetPhotonCount(), 0);
+    EXPECT_TRUE(app.Document().IsModified());
+}
+
+TEST_F(SceneSheet, NumbersThatCannotBeAreRefusedOrLimited)
+{
+    Confirm({}, [](QDialog& sheet) {
+        Fill(sheet, "maxTraceLevel", "-3");
+        Fill(sheet, "adcBailout", "1.5");
+        Fill(sheet, "detailLevel", "250");
+        Fill(sheet, "assumedGamma", QString(400, u'9'));
+    });
+    EXPECT_THAT(app.TakeMessages(), ElementsAre("Please enter a positive integer."));
+    const SceneSettings& s = Settings();
+    EXPECT_EQ(std::tuple(s.GetMaxTraceLevel(), s.GetAdcBailout(), s.GetWireDensity(), s.GetAssumedGamma()), std::tuple(10u, 1.0, 100, 1.8));
+}
+
+TEST_F(SceneSheet, TheFogPageFollowsItsCurrentLayer)
+{
+    Confirm("Fog", [](QDialog& sheet) {
+        const auto enabled = [&] {
+            std::string keys;
+            for (const char* key : {"deleteFog", "distance", "fogOffset", "upZ", "omega", "octaves"})
+                keys += IsEnabled(sheet, key) ? std::string(key) + ' ' : "";
+            return keys;
+        };
+        EXPECT_EQ(enabled(), "");
+        for (int count = 0; count < 3; ++count)
+            Click(sheet, "addFog");
+        Click(sheet, "deleteFog");
+        EXPECT_EQ(enabled(), "deleteFog distance ");
+        Choose(sheet, "fogType", "Ground Fog");
+        EXPECT_THAT(RowsOf(sheet, "fogs"), ElementsAre("Layer 1 (Constant)", "*Layer 2 (Ground)"));
+        Fill(sheet, "turbulenceZ", "0.5");
+        EXPECT_EQ(enabled(), "deleteFog distance fogOffset upZ omega octaves ");
+        TypeOnly(sheet, "distance", "7");
+        SelectRow(sheet, "fogs", 0);
+        EXPECT_EQ(enabled(), "deleteFog distance ");
+        Click(sheet, "fogOn");
+        EXPECT_EQ(enabled(), "");
+    });
+    ASSERT_EQ(Settings().GetFogs().size(), 2u);
+    EXPECT_EQ(Settings().GetFogs()[0].GetDistance(), 10);
+    EXPECT_EQ(Settings().GetFogs()[1].GetDistance(), 7);
+}
+
+TEST_F(SceneSheet, IncludesAreAddedAndRemovedAndMissingNamesStay)
+{
+    Prepare([](SceneSettings& settings) {
+        settings.SetIncludes("a.inc||b.inc|");
+        settings.SetGlobalMedia({true, "Gone", {}});
+    });
+    app.AnswerFile("/x|y.inc");
+    app.AnswerFile("/c.inc");
+    Confirm("Includes", [](QDialog& sheet) {
+        EXPECT_THAT(RowsOf(sheet, "includes"), ElementsAre("a.inc", "b.inc"));
+        SelectRow(sheet, "includes", 0);
+        Click(sheet, "removeInclude");
+        EXPECT_FALSE(IsEnabled(sheet, "removeInclude"));
+        Click(sheet, "addInclude");
+        Click(sheet, "addInclude");
+        Click(sheet, "includeFirst");
+        EXPECT_FALSE(IsEnabled(sheet, "apply"));
+        OpenPage(sheet, "Media");
+        EXPECT_THAT(RowsOf(sheet, "media"), ElementsAre("No named media found."));
+    });
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("/x|y.inc")));
+    EXPECT_THAT(Split(Settings().GetIncludes(), "|"), ElementsAre("b.inc", "/c.inc"));
+    EXPECT_FALSE(Settings().GetIncludeFirst());
+    EXPECT_EQ(Settings().GetGlobalMedia().name, "Gone");
+}
+
+TEST_F(SceneSheet, APresetIsSavedListedNextTimeAndLoaded)
+{
+    Prepare([](SceneSettings& settings) { settings.SetRadiosityOn(true); });
+    InSheet("Radiosity", [](QDialog& sheet) {
+        Choose(sheet, "preset", "Final");
+        EXPECT_FALSE(IsEnabled(sheet, "apply"));
+        Fill(sheet, "count", "77");
+        EXPECT_EQ(ShownBy(sheet, "preset"), "Custom");
+        InNextDialog([](QDialog& prompt) {
+            QTest::keyClicks(prompt.focusWidget(), "Mine");
+            prompt.accept();
+        });
+        Click(sheet, "savePreset");
+    });
+    Confirm("Radiosity", [](QDialog& sheet) { Choose(sheet, "preset", "Mine"); });
+    EXPECT_EQ(std::pair(Settings().GetRadCount(), Settings().GetRadErrorBound()), std::pair(77, 0.3));
+}
+
+} // namespace
+} // namespace zelto::test
