@@ -4,11 +4,11 @@
 #include "extension/link/LinkName.h"
 #include "foundation/ProfileTimer.h"
 #include "foundation/UserInterface.h"
+#include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/ProgramServices.h"
-#include "foundation/files/HomeFolder.h"
 
 #include <QApplication>
 #include <QDir>

@@ -124,7 +124,8 @@ int main(int argc, char** argv)
 
     const std::string build = application.applicationDirPath().toStdString() + "/../../";
     const std::string home = PrepareHomeFolder(build);
-    fmt::print("home folder, nothing to refresh    {:8.1f} ms\n", timing::BestMilliseconds(20, [&] { PrepareHomeFolder(build); }));
+    fmt::print("home folder, nothing to refresh    {:8.1f} ms\n",
+               timing::BestMilliseconds(20, [&] { PrepareHomeFolder(build); }));
 
     UserInterface user;
     ProgramServices services(home, build + "ZeltoWin", user);
@@ -136,7 +137,8 @@ int main(int argc, char** argv)
     CZeltoDoc& document = editor.GetDocument();
     editor.Edit(nullptr, Change::Transform | Change::Colour, [&] {
         for (int i = 0; i < kSpheres; ++i)
-            document.AddTail(document.MakeObject(ObjectType::Sphere))->SetTranslate(3.0 * (i % 100), 3.0 * (i / 100), 0);
+            document.AddTail(document.MakeObject(ObjectType::Sphere))
+                ->SetTranslate(3.0 * (i % 100), 3.0 * (i / 100), 0);
     });
 
     GlobalMedia media;
@@ -151,7 +153,9 @@ int main(int argc, char** argv)
         sheet->SetSettings(settings);
         return sheet;
     };
-    const SheetMaker configuration = [&] { return std::make_unique<CPreferenceSheet>(editor, services.recentFiles, &frame); };
+    const SheetMaker configuration = [&] {
+        return std::make_unique<CPreferenceSheet>(editor, services.recentFiles, &frame);
+    };
 
     Frames frames(frame.GetView().GetMainViewController());
     Frames::Settle();

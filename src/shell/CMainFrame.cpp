@@ -15,12 +15,12 @@
 #include "shell/help/CDlgAbout.h"
 #include "shell/help/CDlgTips.h"
 #include "shell/help/HelpPages.h"
+#include "shell/window/CCommandToolBar.h"
 #include "shell/window/CPropertySheetMain.h"
 #include "shell/window/CZeltoStatusBar.h"
 #include "shell/window/MainMenu.h"
-#include "views/BaseView.h"
-#include "shell/window/CCommandToolBar.h"
 #include "shell/window/ToolBarRows.h"
+#include "views/BaseView.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -59,7 +59,8 @@ HelpTopic AskedHelpTopic(CZeltoView& view)
 } // namespace
 
 CMainFrame::CMainFrame(ProgramServices& services)
-    : m_commands(services.commandList), m_tools(services.context.user), m_view(std::make_unique<CZeltoView>(*this, services, m_commands)),
+    : m_commands(services.commandList), m_tools(services.context.user),
+      m_view(std::make_unique<CZeltoView>(*this, services, m_commands)),
       m_defaultArrangement(m_view->GetMainViewController().GetArrangement())
 {
     setMinimumSize(kMinimumSize);

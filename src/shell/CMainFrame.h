@@ -2,8 +2,8 @@
 
 #include "controls/commands/CommandRouter.h"
 #include "controls/commands/CommandSet.h"
-#include "shell/window/CPersistentFrame.h"
 #include "shell/tools/ToolCommands.h"
+#include "shell/window/CPersistentFrame.h"
 
 #include <memory>
 

@@ -56,8 +56,8 @@ std::vector<CommandTarget*> CZeltoView::GetTargets()
 {
     // The browser first, for what is asked of it under the mouse. Then the panes: an edit mode may take over any
     // command.
-    return {&m_browser, &m_panes,     &m_files,   &m_create,    &m_objects,
-            &m_scene,   &m_clipboard, &m_display, &m_materials, &m_render, &m_settings};
+    return {&m_browser,   &m_panes,   &m_files,     &m_create, &m_objects, &m_scene,
+            &m_clipboard, &m_display, &m_materials, &m_render, &m_settings};
 }
 
 void CZeltoView::FollowCommandStates()

@@ -12,8 +12,8 @@
 #include "shell/commands/FileDrop.h"
 #include "shell/commands/ObjectCommands.h"
 #include "shell/commands/SceneCommands.h"
-#include "shell/render/RenderCommands.h"
 #include "shell/commands/SettingsCommands.h"
+#include "shell/render/RenderCommands.h"
 
 #include <QTimer>
 

@@ -35,8 +35,8 @@ constexpr CommandId kAlwaysHandled[] = {
     CommandId::PaneZoomToObject, CommandId::PaneGrid,          CommandId::PaneLockGrid,
     CommandId::PaneRedraw,       CommandId::ClearRenderRegion, CommandId::PaneMaximize,
 };
-constexpr CommandId kNeedingPane[] = {CommandId::PaneOpenGLSettings, CommandId::PaneShowBackdrop, CommandId::PaneEnable, CommandId::PaneDisable,
-                                      CommandId::PaneBrowser};
+constexpr CommandId kNeedingPane[] = {CommandId::PaneOpenGLSettings, CommandId::PaneShowBackdrop, CommandId::PaneEnable,
+                                      CommandId::PaneDisable, CommandId::PaneBrowser};
 
 bool IsPaneCommand(CommandId id)
 {

@@ -28,7 +28,8 @@ struct Presets : testing::Test {
 
 TEST_F(Presets, GoBeforeTheEndAndAreReplacedAfterAQuestion)
 {
-    const std::string head = "; K\xfc" "che\n[Settings]\nkey   value \n\n";
+    const std::string head = "; K\xfc"
+                             "che\n[Settings]\nkey   value \n\n";
     const std::string tail = "[END]\n\n";
     WriteFile(path, head + tail);
     ASSERT_TRUE(presets.Save("[Fa]st\n", settings, user));
@@ -48,7 +49,8 @@ TEST_F(Presets, OnlyTheGoodValuesLoad)
                     "always_sample OFF\r\nmedia yes\r\n[Other]\r\nnearest_count 1\r\n");
     EXPECT_THAT(presets.GetNames(), ElementsAre("Old"));
     presets.Load("Old", settings);
-    EXPECT_EQ(std::tuple(settings.GetRadCount(), settings.GetRadBrightness(), settings.GetRadErrorBound(), settings.GetRadNearestCount()),
+    EXPECT_EQ(std::tuple(settings.GetRadCount(), settings.GetRadBrightness(), settings.GetRadErrorBound(),
+                         settings.GetRadNearestCount()),
               std::tuple(100, 1.0, 1.8, 5));
     EXPECT_TRUE(!settings.GetRadAlwaysSample() && settings.GetRadMedia());
 }
@@ -67,7 +69,8 @@ TEST_F(Presets, AFailureIsToldAndLeavesTheFile)
     std::filesystem::remove(path);
     std::filesystem::create_directory(path);
     EXPECT_FALSE(presets.Save("Third", settings, user));
-    EXPECT_THAT(user.messages, ElementsAre(HasSubstr("name"), HasSubstr("write " + path + ":\nFile too large"), HasSubstr("read " + path)));
+    EXPECT_THAT(user.messages, ElementsAre(HasSubstr("name"), HasSubstr("write " + path + ":\nFile too large"),
+                                           HasSubstr("read " + path)));
 }
 
 } // namespace

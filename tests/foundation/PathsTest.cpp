@@ -1,8 +1,8 @@
 #include "foundation/files/Paths.h"
 
 #include "foundation/files/HomeFolder.h"
-#include "support/TestFiles.h"
 #include "foundation/files/ShippedFiles.h"
+#include "support/TestFiles.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -96,8 +96,8 @@ TEST(HomeFolder, AnUpdateArrivesAndCostsNoChange)
             if (entry.is_regular_file() && entry.path().filename() != ".shipped")
                 files[entry.path().string().substr(home.Path().size())] = ReadFile(entry.path());
         }
-        const decltype(files) expected{{"untouched", "second"},   {"edited", "mine"},  {"edited.new", "second"},
-                                       {"only edited", "mine"},   {"deleted", "first"}, {"same", "second"},
+        const decltype(files) expected{{"untouched", "second"},   {"edited", "mine"},         {"edited.new", "second"},
+                                       {"only edited", "mine"},   {"deleted", "first"},       {"same", "second"},
                                        {"sub/unknown", "second"}, {"sub/unknown.old", "mine"}};
         EXPECT_EQ(files, expected);
     }

@@ -5,7 +5,6 @@
 #include "shell/app/SingleInstance.h"
 #include "support/TestFiles.h"
 
-#include <filesystem>
 #include <QDir>
 #include <QImage>
 #include <QLocalSocket>
@@ -13,6 +12,7 @@
 #include <QSignalSpy>
 #include <QStandardPaths>
 #include <QTimer>
+#include <filesystem>
 
 #include <gmock/gmock.h>
 

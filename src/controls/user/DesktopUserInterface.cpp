@@ -132,7 +132,8 @@ std::optional<std::string> DesktopUserInterface::AskFile(std::string_view title,
         if (!(flags & SaveDialog))
             return chosen;
         const std::string path = kind.WithExtension(chosen);
-        const QString question = QObject::tr("%1 already exists.\nDo you want to replace it?").arg(ToQString(FileNameOf(path)));
+        const QString question =
+            QObject::tr("%1 already exists.\nDo you want to replace it?").arg(ToQString(FileNameOf(path)));
         if (!(flags & AskOverwrite) || !FileExists(path) ||
             ShowMessage(MessageIcon::Warning, MessageButtons::YesNo, question.toStdString()) == MessageAnswer::Yes)
             return path;

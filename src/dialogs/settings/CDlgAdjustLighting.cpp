@@ -2,8 +2,6 @@
 
 #include "controls/HelpTopic.h"
 
-
-
 namespace zelto {
 
 CDlgAdjustLighting::CDlgAdjustLighting(QWidget* parent) : FormDialog(tr("Global Lighting Adjustment"), parent)

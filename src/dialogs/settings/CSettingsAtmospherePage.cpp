@@ -5,10 +5,10 @@
 #include <QLabel>
 #include <QListWidget>
 
-
 namespace zelto {
 
-CSettingsAtmospherePage::CSettingsAtmospherePage(SceneSettings& settings, const SceneContext& context) : SettingsPage(settings, context)
+CSettingsAtmospherePage::CSettingsAtmospherePage(SceneSettings& settings, const SceneContext& context)
+    : SettingsPage(settings, context)
 {
     const GlobalMedia& media = settings.GetGlobalMedia();
     QStringList names;
@@ -16,13 +16,17 @@ CSettingsAtmospherePage::CSettingsAtmospherePage(SceneSettings& settings, const 
         names << ToQString(name);
 
     const auto isOn = [&media] { return media.on; };
-    Check("mediaOn", tr("&Enabled"), {isOn, [this](bool on) { ChangeMedia([&](GlobalMedia& changed) { changed.on = on; }); }});
+    Check("mediaOn", tr("&Enabled"),
+          {isOn, [this](bool on) { ChangeMedia([&](GlobalMedia& changed) { changed.on = on; }); }});
     QLabel* caption = Note(tr("&Named Media:")).EnabledWhen(isOn).Get();
 
     const auto rows = [names] { return names.empty() ? QStringList{tr("No named media found.")} : names; };
     const auto getRow = [&media, names] { return static_cast<int>(names.indexOf(ToQString(media.name))); };
-    const auto setRow = [this](int row) { ChangeMedia([&](GlobalMedia& changed) { changed.name = changed.available.at(row); }); };
-    QListWidget* list = List("media", {}, rows, {getRow, setRow}, Change::Value).Tip(tr("The media that fills the whole scene")).Get();
+    const auto setRow = [this](int row) {
+        ChangeMedia([&](GlobalMedia& changed) { changed.name = changed.available.at(row); });
+    };
+    QListWidget* list =
+        List("media", {}, rows, {getRow, setRow}, Change::Value).Tip(tr("The media that fills the whole scene")).Get();
     list->setEnabled(!names.empty());
     caption->setBuddy(list);
     GiveSpareHeight(*list);

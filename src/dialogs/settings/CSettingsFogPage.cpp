@@ -3,8 +3,6 @@
 #include "controls/number/CFloatEdit.h"
 #include "imaging/Colors.h"
 
-
-
 namespace zelto {
 namespace {
 
@@ -40,15 +38,21 @@ void CSettingsFogPage::AddList()
     const auto rows = [this] {
         QStringList texts;
         for (const Fog& fog : m_settings.GetFogs())
-            texts << tr("Layer %1 (%2)").arg(texts.size() + 1).arg(fog.GetType() == FogType::Ground ? tr("Ground") : tr("Constant"));
+            texts << tr("Layer %1 (%2)")
+                         .arg(texts.size() + 1)
+                         .arg(fog.GetType() == FogType::Ground ? tr("Ground") : tr("Constant"));
         return texts;
     };
     List("fogs", {}, rows, {[this] { return m_current; }, [this](int index) { Select(index); }});
-    Grid({}, 1, [this] {
-        Button("addFog", tr("&Add"), [this] { Commit(Change::Value, [this] { AddFog(); }); });
-        Button("deleteFog", tr("&Delete"), [this] { Commit(Change::Value, [this] { DeleteFog(); }); })
-            .EnabledWhen([this] { return m_current >= 0; });
-    }).Narrow()->setFixedWidth(kButtonWidthInLetters * fontMetrics().averageCharWidth());
+    Grid({}, 1,
+         [this] {
+             Button("addFog", tr("&Add"), [this] { Commit(Change::Value, [this] { AddFog(); }); });
+             Button("deleteFog", tr("&Delete"), [this] {
+                 Commit(Change::Value, [this] { DeleteFog(); });
+             }).EnabledWhen([this] { return m_current >= 0; });
+         })
+        .Narrow()
+        ->setFixedWidth(kButtonWidthInLetters * fontMetrics().averageCharWidth());
 }
 
 void CSettingsFogPage::AddFogRows()
@@ -121,7 +125,7 @@ Form::Row<QWidget> CSettingsFogPage::VectorLine(const QString& key, const QStrin
                 vector[axis] = entered;
                 value.set(vector);
             };
-            Real(key + "XYZ"[axis], {}, {[value, axis] { return value.get()[axis]; }, set});
+            Real(key + "XYZ" [axis], {}, {[value, axis] { return value.get()[axis]; }, set});
         }
     });
 }

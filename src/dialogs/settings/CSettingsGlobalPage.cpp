@@ -2,16 +2,16 @@
 
 #include "controls/number/CFloatEdit.h"
 
-
-
 namespace zelto {
 
-CSettingsGlobalPage::CSettingsGlobalPage(SceneSettings& settings, const SceneContext& context) : SettingsPage(settings, context)
+CSettingsGlobalPage::CSettingsGlobalPage(SceneSettings& settings, const SceneContext& context)
+    : SettingsPage(settings, context)
 {
     using S = SceneSettings;
     Section(tr("Light"), [this] {
         Float("assumedGamma", tr("Assumed &Gamma:"), Field(&S::GetAssumedGamma, &S::SetAssumedGamma))
-            .Tip(tr("The gamma that the scene's colors are meant for; 1 is true to physics. POV-Ray takes values above 0."));
+            .Tip(tr("The gamma that the scene's colors are meant for; 1 is true to physics. POV-Ray takes values above "
+                    "0."));
         ColorLine("ambientLight", tr("Ambient Light"), Field(&S::GetAmbientLight, &S::SetAmbientLight))
             .Tip(tr("Tints the ambient light of all materials"));
         ColorLine("iridWavelength", tr("Irid Wavelength"), Field(&S::GetIridWavelength, &S::SetIridWavelength))
@@ -21,9 +21,11 @@ CSettingsGlobalPage::CSettingsGlobalPage(SceneSettings& settings, const SceneCon
         Float("adcBailout", tr("&Adaptive Depth Control Bailout:"), Field(&S::GetAdcBailout, &S::SetAdcBailout))
             .Tip(tr("A ray that would add less than this to its pixel is not traced: 0 to 1"))
             ->SetLimits(0, 1);
-        Unsigned("maxIntersections", tr("Maximum &Intersections:"), Field(&S::GetMaxIntersections, &S::SetMaxIntersections))
+        Unsigned("maxIntersections", tr("Maximum &Intersections:"),
+                 Field(&S::GetMaxIntersections, &S::SetMaxIntersections))
             .Tip(tr("Stored and exported, but means nothing to POV-Ray 3.7"));
-        Unsigned("maxTraceLevel", tr("Maximum &Trace Recursion Level:"), Field(&S::GetMaxTraceLevel, &S::SetMaxTraceLevel))
+        Unsigned("maxTraceLevel", tr("Maximum &Trace Recursion Level:"),
+                 Field(&S::GetMaxTraceLevel, &S::SetMaxTraceLevel))
             .Tip(tr("How many mirrors and glass surfaces a ray may pass; raise it when they show black spots"));
     });
     Section(tr("Patterns"), [this] {
@@ -36,10 +38,12 @@ CSettingsGlobalPage::CSettingsGlobalPage(SceneSettings& settings, const SceneCon
         const auto charsets = [] { return QStringList{"ascii", "utf8"}; };
         NameChoice("charset", tr("Character set:"), charsets, Field(&S::GetCharset, &S::SetCharset))
             .Tip(tr("How POV-Ray reads the letters of text objects; utf8 knows umlauts"));
-        Integer("detailLevel", tr("UDO Object Detail Level (%) :"), 1, 100, Field(&S::GetWireDensity, &S::SetWireDensity))
+        Integer("detailLevel", tr("UDO Object Detail Level (%) :"), 1, 100,
+                Field(&S::GetWireDensity, &S::SetWireDensity))
             .Tip(tr("How much of a user-defined object's wire the panes draw: 1 to 100"));
         Check("hfGray16", tr("Generate 16-bit &Heightfield"), Field(&S::GetHfGray16, &S::SetHfGray16))
-            .Tip(tr("Saves the picture in 65,536 greys, to be used as a heightfield. Choose PNG in the render options."));
+            .Tip(tr(
+                "Saves the picture in 65,536 greys, to be used as a heightfield. Choose PNG in the render options."));
     });
 }
 

@@ -9,7 +9,6 @@
 #include <QLabel>
 #include <QListWidget>
 
-
 namespace zelto {
 namespace {
 
@@ -18,7 +17,8 @@ constexpr int kCommentLines = 5;
 
 } // namespace
 
-CSettingsIncludesPage::CSettingsIncludesPage(SceneSettings& settings, const SceneContext& context) : SettingsPage(settings, context)
+CSettingsIncludesPage::CSettingsIncludesPage(SceneSettings& settings, const SceneContext& context)
+    : SettingsPage(settings, context)
 {
     using S = SceneSettings;
     const auto files = [this] { return ToQString(m_settings.GetIncludes()).split(kSeparator, Qt::SkipEmptyParts); };
@@ -29,7 +29,9 @@ CSettingsIncludesPage::CSettingsIncludesPage(SceneSettings& settings, const Scen
         Check("includeFirst", tr("Include before global_settings { }"), Field(&S::GetIncludeFirst, &S::SetIncludeFirst))
             .Tip(tr("Off lets the files' own global settings hold over those of this sheet"));
         Button("addInclude", tr("Add"), [this] { AddInclude(); }).Narrow();
-        Button("removeInclude", tr("Remove"), [this] { RemoveInclude(); }).Narrow().EnabledWhen([this] { return m_selected >= 0; });
+        Button("removeInclude", tr("Remove"), [this] { RemoveInclude(); }).Narrow().EnabledWhen([this] {
+            return m_selected >= 0;
+        });
     });
 
     Gap();
@@ -57,7 +59,8 @@ void CSettingsIncludesPage::RemoveInclude()
 {
     QStringList pieces = ToQString(m_settings.GetIncludes()).split(kSeparator);
     int entry = 0;
-    pieces.erase(std::ranges::find_if(pieces, [&](const QString& piece) { return !piece.isEmpty() && entry++ == m_selected; }));
+    pieces.erase(
+        std::ranges::find_if(pieces, [&](const QString& piece) { return !piece.isEmpty() && entry++ == m_selected; }));
     m_settings.SetIncludes(pieces.join("").isEmpty() ? std::string() : pieces.join(kSeparator).toStdString());
     m_selected = -1;
 }

@@ -8,7 +8,6 @@
 
 #include <QComboBox>
 
-
 namespace zelto {
 
 CSettingsRadiosityPage::CSettingsRadiosityPage(SceneSettings& settings, const SceneContext& context)

@@ -11,12 +11,10 @@
 #include "foundation/settings/RegistryKey.h"
 #include "model/CZeltoDoc.h"
 
-
-
 namespace zelto {
 namespace {
 
-constexpr QSize kPageSize(76, 29);
+constexpr QSize kPageSize(76, 32);
 constexpr char kSubKey[] = "Settings";
 constexpr char kActivePage[] = "ActiveSettingSheet"; // from 1
 

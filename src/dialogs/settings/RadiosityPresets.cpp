@@ -7,7 +7,6 @@
 #include "foundation/files/ConfigFile.h"
 #include "foundation/files/Paths.h"
 
-
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
@@ -109,7 +108,8 @@ bool RadiosityPresets::Save(std::string_view name, const SceneSettings& settings
 {
     const auto fail = [&](std::string_view action) {
         const char* cause = errno ? std::strerror(errno) : "It is no ordinary file";
-        user.Tell(fmt::format("The preset is not saved. Cannot {} {}:\n{}.", action, m_path, cause), MessageIcon::Error);
+        user.Tell(fmt::format("The preset is not saved. Cannot {} {}:\n{}.", action, m_path, cause),
+                  MessageIcon::Error);
         return false;
     };
 

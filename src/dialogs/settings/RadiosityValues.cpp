@@ -16,7 +16,9 @@ RadiosityValue::Access Through()
     using Value = std::invoke_result_t<decltype(Get), SceneSettings>;
     using Limits = std::numeric_limits<Value>;
     using enum RadiosityValue::Kind;
-    return {std::is_same_v<Value, bool> ? Flag : Limits::is_integer ? Whole : Real,
+    return {std::is_same_v<Value, bool> ? Flag
+            : Limits::is_integer        ? Whole
+                                        : Real,
             [](const SceneSettings& settings) -> double { return (settings.*Get)(); },
             [](SceneSettings& settings, double value) {
                 (settings.*Set)(static_cast<Value>(std::clamp<double>(value, Limits::lowest(), Limits::max())));

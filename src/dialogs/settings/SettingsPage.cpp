@@ -5,8 +5,8 @@
 #include "foundation/UserInterface.h"
 #include "model/SceneContext.h"
 
-#include <span>
 #include <QLabel>
+#include <span>
 
 #include <cmath>
 #include <limits>

@@ -20,13 +20,15 @@ protected:
     template <class Value, class Argument>
     Binding<std::decay_t<Value>> Field(Value (SceneSettings::*get)() const, void (SceneSettings::*set)(Argument))
     {
-        return {[this, get] { return (m_settings.*get)(); }, [this, set](const auto& value) { (m_settings.*set)(value); }};
+        return {[this, get] { return (m_settings.*get)(); },
+                [this, set](const auto& value) { (m_settings.*set)(value); }};
     }
 
     /// A whole number from 0 on; the user is told when another is typed.
     Row<CNumericEdit> Unsigned(const QString& key, const QString& caption, Binding<unsigned> value);
     /// A swatch with the numbers of its components beside it. They are shown, and stored by `Apply`, in steps of 1/255.
-    Row<QWidget> ColorLine(const QString& key, const QString& caption, Binding<RgbftColor> value, bool withTransparency);
+    Row<QWidget> ColorLine(const QString& key, const QString& caption, Binding<RgbftColor> value,
+                           bool withTransparency);
     Row<QWidget> ColorLine(const QString& key, const QString& caption, Binding<Vector3> value);
     void CutColors();
     void Apply() override { CutColors(); }

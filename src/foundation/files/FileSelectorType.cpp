@@ -143,7 +143,9 @@ std::string FileSelectorType::WithExtension(const std::string& path) const
     std::vector<std::string> patterns = Split(filter, "|; ");
     patterns.push_back("*." + extension);
     const std::string lower = ToLower(path);
-    const auto fits = [&](const std::string& each) { return each.starts_with("*.") && lower.ends_with(ToLower(each.substr(1))); };
+    const auto fits = [&](const std::string& each) {
+        return each.starts_with("*.") && lower.ends_with(ToLower(each.substr(1)));
+    };
     return extension.empty() || std::ranges::any_of(patterns, fits) ? path : path + '.' + extension;
 }
 

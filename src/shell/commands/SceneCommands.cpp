@@ -1,6 +1,7 @@
 #include "shell/commands/SceneCommands.h"
 
 #include "dialogs/layers/CDlgEditLayers.h"
+#include "dialogs/settings/CDlgAdjustLighting.h"
 #include "editing/EditSession.h"
 #include "editing/SceneStructure.h"
 #include "model/CZeltoDoc.h"
@@ -13,10 +14,17 @@ SceneCommands::SceneCommands(QWidget& window, EditSession& editor) : m_window(wi
     Add(CommandId::ToggleAllLayers, [this] { SceneStructure(m_editor).ToggleLayer(std::nullopt); });
     for (int place = 0; place <= CommandId::ToggleLayer9 - CommandId::ToggleLayer1; ++place)
         Add(CommandId::ToggleLayer1 + place, [this, place] { SceneStructure(m_editor).ToggleLayer(place); });
+    Add(CommandId::AdjustAllLights, [this] { OnAdjustAllLights(); });
     Add(CommandId::UnevaluateAllCsgs, [this] { SceneStructure(m_editor).UnevaluateAllCsgs(); });
     Add(CommandId::DeleteUnusedMaterials, [this] { SceneStructure(m_editor).DeleteUnusedMaterials(); });
     for (const CommandId spare : {CommandId::Spare1, CommandId::Spare2, CommandId::Spare3})
         Add(spare, [] {});
+}
+
+void SceneCommands::OnAdjustAllLights()
+{
+    if (CDlgAdjustLighting dialog(&m_window); dialog.exec() == QDialog::Accepted)
+        SceneStructure(m_editor).AdjustAllLights(dialog.GetPercentage());
 }
 
 void SceneCommands::OnEditLayers()

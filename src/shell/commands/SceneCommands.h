@@ -14,6 +14,7 @@ public:
     SceneCommands(QWidget& window, EditSession& editor);
 
 private:
+    void OnAdjustAllLights();
     void OnEditLayers();
 
     QWidget& m_window;

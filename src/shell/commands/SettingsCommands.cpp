@@ -6,8 +6,6 @@
 #include "model/CZeltoDoc.h"
 #include "shell/preferences/CPreferenceSheet.h"
 
-
-
 namespace zelto {
 namespace {
 

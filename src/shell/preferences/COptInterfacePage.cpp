@@ -5,8 +5,6 @@
 #include "foundation/QtText.h"
 #include "foundation/settings/Preferences.h"
 
-
-
 namespace zelto {
 namespace {
 
@@ -25,15 +23,18 @@ QStringList ToList(const std::optional<std::vector<std::string>>& names)
 int LineOf(const QStringList& lines, const std::string& name)
 {
     const QString wanted = ToQString(name);
-    auto line = std::ranges::find_if(lines, [&](const QString& each) { return !each.compare(wanted, Qt::CaseInsensitive); });
+    auto line =
+        std::ranges::find_if(lines, [&](const QString& each) { return !each.compare(wanted, Qt::CaseInsensitive); });
     if (line == lines.end())
-        line = std::ranges::find_if(lines, [&](const QString& each) { return each.startsWith(wanted, Qt::CaseInsensitive); });
+        line = std::ranges::find_if(lines,
+                                    [&](const QString& each) { return each.startsWith(wanted, Qt::CaseInsensitive); });
     return line == lines.end() ? -1 : static_cast<int>(line - lines.begin());
 }
 
 } // namespace
 
-COptInterfacePage::COptInterfacePage(PreferenceValues& values, EditSession& session) : PreferencePage(values, session), m_saved(values.options)
+COptInterfacePage::COptInterfacePage(PreferenceValues& values, EditSession& session)
+    : PreferencePage(values, session), m_saved(values.options)
 {
     Section(tr("Colors"), [this] { AddColorRows(); });
     Section(tr("OpenGL"), [this] { AddOpenGLRows(); });
@@ -46,14 +47,16 @@ void COptInterfacePage::AddColorRows()
         ChangeAtOnce([&](GlobalState& options) { options.SetColorScheme(schemes[line].toStdString()); });
         ShowNewColors();
     };
-    Choice("scheme", tr("Color &Scheme of Views:"), schemes, {[this, schemes] { return LineOf(schemes, m_options.ColorScheme); }, setScheme});
+    Choice("scheme", tr("Color &Scheme of Views:"), schemes,
+           {[this, schemes] { return LineOf(schemes, m_options.ColorScheme); }, setScheme});
 
     const QStringList palettes = ToList(m_options.ListColorPalettes());
     const auto setPalette = [this, palettes](int line) {
         ChangeAtOnce([&](GlobalState& options) { options.SetColorPalette(palettes[line].toStdString()); });
     };
     Line(tr("&Palette colors:"), [&] {
-        Choice("palette", {}, palettes, {[this, palettes] { return LineOf(palettes, m_options.ColorPalette); }, setPalette})
+        Choice("palette", {}, palettes,
+               {[this, palettes] { return LineOf(palettes, m_options.ColorPalette); }, setPalette})
             .Tip(tr("The colors that are offered for objects in the panes"));
         auto* button = Custom("viewPalette", {}, new CColourPicker(m_session.GetState().PickerColourTable)).Get();
         button->setText(tr("View Palette"));
@@ -70,8 +73,11 @@ void COptInterfacePage::AddOpenGLRows()
             entries.push_back({QString::number(size), size});
         return entries;
     };
-    const auto setSize = [this](int size) { ChangeAtOnce([size](GlobalState& options) { options.OpenGLMaxTextureSize = size; }); };
-    ValueChoice("textureSize", tr("Maximum Texture Size:"), sizes, {[this] { return m_options.OpenGLMaxTextureSize; }, setSize})
+    const auto setSize = [this](int size) {
+        ChangeAtOnce([size](GlobalState& options) { options.OpenGLMaxTextureSize = size; });
+    };
+    ValueChoice("textureSize", tr("Maximum Texture Size:"), sizes,
+                {[this] { return m_options.OpenGLMaxTextureSize; }, setSize})
         .Tip(tr("The panes show larger image maps scaled down to this many pixels"));
     Check("antialiasTextures", tr("Antialias textures when rescaling"), m_options.OpenGLAntialiasTexture);
     Gap();
@@ -82,7 +88,8 @@ void COptInterfacePage::AddOpenGLRows()
         Note(tr("lines"));
     }).EnabledWhen([this] { return m_options.RaytraceToOpenGLBackdrop; });
     Gap();
-    Check("forceSoftware", tr("Force Software Renderer (changing this requires restart of Zelto)"), m_options.ForceOpenGLSoftware)
+    Check("forceSoftware", tr("Force Software Renderer (changing this requires restart of Zelto)"),
+          m_options.ForceOpenGLSoftware)
         .Tip(tr("For a graphics driver that draws the panes wrongly"));
 }
 

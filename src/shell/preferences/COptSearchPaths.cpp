@@ -11,7 +11,6 @@
 #include <QLabel>
 #include <QListWidget>
 
-
 namespace zelto {
 namespace {
 
@@ -38,8 +37,11 @@ COptSearchPaths::COptSearchPaths(PreferenceValues& values, EditSession& session)
     };
     Choice("category", tr("&Category:"), names, {[this] { return m_category; }, choose});
     Gap();
-    QLabel* caption = Note(tr("Search &Paths:")).Tip(tr("A file that is named without a folder is looked for in these")).Get();
-    caption->setBuddy(List("folders", {}, [this] { return m_folders; }, m_selected).Get());
+    QLabel* caption =
+        Note(tr("Search &Paths:")).Tip(tr("A file that is named without a folder is looked for in these")).Get();
+    caption->setBuddy(List(
+                          "folders", {}, [this] { return m_folders; }, m_selected)
+                          .Get());
     GiveSpareHeight(*caption->buddy());
     Line({}, [this] { AddButtons(); });
     Gap();
@@ -59,7 +61,9 @@ void COptSearchPaths::AddButtons()
     add("addFolder", tr("&Add"), "list-add", [this] { AddFolder(); });
     add("deleteFolder", tr("D&elete"), "list-remove", [this] { DeleteFolder(); }).EnabledWhen(hasSelection);
     add("modifyFolder", tr("&Modify"), "list-modify", [this] { ModifyFolder(); }).EnabledWhen(hasSelection);
-    add("moveUp", tr("Move &Up"), "list-up", [this] { MoveFolder(-1); }).EnabledWhen([this] { return m_selected >= 1; });
+    add("moveUp", tr("Move &Up"), "list-up", [this] { MoveFolder(-1); }).EnabledWhen([this] {
+        return m_selected >= 1;
+    });
     add("moveDown", tr("Move &Down"), "list-down", [this] { MoveFolder(1); }).EnabledWhen([this] {
         return m_selected >= 0 && m_selected < m_folders.size() - 1;
     });
@@ -84,7 +88,8 @@ void COptSearchPaths::StoreFolders()
 
 QString COptSearchPaths::Browse(const QString& start)
 {
-    const QString folder = CDlgDir(tr("Browse for %1 Path").arg(ToQString(m_kinds[m_category]->name)), start, this).Ask();
+    const QString folder =
+        CDlgDir(tr("Browse for %1 Path").arg(ToQString(m_kinds[m_category]->name)), start, this).Ask();
     if (!folder.contains(kSeparator))
         return folder;
     const QString refusal = tr("A folder with \";\" in its path cannot be searched:\n%1").arg(folder);

@@ -1,7 +1,5 @@
 #include "shell/preferences/COptSnapPage.h"
 
-
-
 namespace zelto {
 namespace {
 
@@ -11,14 +9,19 @@ constexpr Range kScaleStep{0.0001, 10'000'000, 5, 1, true};
 } // namespace
 
 COptSnapPage::COptSnapPage(PreferenceValues& values, EditSession& session)
-    : PreferencePage(values, session), m_columns{{"translate", tr("Translate"), kStep, &m_options.SnapTranslate, kStep.minimum},
-                {"scale", tr("Scale"), kScaleStep, &m_options.SnapScale, kScaleStep.minimum},
-                {"rotate", tr("Rotate"), kStep, &m_options.SnapRotate, kStep.minimum}}
+    : PreferencePage(values, session), m_columns{
+                                           {"translate", tr("Translate"), kStep, &m_options.SnapTranslate,
+                                            kStep.minimum},
+                                           {"scale", tr("Scale"), kScaleStep, &m_options.SnapScale, kScaleStep.minimum},
+                                           {"rotate", tr("Rotate"), kStep, &m_options.SnapRotate, kStep.minimum}}
 {
     Check("snapEnabled", tr("&Enabled"), m_options.SnapEnabled).Tip(tr("The same switch as Edit | Snap"));
-    Grid({}, static_cast<int>(m_columns.size()), [this] { AddSteps(); }).EnabledWhen([this] { return m_options.SnapEnabled; });
+    Grid({}, static_cast<int>(m_columns.size()), [this] { AddSteps(); }).EnabledWhen([this] {
+        return m_options.SnapEnabled;
+    });
     Gap();
-    Note(tr("Drags end on whole steps. Rotation is in degrees; a step of 0 leaves moving or rotating free on that axis."));
+    Note(tr(
+        "Drags end on whole steps. Rotation is in degrees; a step of 0 leaves moving or rotating free on that axis."));
 }
 
 void COptSnapPage::AddSteps()
@@ -35,7 +38,8 @@ void COptSnapPage::AddSteps()
     }
     for (Column& column : m_columns) {
         const auto setAll = [&column](double step) { *column.steps = Vector3(column.all = step); };
-        Number(column.key + QString("All"), ifFirst(column, tr("All:")), column.range, {[&column] { return column.all; }, setAll})
+        Number(column.key + QString("All"), ifFirst(column, tr("All:")), column.range,
+               {[&column] { return column.all; }, setAll})
             .Tip(tr("Sets the three steps above"));
     }
 }

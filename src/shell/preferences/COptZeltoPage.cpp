@@ -5,8 +5,6 @@
 #include "editing/EditSession.h"
 #include "model/CZeltoDoc.h"
 
-
-
 namespace zelto {
 
 COptZeltoPage::COptZeltoPage(PreferenceValues& values, EditSession& session) : PreferencePage(values, session)
@@ -22,18 +20,21 @@ void COptZeltoPage::AddPaneRows(int& visibilityLevel)
         .Tip(tr("Outlines that show how a material is mapped onto its object"));
     Radio("localAxis", tr("Show Local Ax&is (Alt-Shift-A) "), 2,
           {tr("None"), tr("Selected only"), tr("Selected and subobjects"), tr("All")}, m_options.ShowLocalAxis);
-    Integer("visibilityLevel", tr("&Global Visibility Level:"), {1, CZeltoDoc::kShowAllLevel, 0, 20, true}, visibilityLevel)
+    Integer("visibilityLevel", tr("&Global Visibility Level:"), {1, CZeltoDoc::kShowAllLevel, 0, 20, true},
+            visibilityLevel)
         .Tip(tr("Objects above this level are not drawn. It is saved with the scene."));
 }
 
 void COptZeltoPage::AddEditingRows()
 {
     Check("autoName", tr("&Automatically assign a name to new objects"), m_options.AutoNameOnCreate);
-    Check("checkTextures", tr("&Check that all objects have textures before exporting (Alt-V)"), m_options.CheckTexturesBeforeExport);
+    Check("checkTextures", tr("&Check that all objects have textures before exporting (Alt-V)"),
+          m_options.CheckTexturesBeforeExport);
     Check("askBeforeExport", tr("&Prompt before exporting over existing script"), m_options.AskBeforeExport)
         .Tip(tr("Export and Raytrace ask before they replace the scene's POV-Ray file"));
     Line(tr("&Undo Buffer retains:"), [this] {
-        Integer("undoSize", {}, {UndoStack::kMinCapacity, UndoStack::kMaxCapacity, 0, 100, true}, m_options.UndoBufferSize);
+        Integer("undoSize", {}, {UndoStack::kMinCapacity, UndoStack::kMaxCapacity, 0, 100, true},
+                m_options.UndoBufferSize);
         Note(tr("actions"));
         const auto clear = [this] {
             m_session.GetUndoStack().Clear();

@@ -12,8 +12,6 @@
 #include "shell/preferences/COptTextureEditorPage.h"
 #include "shell/preferences/COptZeltoPage.h"
 
-
-
 namespace zelto {
 namespace {
 
@@ -28,8 +26,9 @@ void CPreferenceSheet::Add(const QString& title, HelpTopic topic)
 }
 
 CPreferenceSheet::CPreferenceSheet(EditSession& session, RecentFileList& recentFiles, QWidget* parent)
-    : Sheet(tr("Configuration"), kPageSize, parent), m_session(session), m_recentFiles(recentFiles),
-      m_values{session.GetState(), session.GetDocument().GetVisibilityLevel(), recentFiles.GetSize()}
+    : Sheet(tr("Configuration"), kPageSize, parent), m_session(session),
+      m_recentFiles(recentFiles), m_values{session.GetState(), session.GetDocument().GetVisibilityLevel(),
+                                           recentFiles.GetSize()}
 {
     Add<COptZeltoPage>(tr("Zelto"), HelpTopic::GeneralOptions);
     Add<COptCompatibilityPage>(tr("Compatibility"), HelpTopic::CompatibilityOptions);

@@ -6,10 +6,10 @@
 #include <QLabel>
 #include <QStyle>
 
-
 namespace zelto {
 
-PreferencePage::PreferencePage(PreferenceValues& values, EditSession& session) : m_options(values.options), m_session(session)
+PreferencePage::PreferencePage(PreferenceValues& values, EditSession& session)
+    : m_options(values.options), m_session(session)
 {
     UseOptions(session.GetState());
 }
@@ -19,10 +19,12 @@ Form::Row<PathEdit> PreferencePage::Folder(const QString& key, const QString& ca
     return Path(key, caption, new CFolderNameCtrl(tr("Please select a folder")), path);
 }
 
-Form::Row<QCheckBox> PreferencePage::CheckWithNote(const QString& key, const QString& text, bool& value, const QString& note)
+Form::Row<QCheckBox> PreferencePage::CheckWithNote(const QString& key, const QString& text, bool& value,
+                                                   const QString& note)
 {
     Row<QCheckBox> row = Check(key, text, value);
-    Note(note)->setIndent(style()->pixelMetric(QStyle::PM_IndicatorWidth) + style()->pixelMetric(QStyle::PM_CheckBoxLabelSpacing));
+    Note(note)->setIndent(style()->pixelMetric(QStyle::PM_IndicatorWidth) +
+                          style()->pixelMetric(QStyle::PM_CheckBoxLabelSpacing));
     Gap();
     return row;
 }

@@ -6,7 +6,6 @@
 #include <QFileInfo>
 #include <QProcess>
 
-
 namespace zelto {
 namespace {
 
@@ -40,7 +39,8 @@ void CustomTool::Save() const
 bool CustomTool::CanRun() const
 {
     const QFileInfo program(ToQString(executable));
-    return program.isFile() && program.isExecutable() && (homeFolder.empty() || QFileInfo(ToQString(homeFolder)).isDir());
+    return program.isFile() && program.isExecutable() &&
+           (homeFolder.empty() || QFileInfo(ToQString(homeFolder)).isDir());
 }
 
 bool CustomTool::Run() const

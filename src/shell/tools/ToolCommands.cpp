@@ -27,7 +27,8 @@ std::optional<CustomTool> FindConverter()
             home = home.substr(0, plugins);
     }
     home = AddBackslash(home);
-    return CustomTool{.name = std::string(ConverterWord) + " Converter", .executable = home + ConverterWord, .homeFolder = home};
+    return CustomTool{
+        .name = std::string(ConverterWord) + " Converter", .executable = home + ConverterWord, .homeFolder = home};
 }
 
 } // namespace
@@ -39,7 +40,9 @@ ToolCommands::ToolCommands(UserInterface& user) : m_user(user)
     for (std::string name; key.EnumKey(name);)
         m_tools.emplace_back(CustomTool{name}).Load();
 
-    const auto runsConverter = [](const CustomTool& tool) { return tool.executable.find(ConverterWord) != std::string::npos; };
+    const auto runsConverter = [](const CustomTool& tool) {
+        return tool.executable.find(ConverterWord) != std::string::npos;
+    };
     if (const auto converter = std::ranges::any_of(m_tools, runsConverter) ? std::nullopt : FindConverter()) {
         converter->Save();
         m_tools.push_back(*converter);

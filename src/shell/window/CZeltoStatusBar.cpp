@@ -11,10 +11,10 @@
 #include "shell/window/HeldKeyPanes.h"
 #include "shell/window/MouseHint.h"
 
-#include <QPainter>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMenu>
+#include <QPainter>
 
 namespace zelto {
 namespace {

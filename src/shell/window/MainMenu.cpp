@@ -3,8 +3,8 @@
 #include "controls/commands/CommandRouter.h"
 #include "editing/ObjectKinds.h"
 #include "foundation/settings/RecentFileList.h"
-#include "shell/window/CCommandToolBar.h"
 #include "shell/tools/ToolCommands.h"
+#include "shell/window/CCommandToolBar.h"
 
 #include <QMenuBar>
 #include <QToolBar>

@@ -187,7 +187,8 @@ void PaneMouse::FinishDrag(bool cancelled)
     if (!m_drag)
         return;
     const Drag drag = *std::exchange(m_drag, std::nullopt);
-    const bool picksByLock = m_lock == Gesture::Select && drag.gesture == Gesture::Select && !(m_keys & Qt::ShiftModifier);
+    const bool picksByLock =
+        m_lock == Gesture::Select && drag.gesture == Gesture::Select && !(m_keys & Qt::ShiftModifier);
     const BaseObject* selectedBefore = GetEditor().GetSelectedObject();
     if (drag.kind != DragKind::Menu)
         m_lock = Gesture::None;
@@ -205,7 +206,8 @@ void PaneMouse::FinishDrag(bool cancelled)
     else if (drag.kind == DragKind::Menu && !cancelled)
         ShowPaneMenu(m_pane, drag.last, m_keys);
     SetHoverCursor();
-    if (const BaseObject* selected = GetEditor().GetSelectedObject(); picksByLock && selected && selected != selectedBefore)
+    if (const BaseObject* selected = GetEditor().GetSelectedObject();
+        picksByLock && selected && selected != selectedBefore)
         emit m_pane.GetController().objectPicked();
 }
 

@@ -26,7 +26,7 @@ enum class PaintLayer : uint8_t {
     Faces,
     Lines,
     SelectedOutline, ///< lines whose depth the edge offsets shift
-    OnTop, ///< lines that nothing hides
+    OnTop,           ///< lines that nothing hides
 };
 
 enum class PaintShape : uint8_t { Faces, Edges, Outline, Points, Normals };

@@ -7,7 +7,6 @@
 #include <QLabel>
 #include <QListWidget>
 
-
 namespace zelto {
 namespace {
 

@@ -10,7 +10,6 @@
 #include "views/ViewController.h"
 #include "views/settings/CDlgOpenGLInfo.h"
 
-
 #include <cmath>
 
 namespace zelto {
@@ -61,14 +60,18 @@ void CDlgOpenGLSettings::AddClippingRows()
             settings.farClipping = shown.farClipping;
         });
     };
-    GetForm().Check("manualClipping", tr("&Manual Clipping Settings"), {isManual, setManual})
+    GetForm()
+        .Check("manualClipping", tr("&Manual Clipping Settings"), {isManual, setManual})
         .Tip(tr("Off lets the two distances follow the camera"))
         .EnabledWhen([this] { return IsPerspective(); });
-    AddClippingLine(ClippingPlane::Near, "near", tr("&Near Clipping:"), tr("In front of the whole scene")).EnabledWhen(isManual);
-    AddClippingLine(ClippingPlane::Far, "far", tr("&Far Clipping:"), tr("Behind the whole scene")).EnabledWhen(isManual);
+    AddClippingLine(ClippingPlane::Near, "near", tr("&Near Clipping:"), tr("In front of the whole scene"))
+        .EnabledWhen(isManual);
+    AddClippingLine(ClippingPlane::Far, "far", tr("&Far Clipping:"), tr("Behind the whole scene"))
+        .EnabledWhen(isManual);
 }
 
-Form::Row<QWidget> CDlgOpenGLSettings::AddClippingLine(ClippingPlane plane, const QString& key, const QString& caption, const QString& buttonTip)
+Form::Row<QWidget> CDlgOpenGLSettings::AddClippingLine(ClippingPlane plane, const QString& key, const QString& caption,
+                                                       const QString& buttonTip)
 {
     const bool isNear = plane == ClippingPlane::Near;
     const auto get = [this, isNear] {
@@ -105,7 +108,8 @@ void CDlgOpenGLSettings::AddDrawingRows()
         ChangeSettings([&](V& settings) { settings.alpha = static_cast<int>(alpha * V::kOpaque); });
     };
     Form& form = GetForm();
-    form.Number("alpha", tr("&Alpha Blending:"), {0, 1, 2, 2, true}, {[this] { return double(GetSettings().alpha) / V::kOpaque; }, setAlpha})
+    form.Number("alpha", tr("&Alpha Blending:"), {0, 1, 2, 2, true},
+                {[this] { return double(GetSettings().alpha) / V::kOpaque; }, setAlpha})
         .Tip(tr("Below 1 the objects are see-through"))
         .EnabledWhen(Matters(kAlpha));
     form.Number("lightFactor", tr("&Light Factor:"), {0, 2, 2, 2, true}, Setting<double>(&V::lightFactor))
@@ -133,7 +137,9 @@ void CDlgOpenGLSettings::AddGridRows()
         ChangeSettings([&](ViewSettings& settings) { settings.gridSize = std::round(size); });
     };
     Form& form = GetForm();
-    form.Check("showGrid", tr("Show &Grid"), Setting<bool>(&ViewSettings::doGrid)).EnabledWhen([this] { return IsPerspective(); });
+    form.Check("showGrid", tr("Show &Grid"), Setting<bool>(&ViewSettings::doGrid)).EnabledWhen([this] {
+        return IsPerspective();
+    });
     form.Number("gridSize", tr("&Size:"), {2, 200, 0, 50, true}, {[this] { return GetSettings().gridSize; }, setSize})
         .Tip(tr("How far the grid on the ground reaches from the origin"))
         .EnabledWhen([this] { return IsPerspective(); });

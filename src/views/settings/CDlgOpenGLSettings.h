@@ -14,7 +14,8 @@ public:
 
 private:
     void AddClippingRows();
-    Form::Row<QWidget> AddClippingLine(ClippingPlane plane, const QString& key, const QString& caption, const QString& buttonTip);
+    Form::Row<QWidget> AddClippingLine(ClippingPlane plane, const QString& key, const QString& caption,
+                                       const QString& buttonTip);
     void AddDrawingRows();
     void AddGridRows();
     bool IsPerspective() const;

@@ -2,7 +2,6 @@
 
 #include <QPushButton>
 
-
 namespace zelto {
 
 CDlgPolygonOffset::CDlgPolygonOffset(BaseView& pane) : PaneWindow(tr("PolygonOffset Settings"), pane)

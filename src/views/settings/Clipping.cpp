@@ -4,7 +4,6 @@
 #include "views/projection/PaneProjection.h"
 #include "views/settings/ViewSettings.h"
 
-
 #include <algorithm>
 #include <cmath>
 

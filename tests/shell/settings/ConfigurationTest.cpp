@@ -41,8 +41,12 @@ TEST_F(Configuration, EveryControlReachesItsOptionAndSurvivesARestart)
         const char* value;
         std::function<bool(const GlobalState&)> holds;
     };
-    const auto is = [](auto member, auto value) { return [=](const GlobalState& state) { return state.*member == value; }; };
-    const auto divisions = [](int index, int count) { return [=](const GlobalState& state) { return state.WireframeDivs[index] == count; }; };
+    const auto is = [](auto member, auto value) {
+        return [=](const GlobalState& state) { return state.*member == value; };
+    };
+    const auto divisions = [](int index, int count) {
+        return [=](const GlobalState& state) { return state.WireframeDivs[index] == count; };
+    };
     using G = GlobalState;
     // clang-format off
     const std::pair<const char*, std::vector<Control>> pages[] = {
@@ -149,7 +153,8 @@ TEST_F(Configuration, ASchemeShowsAtOnceAndCancelTakesItBack)
         EXPECT_FALSE(IsEnabled(sheet, "apply"));
     });
     EXPECT_EQ(paneColor(), before);
-    EXPECT_EQ(std::pair(Options().ColorPalette, Options().OpenGLMaxTextureSize), std::pair(std::string("Default"), 256));
+    EXPECT_EQ(std::pair(Options().ColorPalette, Options().OpenGLMaxTextureSize),
+              std::pair(std::string("Default"), 256));
 
     std::filesystem::remove(Options().ColorFile);
     InSheet("Interface", [&](QDialog& sheet) { EXPECT_EQ(FindEditor<QComboBox>(sheet, "scheme").count(), 0); });

@@ -147,7 +147,8 @@ TEST_F(SceneSheet, EachFieldChangesItsOwnValueOfTheExport)
                     changed.erase(same);
             }
             const char* number = field.value == std::string("off") ? "0" : field.value;
-            EXPECT_THAT(changed, ElementsAre(testing::AllOf(HasSubstr(field.word ? field.word : field.key), HasSubstr(number))));
+            EXPECT_THAT(changed,
+                        ElementsAre(testing::AllOf(HasSubstr(field.word ? field.word : field.key), HasSubstr(number))));
         }
     }
 
@@ -214,7 +215,8 @@ TEST_F(SceneSheet, NumbersThatCannotBeAreRefusedOrLimited)
     });
     EXPECT_THAT(app.TakeMessages(), ElementsAre("Please enter a positive integer."));
     const SceneSettings& s = Settings();
-    EXPECT_EQ(std::tuple(s.GetMaxTraceLevel(), s.GetAdcBailout(), s.GetWireDensity(), s.GetAssumedGamma()), std::tuple(10u, 1.0, 100, 1.8));
+    EXPECT_EQ(std::tuple(s.GetMaxTraceLevel(), s.GetAdcBailout(), s.GetWireDensity(), s.GetAssumedGamma()),
+              std::tuple(10u, 1.0, 100, 1.8));
 }
 
 TEST_F(SceneSheet, TheFogPageFollowsItsCurrentLayer)
@@ -270,6 +272,20 @@ TEST_F(SceneSheet, IncludesAreAddedAndRemovedAndMissingNamesStay)
     EXPECT_THAT(Split(Settings().GetIncludes(), "|"), ElementsAre("b.inc", "/c.inc"));
     EXPECT_FALSE(Settings().GetIncludeFirst());
     EXPECT_EQ(Settings().GetGlobalMedia().name, "Gone");
+}
+
+TEST_F(SceneSheet, OneNumberBrightensAllLights)
+{
+    app.Create(CommandId::CreatePointLight);
+    const std::tuple<const char*, const char*, bool> steps[] = {
+        {"50", "*1.5000", true}, {"200", "*3.0000", true}, {"0", "*3.0000", false}};
+    for (const auto& [typed, exported, modified] : steps) {
+        app.Document().SetModified(false);
+        app.AnswerDialog([typed = typed](QDialog& dialog) { Enter(dialog, "percentage", typed); });
+        app.Run(CommandId::AdjustAllLights);
+        EXPECT_THAT(Exported(), HasSubstr(exported));
+        EXPECT_EQ(app.Document().IsModified(), modified) << typed;
+    }
 }
 
 TEST_F(SceneSheet, APresetIsSavedListedNextTimeAndLoaded)

@@ -80,7 +80,9 @@ TEST(SaveAs, ANameWithADotGetsTheExtensionAndIsAskedAbout)
     WriteFile(folder.File("house v1.3"), "");
     const FileSelectorType scenes(FileKind::Scene, GlobalState(folder.Path()));
     DesktopUserInterface user;
-    for (const auto& [typed, saved, asked] : {std::tuple{"house v1.2", "house v1.2.mdl", true}, {"house v1.3", "house v1.3.mdl", false}, {"a.MDL", "a.MDL", false}}) {
+    for (const auto& [typed, saved, asked] : {std::tuple{"house v1.2", "house v1.2.mdl", true},
+                                              {"house v1.3", "house v1.3.mdl", false},
+                                              {"a.MDL", "a.MDL", false}}) {
         bool wasAsked = false;
         QTimer hand;
         QObject::connect(&hand, &QTimer::timeout, [&, typed = typed] {
