@@ -2,7 +2,9 @@
 
 #include "PictureScene.h"
 #include "model/curves/SweepForm.h"
+#include "povray/export/PovText.h"
 #include "povray/export/TextWriter.h"
+#include "povray/export/TriangleText.h"
 
 namespace zelto::test {
 namespace {
@@ -63,6 +65,21 @@ TEST(CurveText, TrianglesLieInAnIncludeFileWhereverTheSweepStands)
     EXPECT_THAT(triangles, HasSubstr("#declare Sq_Raw = union {\n"));
     EXPECT_EQ(Count(triangles, " smooth_triangle"), 24u);
     EXPECT_EQ(Count(triangles, " triangle"), 4u);
+}
+
+TEST(CurveText, CoordinatesOfTrianglesAreRoundedAsPrintfDoes)
+{
+    std::vector<double> values{0.0, -0.0, -1e-9, 0.000005, 0.015625, 0.999996, 999999.999996, 1e6, -1e30};
+    for (int i = 0; i < 2000; ++i)
+        values.push_back(std::sin(i) * std::pow(10.0, i % 9 - 2));
+    for (const double value : values) {
+        PovText flat, smooth;
+        const TriangleCorners corners{Vector3(value), Vector3(value), Vector3(value)};
+        WriteUvTriangle(flat, corners, {});
+        WriteSmoothTriangleRecord(smooth, corners, corners);
+        ASSERT_THAT(flat.GetText(), HasSubstr(fmt::format("{{ <{0:10.5f}, {0:10.5f}, {0:10.5f}>, <", value)));
+        ASSERT_THAT(smooth.GetText(), HasSubstr(fmt::format("\n      <{0:.5f}, {0:.5f}, {0:.5f}>, <", value)));
+    }
 }
 
 TEST(CurveText, StringsAreQuotedRunsAndCodes)

@@ -30,6 +30,10 @@ public:
         fmt::format_to(std::back_inserter(m_text), format, std::forward<Args>(args)...);
     }
 
+    /// As it is: for the many small pieces of large meshes, where formatting would take most of the time.
+    void Append(std::string_view text) { m_text += text; }
+    void Reserve(size_t bytes) { m_text.reserve(bytes); }
+
     void Indent() { m_povIndent += kIndentStep; }
     void Outdent() { m_povIndent -= kIndentStep; }
 

@@ -3,13 +3,14 @@
 #include "model/curves/SweepSampling.h"
 #include "model/curves/SweepWorkList.h"
 #include "model/objects/TranslationalSweep.h"
+#include "povray/export/PovText.h"
 #include "povray/export/TriangleText.h"
 
 namespace zelto {
 
 namespace {
 
-/// Each takes some 500 bytes of text.
+constexpr size_t kBytesPerQuad = 480;
 constexpr int64_t kMaxQuads = 1'000'000;
 constexpr Vector3 kUp(0.0, 0.0, 1.0);
 
@@ -28,6 +29,7 @@ public:
     TriangleWriter(PovText& out, const Sweep& sweep, const std::function<void()>& step)
         : m_out(out), m_sampling(SampleSweep(sweep, kMaxQuads)), m_step(step)
     {
+        out.Reserve(m_sampling.curve.size() * m_sampling.steps * m_sampling.rings * kBytesPerQuad);
     }
 
     void WriteExtrusion(const TranslationalSweep& sweep)

@@ -28,22 +28,30 @@ constexpr TriangleForm kTriangleForms[] = {
      "object {{   // {}\n", "\n", "}\n"},
 };
 
+void WriteInclude(ExportRun& run, PovText& text, const Sweep& sweep, const TriangleForm& form)
+{
+    const auto open = [&](const char* keyword) {
+        text = {};
+        text.Plain("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}#declare {} = {} {{\n",
+                   CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader, run.RawIdentifierOf(sweep), keyword);
+    };
+    const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || (!sweep.IsClosed() && !sweep.GetSmoothing());
+    open(isMesh ? "mesh" : "union");
+    const size_t headerSize = text.GetText().size();
+    WritePovTriangles(text, sweep, [&] { run.ProgressStep(); });
+    // POV-Ray refuses a mesh without triangles, but takes an empty union.
+    if (text.GetText().size() == headerSize)
+        open("union");
+    text.Append(form.closing);
+}
+
 void OpenTriangleForm(ExportRun& run, const Sweep& sweep)
 {
     const TriangleForm& form = *std::ranges::find(kTriangleForms, sweep.GetType(), &TriangleForm::type);
-    const std::string label = ExportRun::LabelOf(sweep);
-    const std::string& raw = run.RawIdentifierOf(sweep);
-    PovText triangles;
-    WritePovTriangles(triangles, sweep, [&] { run.ProgressStep(); });
-
-    // POV-Ray refuses a mesh without triangles, but takes an empty union.
-    const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || (!sweep.IsClosed() && !sweep.GetSmoothing());
     auto& [name, text] = run.AddMeshInclude();
-    text.Plain("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}", CommentText(run.sceneFileName),
-               label, form.afterHeader);
-    text.Plain("#declare {} = {} {{\n{}{}", raw, isMesh && !triangles.GetText().empty() ? "mesh" : "union",
-               triangles.GetText(), form.closing);
+    WriteInclude(run, text, sweep, form);
 
+    const std::string label = ExportRun::LabelOf(sweep);
     run.out.Plain(fmt::runtime(form.comment), label);
     run.out.Plain("#include {}\n{}", PovFileName(name), form.afterInclude);
     if (ExportRun::MustDeclare(sweep))
@@ -51,7 +59,7 @@ void OpenTriangleForm(ExportRun& run, const Sweep& sweep)
     else
         run.out.Plain(fmt::runtime(form.opening), label);
     run.out.Indent();
-    run.out.PovPrintf("{}\n", raw);
+    run.out.PovPrintf("{}\n", run.RawIdentifierOf(sweep));
 }
 
 /// The nodes as POV-Ray wants them: a prism repeats some, to shape its ends and to close.

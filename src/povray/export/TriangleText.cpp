@@ -19,12 +19,44 @@ void WriteRaw(PovText& out, const TriangleCorners& corners)
         out.Plain("{}{:.4f} {:.4f} {:.4f}", &corner == corners.data() ? "" : "   ", corner.x, corner.y, corner.z);
 }
 
+/// As "%*.5f" writes it, in a fraction of the time.
+void WriteCoordinate(PovText& out, double value, int width)
+{
+    constexpr int kDecimals = 5;
+    const double scaled = std::abs(value) * 1e5;
+    // Beside a tie the rounding of the product could decide the last digit.
+    if (!(scaled < 1e11) || std::abs(scaled - std::floor(scaled) - 0.5) < 1e-3)
+        return out.Plain("{:{}.5f}", value, std::max(width, 1));
+
+    char text[16];
+    char* first = std::end(text);
+    auto digits = static_cast<uint64_t>(scaled + 0.5);
+    for (int place = 0; place <= kDecimals || digits > 0; ++place, digits /= 10) {
+        if (place == kDecimals)
+            *--first = '.';
+        *--first = static_cast<char>('0' + digits % 10);
+    }
+    if (std::signbit(value))
+        *--first = '-';
+    while (std::end(text) - first < width)
+        *--first = ' ';
+    out.Append({first, std::end(text)});
+}
+
+void WriteVector(PovText& out, std::string_view before, const Vector3& vector, int width = 0)
+{
+    out.Append(before);
+    for (int axis = 0; axis < 3; ++axis) {
+        out.Append(axis == 0 ? "<" : ", ");
+        WriteCoordinate(out, vector[axis], width);
+    }
+    out.Append(">");
+}
+
 void OpenTriangle(PovText& out, const TriangleCorners& points)
 {
-    for (const Vector3& point : points) {
-        out.Plain("{}<{:10.5f}, {:10.5f}, {:10.5f}>", &point == points.data() ? "    triangle { " : ", ", point.x,
-                  point.y, point.z);
-    }
+    for (const Vector3& point : points)
+        WriteVector(out, &point == points.data() ? "    triangle { " : ", ", point, 10);
 }
 
 /// `gap` stands in front of the texture, `bareGap` in front of the brace when there is none.
@@ -78,9 +110,8 @@ void WriteSmoothTriangleRecord(PovText& out, const TriangleCorners& points, cons
                                std::string_view texture)
 {
     for (int corner = 0; corner < 3; ++corner) {
-        const Vector3 &point = points[corner], &normal = normals[corner];
-        out.Plain("{}\n      <{:.5f}, {:.5f}, {:.5f}>, <{:.5f}, {:.5f}, {:.5f}>",
-                  corner == 0 ? "    smooth_triangle {" : ",", point.x, point.y, point.z, normal.x, normal.y, normal.z);
+        WriteVector(out, corner == 0 ? "    smooth_triangle {\n      " : ",\n      ", points[corner]);
+        WriteVector(out, ", ", normals[corner]);
     }
     CloseTriangle(out, texture, " ", "    ");
 }
