@@ -40,6 +40,12 @@ CSweepSubController::CSweepSubController(EditSession& session) : PointEditMode(s
     AddCommands();
 }
 
+bool CSweepSubController::OnZeltoCommand(CommandId id, BaseView* pane)
+{
+    TraceLog("CSweepSubController::OnZeltoCommand({})", static_cast<int>(id));
+    return PointEditMode::OnZeltoCommand(id, pane);
+}
+
 void CSweepSubController::AddCommands()
 {
     AddMarkCommands(SweepMarkAll, SweepUnmarkAll, SweepToggleMarks);

@@ -37,6 +37,7 @@ public:
     std::unique_ptr<UndoRecord> MakeUndoRecord() const override;
 
     bool AcceptsObject(const BaseObject* object) const override;
+    bool OnZeltoCommand(CommandId id, BaseView* pane = nullptr) override;
     bool KeepsFacesInOrder() const override { return true; }
     void BuildViewPopup(BaseView& pane, CPopupItemList& items, bool titleClick, QPoint click) override;
     void GetPopupOrder(BaseView& pane, std::vector<CommandId>& order, bool titleClick) override;

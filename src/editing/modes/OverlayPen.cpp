@@ -2,9 +2,26 @@
 
 #include <QGuiApplication>
 #include <QRgb>
+#include <cmath>
 #include <qopengl.h>
 
 namespace zelto {
+
+namespace {
+
+/// Changes only depths, so that the surface on which a handle lies does not cover half of it.
+void PullTowardsEye()
+{
+    constexpr double kShare = 0.02;
+    double projection[4][4];
+    glGetDoublev(GL_PROJECTION_MATRIX, projection[0]);
+    if (const bool isPerspective = projection[2][3] != 0.0; isPerspective)
+        glScaled(1.0 - kShare, 1.0 - kShare, 1.0 - kShare);
+    else
+        glTranslated(0.0, 0.0, -std::copysign(2.0 * kShare / projection[0][0], projection[2][2]));
+}
+
+} // namespace
 
 OverlayPen::OverlayPen(const Matrix4& frame, bool depthTest) : m_frame(frame), m_pixelRatio(qApp->devicePixelRatio())
 {
@@ -35,8 +52,13 @@ void OverlayPen::DrawPoints(std::span<const Vector3> points, Color color, double
 void OverlayPen::DrawHandles(std::span<const Vector3> points, Color color, double size) const
 {
     constexpr Color kRim = 0x101010;
+    glMatrixMode(GL_PROJECTION);
+    glPushMatrix();
+    PullTowardsEye();
     DrawPoints(points, kRim, size + 4.0);
     DrawPoints(points, color, size + 2.0);
+    glPopMatrix();
+    glMatrixMode(GL_MODELVIEW);
 }
 
 void OverlayPen::Draw(unsigned primitive, std::span<const Vector3> points, Color color) const

@@ -33,7 +33,8 @@ void WriteInclude(ExportRun& run, PovText& text, const Sweep& sweep, const Trian
     const auto open = [&](const char* keyword) {
         text = {};
         text.Plain("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}#declare {} = {} {{\n",
-                   CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader, run.RawIdentifierOf(sweep), keyword);
+                   CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader,
+                   run.RawIdentifierOf(sweep), keyword);
     };
     const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || (!sweep.IsClosed() && !sweep.GetSmoothing());
     open(isMesh ? "mesh" : "union");
