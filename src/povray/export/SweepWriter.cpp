@@ -5,6 +5,8 @@
 #include "povray/export/ExportRun.h"
 #include "povray/export/SweepTriangles.h"
 
+#include <algorithm>
+
 namespace zelto {
 
 namespace {
