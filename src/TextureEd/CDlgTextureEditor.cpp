@@ -32,8 +32,8 @@ namespace {
 constexpr const char* kSettingsKey = "TextureEditor";
 constexpr const char* kPlacement = "Placement";
 constexpr int kTreeWidth = 200;
-constexpr int kPagesWidth = 310;
-constexpr int kFirstHeight = 510;
+constexpr int kPagesWidth = 360;
+constexpr int kFirstHeight = 720;
 constexpr QPoint kFirstOffset(0, 56);
 
 } // namespace

@@ -27,6 +27,7 @@ CItemViewer::CItemViewer(TaskRunner runTask, const SceneContext& context, QWidge
     : CDlgCommonObject(parent), m_runTask(std::move(runTask)),
       m_nodePages({*this, context, std::bind_front(&CItemViewer::OnDataChanged, this)}), m_hint(new QLabel(this))
 {
+    widget()->setMinimumWidth(m_nodePages.GetLeastWidth());
     m_hint->setObjectName("hint");
     m_hint->setWordWrap(true);
     m_hint->setAlignment(Qt::AlignCenter);

@@ -14,9 +14,11 @@ namespace zelto::test {
 
 using enum NodeKind;
 
+/// Without the children that a new item comes with.
 inline TreeItemPtr Node(NodeKind kind, std::string_view name = {}, const std::vector<TreeItemPtr>& children = {})
 {
     TreeItemPtr item = CTexFabrik::CreateItem(kind, name);
+    item->ReleaseAll();
     for (const TreeItemPtr& child : children)
         item->AddChild(child);
     return item;
@@ -38,6 +40,31 @@ inline TreeItemPtr ColorNode(const RgbftColor& color, NodeKind kind = SolidColor
 inline TreeItemPtr Texture(const RgbftColor& color, std::string_view name = {})
 {
     return Node(StandardTexture, name, {Node(Pigment, "", {ColorNode(color)})});
+}
+
+/// A node with these values, and only these children.
+template <class Class>
+TreeItemPtr With(NodeKind kind, const decltype(Class::values)& values, const std::vector<TreeItemPtr>& children = {})
+{
+    TreeItemPtr item = Node(kind, {}, children);
+    As<Class>(*item).values = values;
+    return item;
+}
+
+inline TreeItemPtr Entry(double value, const TreeItemPtr& content)
+{
+    TreeItemPtr entry = CTexFabrik::CreateMapEntry(value);
+    entry->AddChild(content);
+    return entry;
+}
+
+/// Adds the child where its parent wants it, and answers its index.
+inline int Insert(CTreeItem& parent, const TreeItemPtr& child, NodeKind parentsParent = None)
+{
+    const int wanted = parent.GetData().ChildInsertIndex(child->GetData(), parentsParent);
+    const int index = wanted == CTreeData::kAppend ? parent.GetChildCount() : wanted;
+    parent.InsertChild(index, child);
+    return index;
 }
 
 /// The names below an item, as in "a(b c) d".

@@ -3,6 +3,7 @@
 #include "controls/HelpTopic.h"
 #include "controls/Icons.h"
 #include "controls/Keyboard.h"
+#include "controls/number/CNumericEdit.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "foundation/Maths.h"
 #include "foundation/QtText.h"
@@ -99,6 +100,8 @@ Form::Row<QWidget> CDlgTexData::AddVector(const QString& key, const QString& cap
 {
     static constexpr std::pair<char, double Vector3::*> kParts[] = {
         {'X', &Vector3::x}, {'Y', &Vector3::y}, {'Z', &Vector3::z}};
+    // Three of them must fit beside a caption, however many decimals they take.
+    const int leastWidth = fontMetrics().horizontalAdvance("-00.000");
     return GetForm().Line(caption, [&] {
         for (const auto& [letter, part] : std::span(kParts).first(count)) {
             const auto get = [vector, part = part] { return vector.get().*part; };
@@ -107,7 +110,7 @@ Form::Row<QWidget> CDlgTexData::AddVector(const QString& key, const QString& cap
                 changed.*part = value;
                 vector.set(changed);
             };
-            GetForm().Number(key + letter, QChar(letter), range.Soft(), {get, set});
+            GetForm().Number(key + letter, QChar(letter), range.Soft(), {get, set})->setMinimumWidth(leastWidth);
         }
     });
 }

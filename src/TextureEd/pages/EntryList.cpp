@@ -16,6 +16,7 @@ public:
         setHeaderLabels(columns);
         setRootIsDecorated(false);
         setUniformRowHeights(true);
+        header()->setStretchLastSection(false);
         header()->setSectionResizeMode(QHeaderView::Stretch);
         header()->setDefaultAlignment(Qt::AlignCenter);
         setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);

@@ -82,6 +82,12 @@ QWidgetList NodePages::SetData(const CTreeModel& model, const CTreePosition& pos
     return shown;
 }
 
+int NodePages::GetLeastWidth() const
+{
+    constexpr int kDigits = 42;
+    return kDigits * m_host.widget.fontMetrics().horizontalAdvance(u'0');
+}
+
 void NodePages::ClearData()
 {
     for (const auto& [row, page] : m_pages)

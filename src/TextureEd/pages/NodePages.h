@@ -22,6 +22,9 @@ public:
     /// Commits what was typed and not yet entered.
     void Flush();
 
+    /// Room for the widest page, so that the viewer keeps its width as pages are made.
+    int GetLeastWidth() const;
+
 private:
     PageHost m_host;
     /// By their rows in the table.

@@ -62,7 +62,7 @@ void CDlgTFinish::AddReflection()
            tr("How much it mirrors when seen from straight above. Try 0.1.") + overridden);
     Slider("reflectionMaximum", tr("max:"), kShare, kShareMarks, &V::reflectionMaximum,
            tr("How much it mirrors at a grazing angle. Try 0.8.") + overridden);
-    GetForm().Line(" ", [&] {
+    GetForm().Line({}, [&] {
         Check("conserveEnergy", tr("conserve energy"), &V::conserveEnergy,
               tr("A clear surface lets less through where it mirrors more. Good for glass and water."));
         Check("fresnel", tr("fresnel"), &V::fresnel,

@@ -53,7 +53,7 @@ void CDlgCommonObject::SetDialogs(const QWidgetList& pages)
 
 QSize CDlgCommonObject::minimumSizeHint() const
 {
-    int width = 0;
+    int width = widget()->minimumWidth();
     for (const QWidget* page : widget()->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
         width = std::max(width, page->minimumSizeHint().width());
     return {width + verticalScrollBar()->sizeHint().width(), QScrollArea::minimumSizeHint().height()};

@@ -124,7 +124,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
         } else if (IsString(token) && !IsString(previous)) { // a string after a string is the text of a text object
             if (previous == "sys")
                 replace(previous, "bmp");
-            const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2);
+            const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2).replace("\\\"", "\"");
             const QString standIn = previous == "include" ? Translate(file) : LinkIfNeeded(file);
             if (standIn != file)
                 replace(token, '"' + standIn.toStdString() + '"');

@@ -47,7 +47,7 @@ constexpr HelpPlace kPlaces[] = {
     // Meshes
 
     // Materials
-    {Materials, "index.html", "materials"},
+    {Materials, "material-parts.html", "parts"},
 
     // The materials editor
     {MaterialEditor, "index.html", "materials"},

@@ -15,11 +15,14 @@ using enum NodeKind;
 constexpr NodeKind kColors[] = {AbsorptionColor, EmissionColor, ScatteringColor};
 /// POV-Ray refuses 1.
 constexpr double kMaxConfidence = 0.9999;
+/// With more, POV-Ray gives up in the middle of the render.
+constexpr int kMaxIntervals = 256;
 
 TextLines SamplingLines(MediaValues values)
 {
     const MediaValues prototype;
     values.confidence = std::clamp(values.confidence, 0.0, kMaxConfidence);
+    values.intervals = std::clamp(values.intervals, 1, kMaxIntervals);
     TextLines lines;
     lines.AddChanged("intervals", values, &MediaValues::intervals);
     if (values.samplesMinimum != prototype.samplesMinimum || values.samplesMaximum != prototype.samplesMaximum)

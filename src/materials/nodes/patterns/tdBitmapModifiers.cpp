@@ -69,11 +69,10 @@ void tdBitmapModifiers::WriteBitmapLines(CTextStream& out, int indent, bool line
 {
     // What these conditions leave out, POV-Ray refuses.
     const bool hasColors = GetKind() == Imagemap || GetKind() == BitmapModifiers;
-    const bool takesAnyMapType = GetKind() == Bumpmap || GetKind() == Materialmap;
 
     TextLines lines;
     lines.Add(fmt::format("{}   {}", FileKeyword(values), GetQuotedFilePath()));
-    if (values.mapType != MapType::Planar && (values.mapType != MapType::Parametric || takesAnyMapType))
+    if (values.mapType != MapType::Planar && !(values.mapType == MapType::Parametric && GetKind() == Imagemap))
         lines.Add("map_type", int(values.mapType));
     if (values.once)
         lines.Add("once");
