@@ -1,6 +1,7 @@
 #include "TextureEd/ItemLooks.h"
 
 #include "controls/Icons.h"
+#include "controls/colour/Swatch.h"
 #include "foundation/QtText.h"
 #include "materials/PlainMaterial.h"
 #include "materials/nodes/surface/tdSolidColor.h"
@@ -22,7 +23,7 @@ QIcon MakeBall(const RgbftColor& color)
 {
     constexpr int kSize = 64;
     constexpr float kClearestBall = 0.35F;
-    QColor body = GetScreenColor(color);
+    QColor body = SwatchColor(color);
     body.setAlphaF(1 - (1 - kClearestBall) * Unit(color.filter + color.transmit));
     QRadialGradient shading(kSize * 0.36, kSize * 0.32, kSize * 0.68);
     shading.setStops({{0, Qt::white}, {0.22, body}, {0.6, body}, {1, body.darker(190)}});
@@ -44,15 +45,10 @@ QIcon MakeBall(const RgbftColor& color)
 
 } // namespace
 
-QColor GetScreenColor(const RgbftColor& color)
-{
-    return QColor::fromRgbF(Unit(color.red), Unit(color.green), Unit(color.blue));
-}
-
 QString GetItemLabel(const CTreeItem& item)
 {
-    const QString name = ToQString(GetItemNode(item).GetName()).trimmed();
-    const QString description = ToQString(GetItemNode(item).GetDescription());
+    const QString name = ToQString(GetItemNode(item).GetLabel()).trimmed();
+    const QString description = item.GetKind() == NodeKind::MapEntry ? QString() : ToQString(GetItemNode(item).GetDescription());
     if (name.isEmpty())
         return "[" + description + "]";
     return description.isEmpty() ? name : name + " [" + description + "]";

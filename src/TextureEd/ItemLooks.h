@@ -5,10 +5,6 @@
 namespace zelto {
 
 class CTreeItem;
-struct RgbftColor;
-
-/// Red, green and blue, cut to what a screen shows.
-QColor GetScreenColor(const RgbftColor& color);
 
 /// "Name [description]", with whichever of the two the item's node has.
 QString GetItemLabel(const CTreeItem& item);

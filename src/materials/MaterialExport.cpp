@@ -25,9 +25,12 @@ void AssignAutoNames(const CTreeItem& top, const ExportContext& context)
     std::set<std::string> taken;
     int counter = 0;
     top.Accept([&](const CTreeItem& item) {
+        // A map entry is never declared, unless it is all that is exported.
+        CTexData& node = GetItemNode(item);
+        if (item.GetKind() == NodeKind::MapEntry && &item != &top)
+            return node.BeginExport({}, context);
         if (!seen.insert(&item).second)
             return;
-        CTexData& node = GetItemNode(item);
         std::string identifier;
         if (!node.GetName().empty())
             identifier = context.makeIdentifier ? context.makeIdentifier(node) : MakePlainIdentifier(node.GetName());

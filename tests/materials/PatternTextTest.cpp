@@ -103,6 +103,9 @@ TEST(MapEntries, StandByTheirValuesUpTo256)
     EXPECT_EQ(GetChildTexData(*map, 1).GetLabel(), "0.20000");
     EXPECT_EQ(GetChildTexData(*map, 1).GetName(), "");
 
+    map->GetChild(0).AddChild(Node(LayeredTexture));
+    EXPECT_THAT(CTextureDoc::WriteMaterialPOV(*map), HasSubstr("[0.0   \n            _auto_name_no_2_\n"));
+
     while (IsAmong(MapEntry, GetItemNode(*map).CollectChildKinds(Material)))
         add(1);
     EXPECT_EQ(map->CountChildrenOfKind(MapEntry), 256);

@@ -9,6 +9,8 @@
 #include "support/RunPovray.h"
 #include "support/TestImages.h"
 
+#include <fmt/format.h>
+
 namespace zelto::test {
 
 namespace {

@@ -22,7 +22,6 @@ CDlgTNoisePattern::CDlgTNoisePattern(const PageHost& host) : ValuePage(tr("Patte
     Number("bumpDepth", tr("Bump depth:"), kAmount, &V::bumpAmount,
            tr("How deep the bumps look. Try 0.5.\nCrackle, facets, slope and density files take none: add a bump size "
               "to the normal."))
-        .ShownWhen([this] { return IsAmong(GetNode().GetKind(), kinds::kNormalTypes); })
         .EnabledWhen([this] { return GetNode().UsesBumpDepth(); });
 
     AddSmallGroups();
