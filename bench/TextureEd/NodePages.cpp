@@ -41,7 +41,9 @@ int main(int argc, char** argv)
     CDlgCommonObject stack;
     int commits = 0;
     std::optional<NodePages> pages;
-    const double making = timing::Milliseconds([&] { pages.emplace(PageHost{stack, scene.context, [&](auto, const auto&) { ++commits; }}); });
+    const double making = timing::Milliseconds([&] {
+        pages.emplace(PageHost{stack, scene.context, [&](auto, const auto&) { ++commits; }});
+    });
     fmt::print("before any page is shown: {:.2f} ms\n", making);
     stack.resize(380, 700);
     test::ShowActive(stack);

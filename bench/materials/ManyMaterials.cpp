@@ -28,11 +28,16 @@ TreeItemPtr MakeMixedMaterial()
 {
     const auto entry = [](const TreeItemPtr& content) { return Node(MapEntry, {content}); };
     const TreeItemPtr bricks = Node(BlockPatternSolidColor, {Node(SolidColor), Node(SolidColor)});
-    const TreeItemPtr pigment = Node(Pigment, {Node(PigmentmapNoisePattern, {entry(Node(ColormapNoisePattern)), entry(bricks), entry(Node(Imagemap))}),
-                                               Node(NoiseModifiers), Node(Warp), Node(Trafo)});
-    const TreeItemPtr normal = Node(Normal, {Node(NormalmapNoisePattern, {entry(Node(NormalNoisePattern)), entry(Node(Bumpmap))}), Node(NormalBumpSize)});
+    const TreeItemPtr pigment =
+        Node(Pigment,
+             {Node(PigmentmapNoisePattern, {entry(Node(ColormapNoisePattern)), entry(bricks), entry(Node(Imagemap))}),
+              Node(NoiseModifiers), Node(Warp), Node(Trafo)});
+    const TreeItemPtr normal =
+        Node(Normal, {Node(NormalmapNoisePattern, {entry(Node(NormalNoisePattern)), entry(Node(Bumpmap))}),
+                      Node(NormalBumpSize)});
     const TreeItemPtr media = Node(Media, {Node(EmissionColor), Node(Density, {Node(DensityNoisePattern)})});
-    return Node(Material, {Node(StandardTexture, {pigment, normal, Node(Finish), Node(Comment)}), Node(Interior, {media})});
+    return Node(Material,
+                {Node(StandardTexture, {pigment, normal, Node(Finish), Node(Comment)}), Node(Interior, {media})});
 }
 
 bool SaveAndLoad(CTextureDoc& doc)
@@ -63,7 +68,8 @@ bool Measure(std::string_view what, int count, const std::function<TreeItemPtr()
         for (const std::string& name : doc.GetMaterialNames())
             CTextureDoc::WriteMaterialPOV(*index.at(name));
     });
-    fmt::print("{:5} {} materials of {:2} nodes: save and load {:5.1f} ms ({:.2f} us a node), export {:5.1f} ms ({:.2f} us a node)\n",
+    fmt::print("{:5} {} materials of {:2} nodes: save and load {:5.1f} ms ({:.2f} us a node), export {:5.1f} ms "
+               "({:.2f} us a node)\n",
                count, what, nodes / count, storing, 1000 * storing / nodes, exporting, 1000 * exporting / nodes);
     return stored;
 }

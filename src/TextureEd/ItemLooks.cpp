@@ -48,7 +48,8 @@ QIcon MakeBall(const RgbftColor& color)
 QString GetItemLabel(const CTreeItem& item)
 {
     const QString name = ToQString(GetItemNode(item).GetLabel()).trimmed();
-    const QString description = item.GetKind() == NodeKind::MapEntry ? QString() : ToQString(GetItemNode(item).GetDescription());
+    const QString description =
+        item.GetKind() == NodeKind::MapEntry ? QString() : ToQString(GetItemNode(item).GetDescription());
     if (name.isEmpty())
         return "[" + description + "]";
     return description.isEmpty() ? name : name + " [" + description + "]";

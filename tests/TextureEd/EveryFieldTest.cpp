@@ -67,7 +67,10 @@ protected:
         return Node(Material, "M", {Node(StandardTexture, "", parts), interior});
     }
     static TreeItemPtr Painted(const std::vector<TreeItemPtr>& parts) { return Wearing({Node(Pigment, "", parts)}); }
-    static TreeItemPtr Bumped(const std::vector<TreeItemPtr>& parts) { return Wearing({Plain({1, 1, 1}), Node(Normal, "", parts)}); }
+    static TreeItemPtr Bumped(const std::vector<TreeItemPtr>& parts)
+    {
+        return Wearing({Plain({1, 1, 1}), Node(Normal, "", parts)});
+    }
     static TreeItemPtr Plain(const RgbftColor& color) { return Node(Pigment, "", {ColorNode(color)}); }
     static TreeItemPtr Pattern(PatternType type) { return With<tdNoisePattern>(ColormapNoisePattern, {.type = type}); }
 
@@ -78,23 +81,30 @@ protected:
 TEST_F(EveryField, OfColoursAndPatterns)
 {
     TreeItemPtr item = Node(SolidColor);
-    Try(item, Painted({item}), "red=0.5; green=0.2; blue=0.7; hue=0.3; saturation=0.2; lightness=0.7; filter=0.3; transmit=0.3");
+    Try(item, Painted({item}),
+        "red=0.5; green=0.2; blue=0.7; hue=0.3; saturation=0.2; lightness=0.7; filter=0.3; transmit=0.3");
     item = Node(ColormapNoisePattern);
     Try(item, Painted({item}),
-        "~add; red=1; position=0.2; mirror; spaceEvenly; delete; agateTurbulence=0.2; pattern=gradient; gradientX; gradientY; gradientZ; "
-        "pattern=spiral1; arms=2; pattern=quilted; control0=1; control1=0.2; pattern=crackle; formX=1; formY=0.3; formZ=0.3; "
+        "~add; red=1; position=0.2; mirror; spaceEvenly; delete; agateTurbulence=0.2; pattern=gradient; gradientX; "
+        "gradientY; gradientZ; "
+        "pattern=spiral1; arms=2; pattern=quilted; control0=1; control1=0.2; pattern=crackle; formX=1; formY=0.3; "
+        "formZ=0.3; "
         "crackleType=metric; crackleMetric=1; crackleType=offset; crackleOffset=0.4; crackleType=solid; "
-        "pattern=slope; directionX=1; directionY=1; directionZ=0.2; slopeHigh=0.8; slopeLow=0.3; altitudeZ=1; altitudeHigh=2; "
+        "pattern=slope; directionX=1; directionY=1; directionZ=0.2; slopeHigh=0.8; slopeLow=0.3; altitudeZ=1; "
+        "altitudeHigh=2; "
         "altitudeLow=0.5; ~altitudeX=0.001; ~altitudeY=0.001");
     item = Node(ColormapNoisePattern);
     Try(item, Painted({item}),
-        "pattern=fractal; iterations=8; exponent=3; exteriorType=2; exteriorFactor=3; interiorType=2; interiorFactor=3; "
+        "pattern=fractal; iterations=8; exponent=3; exteriorType=2; exteriorFactor=3; interiorType=2; "
+        "interiorFactor=3; "
         "fractalType=julia; complexX=0.353; complexY=0.288; magnet=1");
     item = Pattern(PatternType::DensityFile);
-    Try(item, Painted({item, With<tdTrafo>(Trafo, {.scale = {8, 8, 8}, .translate = {-4, -4, -3.3}})}), "df3Interpolation=tri-linear interpolation");
+    Try(item, Painted({item, With<tdTrafo>(Trafo, {.scale = {8, 8, 8}, .translate = {-4, -4, -3.3}})}),
+        "df3Interpolation=tri-linear interpolation");
     item = Node(BlockPatternSolidColor, "", {ColorNode({1, 0, 0}), ColorNode({0, 0, 1})});
     Try(item, Painted({item}),
-        "blockType=hexagon; blockType=brick; mortar=0.2; brickSizeX=0.7; brickSizeY=0.5; brickSizeZ=0.6; brickSizeIsVector; brickSize=0.8");
+        "blockType=hexagon; blockType=brick; mortar=0.2; brickSizeX=0.7; brickSizeY=0.5; brickSizeZ=0.6; "
+        "brickSizeIsVector; brickSize=0.8");
 }
 
 TEST_F(EveryField, OfNormalsAndPictures)
@@ -109,7 +119,8 @@ TEST_F(EveryField, OfNormalsAndPictures)
     Try(item, Bumped({item}), "useIndex; mapType=Spherical; mapType=Parametric");
     item = Node(Imagemap);
     Try(item, Painted({item, With<tdTrafo>(Trafo, {.scale = {0.8, 0.8, 0.8}})}),
-        "interpolation=Bilinear; ~interpolation=Normalized Distance; ~filterAll; filterAmount=0.3; ~transmitAll; transmitAmount=0.3; once; "
+        "interpolation=Bilinear; ~interpolation=Normalized Distance; ~filterAll; filterAmount=0.3; ~transmitAll; "
+        "transmitAmount=0.3; once; "
         "mapType=Spherical; mapType=Cylindrical; mapType=Toroidal; mapType=Parametric");
     item = Node(ColormapImagePattern);
     Try(item, Painted({item}), "~mapType=Parametric");
@@ -121,19 +132,24 @@ TEST_F(EveryField, OfModifiers)
 {
     TreeItemPtr item = Node(NoiseModifiers);
     Try(item, Painted({Pattern(PatternType::Marble), item}),
-        "turbulence=0.5; uniform; turbulenceX=0.6; ~turbulenceY=0.3; ~turbulenceZ=0.3; octaves=2; omega=0.9; lambda=3; frequency=2; phase=0.3; "
+        "turbulence=0.5; uniform; turbulenceX=0.6; ~turbulenceY=0.3; ~turbulenceZ=0.3; octaves=2; omega=0.9; lambda=3; "
+        "frequency=2; phase=0.3; "
         "waveType=triangle; waveType=sine; waveType=scallop; waveType=cubic; waveType=poly; polyExponent=3");
     item = Node(Trafo);
     Try(item, Painted({Pattern(PatternType::Bozo), item}),
-        "scaleX=0.5; scaleY=0.4; scaleZ=0.3; rotateX=20; rotateY=30; rotateZ=40; translateX=0.3; translateY=0.3; translateZ=0.3");
+        "scaleX=0.5; scaleY=0.4; scaleZ=0.3; rotateX=20; rotateY=30; rotateZ=40; translateX=0.3; translateY=0.3; "
+        "translateZ=0.3");
     item = Node(Warp);
     Try(item, Painted({Pattern(PatternType::Agate), item}),
         "centerX=0.3; centerY=0.3; centerZ=0.8; radius=0.7; falloff=3; strength=2; inverse; "
- "repeatWarp; repeatX=0.4; repeatY=0.4; repeatZ=0.4; offsetX=0.2; offsetY=0.2; offsetZ=0.2; flipX=1; flipY=1; flipZ=1; "
-        "turbulenceWarp; warpTurbulenceX=0.3; warpTurbulenceY=0.3; warpTurbulenceZ=0.3; warpOctaves=2; warpOmega=0.9; warpLambda=3");
+        "repeatWarp; repeatX=0.4; repeatY=0.4; repeatZ=0.4; offsetX=0.2; offsetY=0.2; offsetZ=0.2; flipX=1; flipY=1; "
+        "flipZ=1; "
+        "turbulenceWarp; warpTurbulenceX=0.3; warpTurbulenceY=0.3; warpTurbulenceZ=0.3; warpOctaves=2; warpOmega=0.9; "
+        "warpLambda=3");
     item = With<tdWarp>(Warp, {.center = {0.3, 0.3, 0.3}, .radius = 0.3});
     Try(item, Painted({Pattern(PatternType::Agate), item, With<tdTrafo>(Trafo, {.scale = {0.5, 0.5, 0.5}})}),
-        "holeRepeatX=0.9; holeRepeatY=0.9; holeRepeatZ=0.9; holeTurbulenceX=0.2; holeTurbulenceY=0.2; holeTurbulenceZ=0.2");
+        "holeRepeatX=0.9; holeRepeatY=0.9; holeRepeatZ=0.9; holeTurbulenceX=0.2; holeTurbulenceY=0.2; "
+        "holeTurbulenceZ=0.2");
     item = Node(DirectCode);
     Try(item, Node(Material, "M", {item}), "text=texture { pigment { rgb x } }");
     item = Node(Comment);
@@ -144,19 +160,27 @@ TEST_F(EveryField, OfFinishAndInterior)
 {
     TreeItemPtr item = Node(Finish);
     Try(item, Wearing({Plain({1, 0.5, 0.2, 0, 0.4}), item}, With<tdInterior>(Interior, {.ior = 1.5})),
-        "ambient=0.2; diffuse=0.3; brilliance=3; phong=0.4; phongSize=5; specular=0.3; roughness=0.2; ~metallic; metallicAmount=1; ~reflection; "
-        "reflectionMinimum=0.2; reflectionMaximum=0.9; conserveEnergy; reflectionFalloff=3; reflectionExponent=0.4; reflectionMetallic=1; fresnel; "
-        "iridescence; iridescenceAmount=0.5; iridescenceThickness=0.2; iridescenceTurbulenceX=0.3; ~iridescenceTurbulenceY=0.3; "
+        "ambient=0.2; diffuse=0.3; brilliance=3; phong=0.4; phongSize=5; specular=0.3; roughness=0.2; ~metallic; "
+        "metallicAmount=1; ~reflection; "
+        "reflectionMinimum=0.2; reflectionMaximum=0.9; conserveEnergy; reflectionFalloff=3; reflectionExponent=0.4; "
+        "reflectionMetallic=1; fresnel; "
+        "iridescence; iridescenceAmount=0.5; iridescenceThickness=0.2; iridescenceTurbulenceX=0.3; "
+        "~iridescenceTurbulenceY=0.3; "
         "~iridescenceTurbulenceZ=0.3; crand=0.5");
     item = Node(Interior);
     Try(item, Wearing({Plain({1, 1, 1, 0.9})}, item),
-        "ior=1.3; caustics; causticsPower=3; fade; fadeDistance=3; fadePower=0.5; ~dispersion; dispersionValue=1.3; dispersionSamples=3");
-    item = Node(Media, "", {ColorNode({0.3, 0.3, 0.3}, EmissionColor), Node(Density, "", {With<tdNoisePattern>(DensityNoisePattern, {.type = PatternType::Agate})})});
+        "ior=1.3; caustics; causticsPower=3; fade; fadeDistance=3; fadePower=0.5; ~dispersion; dispersionValue=1.3; "
+        "dispersionSamples=3");
+    item = Node(Media, "",
+                {ColorNode({0.3, 0.3, 0.3}, EmissionColor),
+                 Node(Density, "", {With<tdNoisePattern>(DensityNoisePattern, {.type = PatternType::Agate})})});
     const TreeItemPtr smoke = Wearing({Plain({1, 1, 1, 0, 1})}, Node(Interior, "", {item}));
-    Try(item, smoke, "intervals=3; samplesMinimum=2; ~samplesMaximum=20; ~confidence=0.5; ~variance=0.1; ~ratio=0.5; ~scattering");
+    Try(item, smoke,
+        "intervals=3; samplesMinimum=2; ~samplesMaximum=20; ~confidence=0.5; ~variance=0.1; ~ratio=0.5; ~scattering");
     Insert(*item, ColorNode({1, 1, 1}, ScatteringColor));
     Try(item, Node(Material, "N", smoke->GetChildren()),
-        "scatteringType=mie hazy; scatteringType=mie murky; scatteringType=rayleigh; scatteringType=henyey greenstein; eccentricity=-0.5; "
+        "scatteringType=mie hazy; scatteringType=mie murky; scatteringType=rayleigh; scatteringType=henyey greenstein; "
+        "eccentricity=-0.5; "
         "~extinction; extinctionValue=0.2");
 }
 

@@ -31,7 +31,10 @@ protected:
 
     ColorMap& Map() { return *GetItemNode(*item).GetColorMap(); }
     CCtrlColormap& Control() { return FindEditor<CCtrlColormap>(viewer, "ramp"); }
-    void ClickSwatch(int index) { QTest::mouseClick(&Control(), Qt::LeftButton, {}, Control().GetSwatchRect(index).center()); }
+    void ClickSwatch(int index)
+    {
+        QTest::mouseClick(&Control(), Qt::LeftButton, {}, Control().GetSwatchRect(index).center());
+    }
 
     /// As "r@0 g@0.3".
     std::string Entries()
@@ -39,7 +42,10 @@ protected:
         QStringList entries;
         for (const ColorMapEntry& entry : Map().entries) {
             const RgbftColor& color = entry.GetColor();
-            const char* name = color.IsEqual(kRed) ? "r" : color.IsEqual(kGreen) ? "g" : color.IsEqual(kBlue) ? "b" : "?";
+            const char* name = color.IsEqual(kRed)     ? "r"
+                               : color.IsEqual(kGreen) ? "g"
+                               : color.IsEqual(kBlue)  ? "b"
+                                                       : "?";
             entries << QString("%1@%2").arg(name).arg(entry.GetPosition());
         }
         return entries.join(' ').toStdString();
@@ -108,7 +114,9 @@ TEST_F(Ramp, HoldsFrom2To25Entries)
 TEST_F(Ramp, PutsUpWithAnyMap)
 {
     const double nan = std::nan(""), huge = HUGE_VAL;
-    const std::vector<ColorMapEntry> maps[] = {{}, {{kRed, 0.5}}, std::vector<ColorMapEntry>(900, {kRed, 0.5}),
+    const std::vector<ColorMapEntry> maps[] = {{},
+                                               {{kRed, 0.5}},
+                                               std::vector<ColorMapEntry>(900, {kRed, 0.5}),
                                                {{kRed, 1}, {{nan, huge, -huge, nan, huge}, nan}, {kBlue, -huge}}};
     for (const auto& entries : maps) {
         ShowMap(entries);
@@ -123,10 +131,23 @@ TEST_F(Ramp, PutsUpWithAnyMap)
 
 TEST_F(Pages, EachKindShowsItsOwnAndLoadingChangesNothing)
 {
-    const std::map<NodeKind, std::string> pairs{{ColormapNoisePattern, "Colormap Pattern"}, {Halo, "Halo Colormap"},
-        {ColormapImagePattern, "Bitmap Modifiers Colormap"}, {Imagemap, "Bitmap Modifiers Filter and Transmit"}};
-    const NodeKind without[] = {StandardTexture, LayeredTexture, Pigment, Normal, BitmapModifiers, MapEntry, Thumbnail, VextralDef, Material,
-                                Density, PigmentmapPigmentPattern, NormalmapPigmentPattern, TexturemapPigmentPattern};
+    const std::map<NodeKind, std::string> pairs{{ColormapNoisePattern, "Colormap Pattern"},
+                                                {Halo, "Halo Colormap"},
+                                                {ColormapImagePattern, "Bitmap Modifiers Colormap"},
+                                                {Imagemap, "Bitmap Modifiers Filter and Transmit"}};
+    const NodeKind without[] = {StandardTexture,
+                                LayeredTexture,
+                                Pigment,
+                                Normal,
+                                BitmapModifiers,
+                                MapEntry,
+                                Thumbnail,
+                                VextralDef,
+                                Material,
+                                Density,
+                                PigmentmapPigmentPattern,
+                                NormalmapPigmentPattern,
+                                TexturemapPigmentPattern};
     for (int number = 1; number < kNodeKindCount; ++number) {
         // Every number is far outside its range or table.
         std::unique_ptr<CTexData> node = CTexFabrik::CreateNode(NodeKind(number));
@@ -196,11 +217,14 @@ TEST_F(Pages, RealsStayAsTypedAndWholeNumbersInTheirRange)
 
 TEST_F(Pages, RefuseWhatTheChildrenForbid)
 {
-    const TreeItemPtr hexagon = With<tdBlockPattern>(BlockPatternPigment, {.blockType = BlockType::Hexagon}, {Node(Pigment), Node(Pigment), Node(Pigment)});
+    const TreeItemPtr hexagon = With<tdBlockPattern>(BlockPatternPigment, {.blockType = BlockType::Hexagon},
+                                                     {Node(Pigment), Node(Pigment), Node(Pigment)});
     const std::tuple<TreeItemPtr, QString, QString, std::string> cases[] = {
-        {With<tdNoisePattern>(NormalNoisePattern, {}, {Node(Slopemap)}), "pattern", "bumps", "Please delete the Slopemap before changing the type to bumps."},
+        {With<tdNoisePattern>(NormalNoisePattern, {}, {Node(Slopemap)}), "pattern", "bumps",
+         "Please delete the Slopemap before changing the type to bumps."},
         {hexagon, "blockType", "brick", "Please delete a Pigment before changing the type to Checker or Brick."},
-        {With<tdMedia>(Media, {.scatteringOn = true}, {Node(ScatteringColor)}), "scattering", "", "Please delete scattering color first."},
+        {With<tdMedia>(Media, {.scatteringOn = true}, {Node(ScatteringColor)}), "scattering", "",
+         "Please delete scattering color first."},
     };
     for (const auto& [item, key, text, message] : cases) {
         Show(item);
@@ -223,9 +247,13 @@ TEST_F(Pages, RefuseWhatTheChildrenForbid)
 
 TEST_F(Pages, TheWaveTypeIsForPatternsWithAMap)
 {
-    const auto normal = [](PatternType type) { return Node(Normal, "", {With<tdNoisePattern>(NormalNoisePattern, {.type = type})}); };
-    const std::pair<TreeItemPtr, bool> cases[] = {{normal(PatternType::Ripples), true}, {normal(PatternType::Dents), false},
-        {Node(Pigment, "", {Node(Imagemap)}), false}, {Node(Density), true}};
+    const auto normal = [](PatternType type) {
+        return Node(Normal, "", {With<tdNoisePattern>(NormalNoisePattern, {.type = type})});
+    };
+    const std::pair<TreeItemPtr, bool> cases[] = {{normal(PatternType::Ripples), true},
+                                                  {normal(PatternType::Dents), false},
+                                                  {Node(Pigment, "", {Node(Imagemap)}), false},
+                                                  {Node(Density), true}};
     for (const auto& [parent, enabled] : cases) {
         const TreeItemPtr modifiers = Node(NoiseModifiers);
         parent->AddChild(modifiers);
@@ -277,7 +305,8 @@ TEST_F(Pages, TakeOnlyNamesAndTextsThatCanBeSaved)
         user.file = file;
         Set("browse");
     }
-    EXPECT_TRUE(AreEqual(As<tdBitmapModifiers>(*picture).values, {.fileName = "/pictures/a.PNG", .fileType = ImageType::Png}));
+    EXPECT_TRUE(
+        AreEqual(As<tdBitmapModifiers>(*picture).values, {.fileName = "/pictures/a.PNG", .fileType = ImageType::Png}));
     EXPECT_EQ(TextOf(viewer, "fileName"), "a.PNG");
     EXPECT_THAT(TakeMessages(), ElementsAre(HasSubstr("254")));
 

@@ -13,7 +13,11 @@ namespace zelto::test {
 class Pages : public testing::Test {
 protected:
     struct User : RecordingUser {
-        std::optional<std::string> AskFile(std::string_view, const FileSelectorType&, std::string_view, FileFlags) override { return file; }
+        std::optional<std::string> AskFile(std::string_view, const FileSelectorType&, std::string_view,
+                                           FileFlags) override
+        {
+            return file;
+        }
         std::optional<std::string> file;
     };
 
@@ -57,7 +61,8 @@ protected:
     SceneContext context{state, files, user};
     CTextureDoc doc;
     int steps = 0;
-    CItemViewer viewer{[this](std::unique_ptr<CTask> task) { ++steps, doc.GetForeman().AddTask(std::move(task)); }, context};
+    CItemViewer viewer{[this](std::unique_ptr<CTask> task) { ++steps, doc.GetForeman().AddTask(std::move(task)); },
+                       context};
 };
 
 } // namespace zelto::test

@@ -84,7 +84,7 @@ TEST(Curves, AreShapedSavedOpenedAndRenderedAsThePaneShowsThem)
     ASSERT_TRUE(app.Run(FileOpen));
 
     // Without lights the objects are black.
-    SceneSettings settings = app.Document().GetSettings();
+    auto settings = app.Document().GetSettings();
     settings.SetBackgroundColor({1, 1, 1});
     app.Document().SetSettings(settings);
     BaseView& pane = app.Pane(ViewType::Perspective);

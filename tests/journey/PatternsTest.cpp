@@ -52,7 +52,8 @@ protected:
 TEST_F(Patterns, AFloorGetsRedStripesAndWhatIsOnlyTypedIsSaved)
 {
     const TreeItemPtr stripes = Node(ColormapNoisePattern), comment = Node(Comment, "Note");
-    Wear(CommandId::CreatePlane, "Floor", {Node(Pigment, "", {stripes}), Node(Normal, "", {Node(NormalNoisePattern)}), comment});
+    Wear(CommandId::CreatePlane, "Floor",
+         {Node(Pigment, "", {stripes}), Node(Normal, "", {Node(NormalNoisePattern)}), comment});
     SaveAs("Floor.mdl");
 
     ASSERT_TRUE(app.Run(CommandId::MaterialEditor));
@@ -88,14 +89,13 @@ TEST_F(Patterns, AFloorGetsRedStripesAndWhatIsOnlyTypedIsSaved)
 TEST_F(Patterns, PicturesOfEveryTypeRenderFromAnyFolderInASceneOfAnyName)
 {
     const auto terrain = [](const std::string& name) { return ReadFile(DataFile("terrain/" + name)); };
-    const std::pair<std::string, std::string> files[] = {
-        {"a.tga", MakeTarga(2, 2, [](int, int) { return 0xFF0000; })},
-        {"b.png", terrain("rgb8.png")},
-        {"c.gif", ReadFile(app.Home().File("Maps/povmap.gif"))},
-        {"d.bmp", terrain("rgb8.bmp")},
-        {"e.jpeg", terrain("grey.jpeg")},
-        {"f.tiff", terrain("rgb8.tiff")},
-        {"spot.ppm", "P3\n2 2\n255\n0 0 0 9 9 9 0 0 0 9 9 9\n"}};
+    const std::pair<std::string, std::string> files[] = {{"a.tga", MakeTarga(2, 2, [](int, int) { return 0xFF0000; })},
+                                                         {"b.png", terrain("rgb8.png")},
+                                                         {"c.gif", ReadFile(app.Home().File("Maps/povmap.gif"))},
+                                                         {"d.bmp", terrain("rgb8.bmp")},
+                                                         {"e.jpeg", terrain("grey.jpeg")},
+                                                         {"f.tiff", terrain("rgb8.tiff")},
+                                                         {"spot.ppm", "P3\n2 2\n255\n0 0 0 9 9 9 0 0 0 9 9 9\n"}};
     for (const auto& [name, bytes] : files) {
         const std::string path = app.Home().File("Größe \"1\"/" + name);
         WriteFile(path, bytes);

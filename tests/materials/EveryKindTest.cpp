@@ -48,7 +48,8 @@ TreeItemPtr Filled(const TreeItemPtr& item, NodeKind parentKind, int depth = 4)
     for (int round = 0; depth > 0 && round < 8; ++round) {
         const std::vector<NodeKind> offered = GetItemNode(*item).CollectChildKinds(parentKind);
         const bool takesAlike = dynamic_cast<tdBlockPattern*>(&item->GetData()) && round < 2;
-        const auto kind = std::ranges::find_if(offered, [&](NodeKind k) { return takesAlike || added.insert(k).second; });
+        const auto kind =
+            std::ranges::find_if(offered, [&](NodeKind k) { return takesAlike || added.insert(k).second; });
         if (kind != offered.end())
             Insert(*item, OpenNode(*kind), parentKind);
     }
@@ -105,7 +106,8 @@ TEST(EveryKind, RendersInEveryPlaceNewFilledAndEmptied)
         filled->Accept([](const CTreeItem& item) { GetItemNode(item).SetName("a */ b /* \r c"); });
         balls.Add(*filled, Label(path, kind, "named"));
     }
-    EXPECT_EQ(reached.size(), kNodeKindCount - std::size({Root, Material, Halo, BitmapModifiers, Thumbnail, VextralDef}));
+    EXPECT_EQ(reached.size(),
+              kNodeKindCount - std::size({Root, Material, Halo, BitmapModifiers, Thumbnail, VextralDef}));
     balls.Render();
 }
 
@@ -207,7 +209,8 @@ TEST(EveryKind, ChildrenStandInOneOrderWhicheverComesFirst)
         do {
             const TreeItemPtr item = OpenNode(container);
             for (const NodeKind kind : order) {
-                ASSERT_TRUE(GetItemNode(*item).AcceptsChild(GetItemNode(*Node(kind)), above)) << Label({container}, kind, "");
+                ASSERT_TRUE(GetItemNode(*item).AcceptsChild(GetItemNode(*Node(kind)), above))
+                    << Label({container}, kind, "");
                 Insert(*item, Node(kind), above);
             }
             ASSERT_EQ(kindsBelow(*item), expected) << GetKindName(container);
@@ -222,7 +225,8 @@ std::unique_ptr<CTexData> Unusual(NodeKind kind)
     if (auto* text = dynamic_cast<TextNode*>(node.get())) {
         text->text = "Grüße\r\n€";
     } else if (auto* picture = dynamic_cast<tdBitmapModifiers*>(node.get())) {
-        picture->values = {"a.png", ImageType::Png, MapType::Toroidal, true, true, 2, true, 0.5, {{3, 0.25}}, true, 0.75, {{4, 1}, {9, 0.5}}, true};
+        picture->values = {"a.png", ImageType::Png, MapType::Toroidal,  true, true, 2, true, 0.5, {{3, 0.25}},
+                           true,    0.75,           {{4, 1}, {9, 0.5}}, true};
     } else if (auto* slopes = dynamic_cast<tdSlopemap*>(node.get())) {
         slopes->values.entries = {{0.25, {1, 2, 0}}};
     } else if (kind != ColormapPigmentPattern) {

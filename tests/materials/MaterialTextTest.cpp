@@ -42,7 +42,8 @@ TEST(MaterialText, APlainMaterial)
     As<tdMaterial>(*gold).mesh2 = true;
     EXPECT_THAT(TextOf(gold), testing::StartsWith("\n\n#declare Gold = \n      texture\n"));
     gold->ReleaseAll();
-    EXPECT_THAT(TextOf(gold), testing::StartsWith("\n\n#declare Gold = \n      texture\n")) << "it must declare something";
+    EXPECT_THAT(TextOf(gold), testing::StartsWith("\n\n#declare Gold = \n      texture\n"))
+        << "it must declare something";
 }
 
 TEST(MaterialText, LayersAreDeclaredFirstUnderANameThatDoesNotStick)

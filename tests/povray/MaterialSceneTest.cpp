@@ -76,20 +76,25 @@ TEST(MaterialScene, APictureCoversJustItsOutline)
     constexpr double kWidth = 8;
     MaterialScene scene;
     WriteFile(scene.home.File("red.tga"), MakeTarga(64, 64, [](int, int) { return 0xFF0000; }));
-    const TreeItemPtr picture = With<tdBitmapModifiers>(Imagemap, {.fileName = "red.tga", .fileType = ImageType::Tga, .once = true});
+    const TreeItemPtr picture =
+        With<tdBitmapModifiers>(Imagemap, {.fileName = "red.tga", .fileType = ImageType::Tga, .once = true});
     const TreeItemPtr trafo = With<tdTrafo>(Trafo, {{3, 2, 1}, {0, 0, 30}, {-1, 0.5, 0}});
     scene.Wear(Node(Material, "Label", {Node(StandardTexture, "", {Node(Pigment, "", {picture, trafo})})}));
-    WriteFile(scene.home.File("top.pov"), "#version 3.5;" + AsTextureDoc(scene.doc.GetMaterials())->WriteMaterialPOV("Label") +
-                                              fmt::format("camera {{ orthographic location 9*z direction -z right {0}*x up {0}*y }}\n"
-                                                          "light_source {{ 99*z rgb 1 }} plane {{ z, 0 material {{ Label }} }}\n", kWidth));
+    WriteFile(scene.home.File("top.pov"),
+              "#version 3.5;" + AsTextureDoc(scene.doc.GetMaterials())->WriteMaterialPOV("Label") +
+                  fmt::format("camera {{ orthographic location 9*z direction -z right {0}*x up {0}*y }}\n"
+                              "light_source {{ 99*z rgb 1 }} plane {{ z, 0 material {{ Label }} }}\n",
+                              kWidth));
     RunPovray(scene.home.Path(), {"+Itop.pov", "+FN", QString("+W%1").arg(kPixels), QString("+H%1").arg(kPixels)});
 
     const auto image = LoadImageFile(scene.home.File("top.png"));
-    const std::vector<Vector3> corners = scene.doc.GetMaterials()->CollectMaterialPoints("Label", scene.state).at(0).points;
+    const std::vector<Vector3> corners =
+        scene.doc.GetMaterials()->CollectMaterialPoints("Label", scene.state).at(0).points;
     int covered = 0, wrong = 0;
     for (int pixel = 0, red, green, blue; pixel < kPixels * kPixels; ++pixel) {
         image->GetPixelRGB(pixel % kPixels, pixel / kPixels, red, green, blue);
-        const Vector3 point = Vector3(pixel % kPixels + 0.5 - kPixels / 2, kPixels / 2 - pixel / kPixels - 0.5, 0) * (kWidth / kPixels);
+        const Vector3 point =
+            Vector3(pixel % kPixels + 0.5 - kPixels / 2, kPixels / 2 - pixel / kPixels - 0.5, 0) * (kWidth / kPixels);
         bool inside = true;
         for (int side = 0; side < 4; ++side) {
             const Vector3 along = corners[(side + 1) % 4] - corners[side], to = point - corners[side];

@@ -55,7 +55,8 @@ CDlgTMedia::CDlgTMedia(const PageHost& host) : ValuePage(tr("Media"), host)
 {
     constexpr Ticks kMarks{1, 0.1};
     Integer("intervals", tr("Intervals:"), kSampleCount, &V::intervals,
-            tr("Into how many stretches a ray is cut; more are smoother and slower, up to 256. Try 3.\nExactly 10 renders as "
+            tr("Into how many stretches a ray is cut; more are smoother and slower, up to 256. Try 3.\nExactly 10 "
+               "renders as "
                "POV-Ray's own single interval."));
     AddSamples();
     Slider("confidence", tr("Confidence:"), {0.0001, 1, 4}, kMarks, &V::confidence,

@@ -113,7 +113,8 @@ void CDlgTWarp::AddBlackHole()
     Number("strength", tr("&Strength"), kAnyNumber, &V::strength, tr("How hard it pulls. Try 1."));
     Check("inverse", tr("&Inverse"), &V::inverse, tr("Pushes the pattern away instead."));
     Vector("holeRepeat", tr("&Repeat"), kAnyNumber, &V::repeatVector,
-           tr("The distance between repeated holes, at least their width. Try 2, 2, 2.\nExactly 1, 1, 1 renders as a single hole."));
+           tr("The distance between repeated holes, at least their width. Try 2, 2, 2.\nExactly 1, 1, 1 renders as a "
+              "single hole."));
     Vector("holeTurbulence", tr("&Turbulence"), kAnyNumber, &V::turbulenceVector,
            tr("Scatters repeated holes by up to this much. Try 0.3.\nExactly 1, 1, 1 renders as none."));
 }
