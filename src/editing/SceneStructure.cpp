@@ -60,7 +60,7 @@ void KeepInWorld(Object& object, const Matrix4& parent)
         return;
     const auto fixAnew = [](ObjectConstraints::Limits& limits, const Vector3& value) {
         for (int axis = 0; axis < 3; ++axis) {
-            if (limits[axis].limited && NearlyEqual(limits[axis].min, limits[axis].max))
+            if (limits[axis].IsFixed())
                 limits[axis].min = limits[axis].max = value[axis];
         }
     };
@@ -260,7 +260,7 @@ Object* SceneStructure::Duplicate(Object& original, const DuplicateOptions& opti
     return copies.empty() ? nullptr : copies.front();
 }
 
-// ---- The whole scene
+// ---- Lights and evaluating
 
 void SceneStructure::AdjustAllLights(double percentage) const
 {
@@ -268,6 +268,39 @@ void SceneStructure::AdjustAllLights(double percentage) const
     m_session.GetDocument().AcceptObjects(lights);
     if (lights.HasChanged())
         m_session.Edit(nullptr, Change::Value, [] {});
+}
+
+void SceneStructure::EvaluateCsgs(Object* root, bool onlyCuts) const
+{
+    const auto walk = [&](CsgEvaluateVisitor::Operation operation) {
+        CsgEvaluateVisitor visitor(operation, onlyCuts);
+        root ? root->Accept(visitor) : m_session.GetDocument().AcceptObjects(visitor);
+        return visitor.GetCount();
+    };
+    const int steps = walk(CsgEvaluateVisitor::Operation::Count);
+    if (steps == 0)
+        return;
+
+    const EditSession::Batch batch(m_session);
+    try {
+        const ProgressScope progress(m_session.GetContext().user.GetProgress(), steps,
+                                     tr("Evaluating CSG object ...").toStdString(),
+                                     tr("CSG Evaluation Progress").toStdString());
+        walk(CsgEvaluateVisitor::Operation::Evaluate);
+    } catch (const std::bad_alloc&) {
+        Tell(tr("Evaluation failed. Probably out of memory."), MessageIcon::Error);
+    }
+    m_session.Preview(nullptr, Change::Value, [] {});
+}
+
+void SceneStructure::ToggleEvaluation(CSG& csg, bool asWhole) const
+{
+    if (csg.IsEvaluated())
+        m_session.Preview(&csg, Change::Value, [&] { csg.Evaluate(asWhole ? CsgLevel::ClearAll : CsgLevel::Clear); });
+    else if (csg.GetChildCount() > 0 && !csg.CanEvaluate())
+        Tell(tr("Cannot evaluate CSGs containing User-Defined objects."), MessageIcon::Warning);
+    else
+        EvaluateCsgs(&csg, !asWhole);
 }
 
 void SceneStructure::UnevaluateAllCsgs() const

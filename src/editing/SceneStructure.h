@@ -48,10 +48,15 @@ public:
     /// always one. Null for a bound, and when it was refused.
     Object* Duplicate(Object& original, const DuplicateOptions& options) const;
 
-    // The whole scene; not undoable
+    // Lights and evaluating; not undoable
 
     /// Makes every light brighter by that much, or dimmer.
     void AdjustAllLights(double percentage) const;
+    /// Those in `root`, or for null in the scene, with a progress window. With `onlyCuts` unions and merges are only
+    /// looked into. Neither this nor the next two modify the scene.
+    void EvaluateCsgs(Object* root, bool onlyCuts) const;
+    /// Evaluates the object, or drops its mesh. `asWhole`: also a union or merge, and also the meshes of those inside.
+    void ToggleEvaluation(CSG& csg, bool asWhole) const;
     void UnevaluateAllCsgs() const;
 
     // Layers; not undoable

@@ -22,6 +22,8 @@ public:
 
         /// The value brought into the range when it is limited; the two ends may stand in either order.
         double Clamp(double value) const;
+        /// Limited to a single value.
+        bool IsFixed() const { return limited && NearlyEqual(min, max); }
         bool operator==(const Limit&) const = default;
     };
 

@@ -199,6 +199,32 @@ TEST_F(StructurePages, TheTreeOfAGroupHighlightsAndUngroups)
     EXPECT_THAT(commands.executed, ElementsAre(CommandId::SelectHighlighted));
 }
 
+TEST_F(StructurePages, AnEvaluatedMeshGoesWithTheOperationAndTheOrder)
+{
+    CSG& csg = Create<CSG>(ObjectType::CSG);
+    Create(ObjectType::Cube, &csg);
+    editor.SelectObject(&csg);
+    EXPECT_FALSE(IsEnabled(panel, "evaluate") || IsEnabled(panel, "cycleOrder"));
+    Object& cone = Create(ObjectType::Cone, &csg);
+    ChangeScene([&] { cone.SetTranslate(0.3, 0.2, 0.5); });
+
+    Click(panel, "evaluate");
+    EXPECT_FALSE(csg.IsEvaluated()) << "a union only with Shift";
+    Click(panel, "evaluate", Qt::ShiftModifier);
+    EXPECT_EQ(TextOf(panel, "evaluate"), "Unevaluate");
+    EXPECT_FALSE(Doc().IsModified());
+
+    const std::function<void()> changes[] = {[&] { QTest::keyClicks(&FindEditor(panel, "operation"), "D"); },
+                                             [&] { Click(panel, "cycleOrder"); }, [&] { Click(panel, "evaluate"); },
+                                             [&] { SceneStructure(editor).UnevaluateAllCsgs(); }};
+    for (const auto& change : changes) {
+        ASSERT_TRUE(csg.IsEvaluated());
+        change();
+        EXPECT_FALSE(csg.IsEvaluated());
+        Click(panel, "evaluate");
+    }
+}
+
 TEST_F(StructurePages, AReferenceNamesItsTargetOrNone)
 {
     Object& cube = Create(ObjectType::Cube);

@@ -181,6 +181,17 @@ TEST_F(Structure, CopiesAndReferencesGoOnInStepsAndAreOneStepOfUndo)
     EXPECT_TRUE(session.DeleteObject(cube));
 }
 
+TEST_F(Structure, AReferenceInADeletedGroupStillHoldsItsTarget)
+{
+    Object& cube = CreateCube();
+    Group& group = CreateGroup();
+    structure.AddObjectToGroup(CreateReference(cube), group);
+    session.DeleteObject(group);
+    user.listed = {"not asked"};
+    EXPECT_FALSE(session.DeleteObject(cube));
+    EXPECT_THAT(user.listed, IsEmpty());
+}
+
 TEST(TransformationRun, OrbitsAndMultiplies)
 {
     const Transformation start{Vector3(1.0), {}, {1, 0, 0}};

@@ -4,6 +4,7 @@
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
 #include "views/layout/DividerHandle.h"
+#include "editing/ObjectKinds.h"
 
 #include <QListWidget>
 #include <QMenuBar>
@@ -37,6 +38,26 @@ TEST_F(MainWindow, EveryMenuHasWorkingItemsWithDistinctMnemonics)
             EXPECT_TRUE(mnemonic.isEmpty() || mnemonics.insert(mnemonic).second);
         }
     }
+}
+
+TEST_F(MainWindow, AKindThatIsAddedLaterShowsInMenuAndPalette)
+{
+    constexpr CommandId kCreate{28000};
+    int created = 0;
+    CommandSet plugin;
+    plugin.Add(kCreate, [&] { ++created; }, [] { return CommandState{.text = "Gear"}; });
+    CommandRouter& commands = app.Frame().GetCommands();
+    commands.AddTarget(plugin);
+    app.Editor().GetKinds().Add({.type = ObjectType::PluginObject, .command = kCreate, .icon = {}, .caption = "Gear"});
+
+    const QMenu* kinds = app.Frame().menuBar()->actions().at(2)->menu()->actions().back()->menu();
+    ASSERT_TRUE(kinds);
+    EXPECT_EQ(kinds->title(), "Plugin Objects");
+    kinds->actions().at(0)->trigger();
+    app.Run(CreateTab);
+    test::Click(app.Frame(), "Gear");
+    EXPECT_EQ(created, 2);
+    commands.RemoveTarget(plugin);
 }
 
 TEST_F(MainWindow, ToolbarButtonsFollowTheSceneByThemselves)

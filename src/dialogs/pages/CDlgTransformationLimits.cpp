@@ -96,7 +96,7 @@ void CDlgTransformationLimits::AddJointRows(const TransformPart& part, Range dam
     form.Line(tr("IK Usage:"), [&] {
         for (int axis = 0; axis < 3; ++axis) {
             form.Check(KeyOf(part, "Joint", axis), kAxisNames[axis], joints[axis].used)
-                .EnabledWhen([&limit = (m_constraints.*part.limits)[axis]] { return !IsFixed(limit); });
+                .EnabledWhen([&limit = (m_constraints.*part.limits)[axis]] { return !limit.IsFixed(); });
         }
     });
     form.Line(tr("Dampen:"), [&] {
@@ -119,7 +119,7 @@ void CDlgTransformationLimits::DropFixedJoints()
 {
     for (const TransformPart* part : {&kRotationPart, &kTranslationPart}) {
         for (int axis = 0; axis < 3; ++axis) {
-            if (IsFixed((m_constraints.*part->limits)[axis]))
+            if ((m_constraints.*part->limits)[axis].IsFixed())
                 (m_constraints.*part->joints)[axis].used = false;
         }
     }

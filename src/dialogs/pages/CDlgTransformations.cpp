@@ -146,7 +146,7 @@ BaseObject& CDlgTransformations::GetTarget() const
 bool CDlgTransformations::IsEditable(const TransformPart& part, int axis) const
 {
     const ObjectConstraints* constraints = IsLocalMode() ? nullptr : Bound().GetConstraints();
-    return !Bound().IsLocked() && !(constraints && IsFixed((constraints->*part.limits)[axis]));
+    return !Bound().IsLocked() && !(constraints && (constraints->*part.limits)[axis].IsFixed());
 }
 
 void CDlgTransformations::SetComponent(const TransformPart& part, int axis, double value)

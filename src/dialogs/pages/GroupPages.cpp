@@ -12,6 +12,7 @@
 #include "model/objects/ObjectRef.h"
 #include "model/walks/Searches.h"
 
+#include <QGuiApplication>
 #include <QLabel>
 #include <QPushButton>
 
@@ -92,7 +93,6 @@ void CDlgGroup::OnUserAddToObject(CSelectBrowserDlg& chooser, Object& object, bo
     if (!SceneStructure(GetSession()).AddObjectToGroup(object, Bound<Group>(), leaveInPlace))
         return;
     m_tree->Expand(Bound<Group>());
-    chooser.GetTree().Expand(Bound<Group>());
     chooser.Choose(following);
 }
 
@@ -129,8 +129,7 @@ CDlgCSG::CDlgCSG(const PageContext& context) : CDlgGroup(tr("CSG Parameters"), c
         form.Button("cycleOrder", tr("Cycle Order"), [this] { SceneStructure(GetSession()).CycleOrder(Bound<CSG>()); })
             .Tip(tr("Make the first member the last. A difference takes all others from the first."));
         QPushButton* evaluate = form.Button("evaluate", tr("Evaluate"), [this] { OnEvaluate(); })
-                                    .Tip(tr("Show the solid in the panes, or its parts again. With Shift: as a whole."))
-                                    .EnabledWhen([] { return false; })
+                                    .Tip(tr("Show the solid in the panes, or its parts again. A union or merge needs Shift."))
                                     .Get();
         form.OnReload(
             [this, evaluate] { evaluate->setText(Bound<CSG>().IsEvaluated() ? tr("Unevaluate") : tr("Evaluate")); });
@@ -138,7 +137,10 @@ CDlgCSG::CDlgCSG(const PageContext& context) : CDlgGroup(tr("CSG Parameters"), c
     form.Line({}, addButtons).EnabledWhen([this] { return Bound<CSG>().GetChildCount() > 1; });
 }
 
-void CDlgCSG::OnEvaluate() {}
+void CDlgCSG::OnEvaluate()
+{
+    SceneStructure(GetSession()).ToggleEvaluation(Bound<CSG>(), QGuiApplication::keyboardModifiers() & Qt::ShiftModifier);
+}
 
 CDlgRefObj::CDlgRefObj(const PageContext& context) : CDialogBase(tr("Reference Object"), context)
 {
@@ -161,9 +163,11 @@ CDlgRefObj::CDlgRefObj(const PageContext& context) : CDialogBase(tr("Reference O
 CDlgSelectParent::CDlgSelectParent(const PageContext& context) : CDialogBase({}, context)
 {
     SetHelpTopic(*this, HelpTopic::SelectParent);
-    GetForm()
-        .Button("selectParent", tr("Select Parent"), [this] { GetCommands().Execute(CommandId::SelectParent); })
-        .EnabledWhen([this] { return Bound().GetParent() != nullptr; });
+    Form& form = GetForm();
+    form.Line({}, [&] {
+        form.Button("selectParent", tr("Select Parent"), [this] { GetCommands().Execute(CommandId::SelectParent); })
+            .EnabledWhen([this] { return Bound().GetParent() != nullptr; });
+    });
 }
 
 } // namespace zelto

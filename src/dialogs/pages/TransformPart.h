@@ -27,10 +27,4 @@ inline constexpr const TransformPart* kTransformParts[] = {&kScalePart, &kRotati
 
 inline constexpr const char* kAxisNames[] = {"X", "Y", "Z"};
 
-/// Limited to a single value.
-inline bool IsFixed(const ObjectConstraints::Limit& limit)
-{
-    return limit.limited && NearlyEqual(limit.min, limit.max);
-}
-
 } // namespace zelto

@@ -29,7 +29,6 @@ public:
     /// The object of the chosen row, or null.
     Object* GetSelection() const { return m_chosen.Get(); }
     void Choose(Object* object);
-    CTreeWindow& GetTree() const { return *m_tree; }
 
     void accept() override;
     void done(int result) override;
