@@ -51,25 +51,12 @@ void UnevaluateWithin(Group& group)
     group.Accept(unevaluate);
 }
 
-/// Gives the object the values that leave it where it is once `parent` is its frame. What its limits have fixed is
-/// fixed anew.
+/// Gives the object the values that leave it where it is once `parent` is its frame.
 void KeepInWorld(Object& object, const Matrix4& parent)
 {
     Decomposition parts;
-    if (object.GetParentMatrix() == parent || !MatDecompose(object.GetMatrix() * InverseOf(parent), parts))
-        return;
-    const auto fixAnew = [](ObjectConstraints::Limits& limits, const Vector3& value) {
-        for (int axis = 0; axis < 3; ++axis) {
-            if (limits[axis].IsFixed())
-                limits[axis].min = limits[axis].max = value[axis];
-        }
-    };
-    if (ObjectConstraints* constraints = object.GetConstraints()) {
-        fixAnew(constraints->scale, parts.scale);
-        fixAnew(constraints->rotation, parts.rotation);
-        fixAnew(constraints->translation, parts.translation);
-    }
-    Transformation{parts.scale, parts.rotation, parts.translation}.ApplyTo(object);
+    if (object.GetParentMatrix() != parent && MatDecompose(object.GetMatrix() * InverseOf(parent), parts))
+        Transformation{parts.scale, parts.rotation, parts.translation}.ApplyInNewFrame(object);
 }
 
 bool IsFinite(const Transformation& own)
@@ -78,18 +65,18 @@ bool IsFinite(const Transformation& own)
     return finite(own.scale) && finite(own.rotate) && finite(own.translate);
 }
 
-/// Not yet in the scene, nor named.
-std::unique_ptr<Object> MakeCopy(Object& original, const Transformation& own, bool asReference)
+/// The own values of the copies. A reference shows its target with the target's own transformation in front.
+std::vector<Transformation> PlanCopies(const Object& original, const DuplicateOptions& options)
 {
-    std::unique_ptr<Object> copy =
-        asReference ? std::make_unique<ObjectRef>(original.GetDocument(), &original) : original.Copy();
-    if (!copy)
-        return nullptr;
-    own.ApplyTo(*copy);
-    // A reference shows its target with the target's own transformation in front.
-    if (asReference)
-        copy->SetOwnMatrix(InverseOf(original.GetOwnMatrix()) * copy->GetOwnMatrix());
-    return copy;
+    std::vector<Transformation> run = MakeTransformationRun(Transformation::Of(original), options);
+    if (!options.references)
+        return run;
+    const Matrix4 undoOriginal = InverseOf(original.GetOwnMatrix());
+    for (Transformation& own : run) {
+        if (Decomposition parts; IsFinite(own) && MatDecompose(undoOriginal * own.ToMatrix(), parts))
+            own = {parts.scale, parts.rotation, parts.translation};
+    }
+    return run;
 }
 
 Object& PutInNamedAfter(const Object& original, std::unique_ptr<Object> copy, Group* group, UndoContext& scene)
@@ -216,11 +203,13 @@ bool SceneStructure::CanDuplicate(const Object& original, const DuplicateOptions
     const GroupGrowth growth{{options.attach ? original.GetParentGroup() : nullptr, shown}};
 
     QString refusal;
-    if (made > kMaxDuplicatedObjects)
+    if (options.references && !original.Supports(Capability::Referable))
+        refusal = tr("There can be no references to this object.");
+    else if (made > kMaxDuplicatedObjects)
         refusal = tr("That would make more than a million objects. Make fewer copies, or references.");
     else if (CountReferenceCopies(m_session.GetDocument(), growth) + shown - made > mdl::kMaxReferenceCopies)
         refusal = Explain(JoinAnswer::TooManyCopies);
-    else if (!std::ranges::all_of(MakeTransformationRun(Transformation::Of(original), options), IsFinite))
+    else if (!std::ranges::all_of(PlanCopies(original, options), IsFinite))
         refusal = tr("The values of the last copies would be too large. Make fewer copies, or take smaller steps.");
     if (!refusal.isEmpty())
         Tell(refusal, MessageIcon::Error);
@@ -240,17 +229,18 @@ Object* SceneStructure::Duplicate(Object& original, const DuplicateOptions& opti
     if (original.GetType() == ObjectType::BoundingBox || !CanDuplicate(original, options))
         return nullptr;
 
-    const bool references = options.references && original.Supports(Capability::Referable);
     Group* group = options.attach ? original.GetParentGroup() : nullptr;
     const EditSession::Batch batch(m_session);
     ProgressScope progress(m_session.GetContext().user.GetProgress(), options.copies,
                            tr("Copying Objects ....").toStdString());
     m_session.Restructure([&](UndoContext& scene) {
         auto record = std::make_unique<UndoCopy>(original);
-        for (const Transformation& own : MakeTransformationRun(Transformation::Of(original), options)) {
-            std::unique_ptr<Object> copy = MakeCopy(original, own, references);
+        for (const Transformation& own : PlanCopies(original, options)) {
+            std::unique_ptr<Object> copy =
+                options.references ? std::make_unique<ObjectRef>(original.GetDocument(), &original) : original.Copy();
             if (!copy)
                 break;
+            own.ApplyTo(*copy);
             record->AddCopy(*copies.emplace_back(&PutInNamedAfter(original, std::move(copy), group, scene)));
             progress.Step();
         }

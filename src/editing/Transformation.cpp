@@ -1,6 +1,7 @@
 #include "editing/Transformation.h"
 
 #include "model/BaseObject.h"
+#include "model/ObjectConstraints.h"
 
 namespace zelto {
 
@@ -14,6 +15,22 @@ void Transformation::ApplyTo(BaseObject& object) const
     object.SetScale(scale);
     object.SetRotate(rotate);
     object.SetTranslate(translate);
+}
+
+void Transformation::ApplyInNewFrame(BaseObject& object) const
+{
+    const auto fixAnew = [](ObjectConstraints::Limits& limits, const Vector3& value) {
+        for (int axis = 0; axis < 3; ++axis) {
+            if (limits[axis].IsFixed())
+                limits[axis].min = limits[axis].max = value[axis];
+        }
+    };
+    if (ObjectConstraints* constraints = object.GetConstraints()) {
+        fixAnew(constraints->scale, scale);
+        fixAnew(constraints->rotation, rotate);
+        fixAnew(constraints->translation, translate);
+    }
+    ApplyTo(object);
 }
 
 } // namespace zelto

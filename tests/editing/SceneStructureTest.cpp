@@ -83,6 +83,18 @@ TEST_F(Structure, AFrozenObjectStaysInPlaceAndFrozen)
     EXPECT_THAT(WorldPosition(cube), IsAt(1, 1, 1));
 }
 
+TEST_F(Structure, UndoingAnAddKeepsTheLimitsThatCameLater)
+{
+    Group& group = CreateGroup();
+    Place(group, {4, 0, 0});
+    Object& cube = CreateCube(&group);
+    Freeze(cube);
+    session.Undo();
+    EXPECT_THAT(WorldPosition(cube), IsAt(0, 0, 0));
+    ASSERT_TRUE(cube.GetConstraints());
+    EXPECT_EQ(cube.GetConstraints()->GetFlags(), ObjectConstraints::kFrozen);
+}
+
 TEST_F(Structure, MovingIsNotLeaving)
 {
     Group& group = CreateGroup();

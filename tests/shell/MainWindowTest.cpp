@@ -1,10 +1,10 @@
 #include "controls/commands/CommandTable.h"
+#include "editing/ObjectKinds.h"
 #include "foundation/settings/RegistryKey.h"
 #include "shell/window/CZeltoStatusBar.h"
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
 #include "views/layout/DividerHandle.h"
-#include "editing/ObjectKinds.h"
 
 #include <QListWidget>
 #include <QMenuBar>
@@ -45,7 +45,8 @@ TEST_F(MainWindow, AKindThatIsAddedLaterShowsInMenuAndPalette)
     constexpr CommandId kCreate{28000};
     int created = 0;
     CommandSet plugin;
-    plugin.Add(kCreate, [&] { ++created; }, [] { return CommandState{.text = "Gear"}; });
+    plugin.Add(
+        kCreate, [&] { ++created; }, [] { return CommandState{.text = "Gear"}; });
     CommandRouter& commands = app.Frame().GetCommands();
     commands.AddTarget(plugin);
     app.Editor().GetKinds().Add({.type = ObjectType::PluginObject, .command = kCreate, .icon = {}, .caption = "Gear"});

@@ -128,9 +128,10 @@ CDlgCSG::CDlgCSG(const PageContext& context) : CDlgGroup(tr("CSG Parameters"), c
     const auto addButtons = [&] {
         form.Button("cycleOrder", tr("Cycle Order"), [this] { SceneStructure(GetSession()).CycleOrder(Bound<CSG>()); })
             .Tip(tr("Make the first member the last. A difference takes all others from the first."));
-        QPushButton* evaluate = form.Button("evaluate", tr("Evaluate"), [this] { OnEvaluate(); })
-                                    .Tip(tr("Show the solid in the panes, or its parts again. A union or merge needs Shift."))
-                                    .Get();
+        QPushButton* evaluate =
+            form.Button("evaluate", tr("Evaluate"), [this] { OnEvaluate(); })
+                .Tip(tr("Show the solid in the panes, or its parts again. A union or merge needs Shift."))
+                .Get();
         form.OnReload(
             [this, evaluate] { evaluate->setText(Bound<CSG>().IsEvaluated() ? tr("Unevaluate") : tr("Evaluate")); });
     };
@@ -139,7 +140,8 @@ CDlgCSG::CDlgCSG(const PageContext& context) : CDlgGroup(tr("CSG Parameters"), c
 
 void CDlgCSG::OnEvaluate()
 {
-    SceneStructure(GetSession()).ToggleEvaluation(Bound<CSG>(), QGuiApplication::keyboardModifiers() & Qt::ShiftModifier);
+    SceneStructure(GetSession())
+        .ToggleEvaluation(Bound<CSG>(), QGuiApplication::keyboardModifiers() & Qt::ShiftModifier);
 }
 
 CDlgRefObj::CDlgRefObj(const PageContext& context) : CDialogBase(tr("Reference Object"), context)

@@ -134,16 +134,11 @@ void UndoCopy::Undo(UndoContext& scene)
         Destroy(scene, *copy);
 }
 
-UndoRegroup::UndoRegroup(Object& object) : m_object(&object), m_place(object), m_own(Transformation::Of(object))
-{
-    if (object.GetConstraints())
-        m_limits = *object.GetConstraints();
-}
+UndoRegroup::UndoRegroup(Object& object) : m_object(&object), m_place(object), m_own(Transformation::Of(object)) {}
 
 void UndoRegroup::Undo(UndoContext& scene)
 {
-    GetObject()->SetConstraints(m_limits ? &*m_limits : nullptr);
-    m_own.ApplyTo(*GetObject());
+    m_own.ApplyInNewFrame(*GetObject());
     scene.MoveObject(*GetObject(), m_place.Get());
 }
 

@@ -5,11 +5,9 @@
 #include "editing/Transformation.h"
 #include "editing/undo/UndoContext.h"
 #include "editing/undo/UndoRecord.h"
-#include "model/ObjectConstraints.h"
 #include "model/ObjectLink.h"
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 namespace zelto {
@@ -105,7 +103,6 @@ private:
     ObjectLink m_object;
     FormerPlace m_place;
     Transformation m_own;
-    std::optional<ObjectConstraints> m_limits;
 };
 
 class UndoAddToGroup final : public UndoRegroup {
