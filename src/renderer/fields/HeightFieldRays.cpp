@@ -50,7 +50,7 @@ struct Cell {
 /// A ray's way along one axis of a level.
 struct AxisWalk {
     AxisWalk(double origin, double direction, double inverse, double t, double span, int first, int end)
-        : index(int(std::clamp((origin + direction * t) / span, double(first), end - 1.0))), step(inverse < 0 ? -1 : 1),
+        : index(int(std::clamp((origin + direction * t) * (1 / span), double(first), end - 1.0))), step(inverse < 0 ? -1 : 1),
           last(inverse < 0 ? first : end - 1), delta(span * std::fabs(inverse)),
           exit(std::isfinite(inverse) ? ((index + (inverse > 0)) * span - origin) * inverse : HUGE_VAL)
     {
@@ -110,31 +110,30 @@ private:
         }
     }
 
+    /// For a level ray the two distances are infinite, which works out too.
     bool NarrowToHeights(const HeightRange& range, double& enter, double& leave) const
     {
-        const double low = range.low - EPSILON, high = range.high + EPSILON;
-        const double first = HeightAt(enter), last = HeightAt(leave);
-        if (!(std::min(first, last) <= high && std::max(first, last) >= low))
-            return false;
-        if (first < low || first > high)
-            enter = ((first < low ? low : high) - m_origin.y) * m_inverse.y;
-        if (last < low || last > high)
-            leave = ((last < low ? low : high) - m_origin.y) * m_inverse.y;
-        return true;
+        const double atLow = (range.low - EPSILON - m_origin.y) * m_inverse.y;
+        const double atHigh = (range.high + EPSILON - m_origin.y) * m_inverse.y;
+        enter = std::max(enter, m_inverse.y > 0 ? atLow : atHigh);
+        leave = std::min(leave, m_inverse.y > 0 ? atHigh : atLow);
+        return enter <= leave;
     }
 
     bool WalkCells(const GridArea& area, double from, double to) const
     {
         return Cross(1, area, from, to, [&](int column, int row, double enter, double leave) {
-            const Cell cell = Cell::At(m_rows, column, row);
+            const Sample *near = m_rows[row] + column, *far = m_rows[row + 1] + column;
             const double first = HeightAt(enter), last = HeightAt(leave);
-            if (std::min(first, last) - EPSILON >
-                    std::max(std::max(cell.h00, cell.h10), std::max(cell.h01, cell.h11)) ||
-                std::max(first, last) + EPSILON < std::min(std::min(cell.h00, cell.h10), std::min(cell.h01, cell.h11)))
+            const Sample highest = Larger(Larger(near[0], near[1]), Larger(far[0], far[1]));
+            if (std::min(first, last) - EPSILON > HeightOf(highest) ||
+                std::max(first, last) + EPSILON < HeightOf(std::min({near[0], near[1], far[0], far[1]})))
                 return false;
-            return RecordCellHits(cell, column, row);
+            return RecordCellHits(Cell::At(m_rows, column, row), column, row);
         });
     }
+
+    static Sample Larger(Sample a, Sample b) { return a > b ? a : b; }
 
     bool RecordCellHits(const Cell& cell, int column, int row) const
     {
