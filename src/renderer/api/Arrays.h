@@ -14,14 +14,14 @@ inline bool IsArray(const void* elements, int count)
     return count == 0 || (count > 0 && elements);
 }
 
-/// The first three of every `stride` numbers; none of a null array.
+/// From consecutive triples; none of a null array.
 template <class Number>
-std::vector<RtVector> VectorsFrom(const Number* numbers, size_t count, size_t stride = 3)
+std::vector<RtVector> VectorsFrom(const Number* numbers, size_t count)
 {
     std::vector<RtVector> vectors(numbers ? count : 0);
     for (RtVector& vector : vectors) {
         vector = {numbers[0], numbers[1], numbers[2]};
-        numbers += stride;
+        numbers += 3;
     }
     return vectors;
 }

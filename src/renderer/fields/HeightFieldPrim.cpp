@@ -1,5 +1,7 @@
 #include "renderer/fields/HeightFieldPrim.h"
 
+#include <algorithm>
+
 namespace vextral {
 
 HeightFieldPrim::HeightFieldPrim(HeightSamples samples) : HeightFieldPrim(std::move(samples), Unmeasured{})
@@ -38,7 +40,9 @@ void HeightFieldPrim::SetChunkSize(int cells)
 
 void HeightFieldPrim::SetBlockBounds(const BlockGrids& grids)
 {
-    m_givenGrids = grids.min_rows && grids.max_rows ? grids : BlockGrids{};
+    const int blockRows = std::max(Samples().Length() - 2, 0) / m_chunk + 1;
+    const auto isGrid = [&](const float* const* rows) { return rows && std::count(rows, rows + blockRows, nullptr) == 0; };
+    m_givenGrids = !Samples().IsEmpty() && isGrid(grids.min_rows) && isGrid(grids.max_rows) ? grids : BlockGrids{};
     SharedDataChanged();
 }
 
