@@ -41,7 +41,9 @@ void HeightFieldPrim::SetChunkSize(int cells)
 void HeightFieldPrim::SetBlockBounds(const BlockGrids& grids)
 {
     const int blockRows = std::max(Samples().Length() - 2, 0) / m_chunk + 1;
-    const auto isGrid = [&](const float* const* rows) { return rows && std::count(rows, rows + blockRows, nullptr) == 0; };
+    const auto isGrid = [&](const float* const* rows) {
+        return rows && std::count(rows, rows + blockRows, nullptr) == 0;
+    };
     m_givenGrids = !Samples().IsEmpty() && isGrid(grids.min_rows) && isGrid(grids.max_rows) ? grids : BlockGrids{};
     SharedDataChanged();
 }

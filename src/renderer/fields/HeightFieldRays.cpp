@@ -50,8 +50,8 @@ struct Cell {
 /// A ray's way along one axis of a level.
 struct AxisWalk {
     AxisWalk(double origin, double direction, double inverse, double t, double span, int first, int end)
-        : index(int(std::clamp((origin + direction * t) * (1 / span), double(first), end - 1.0))), step(inverse < 0 ? -1 : 1),
-          last(inverse < 0 ? first : end - 1), delta(span * std::fabs(inverse)),
+        : index(int(std::clamp((origin + direction * t) * (1 / span), double(first), end - 1.0))),
+          step(inverse < 0 ? -1 : 1), last(inverse < 0 ? first : end - 1), delta(span * std::fabs(inverse)),
           exit(std::isfinite(inverse) ? ((index + (inverse > 0)) * span - origin) * inverse : HUGE_VAL)
     {
     }
