@@ -28,6 +28,8 @@ using namespace zelto;
 
 namespace {
 
+constexpr int kSettleMilliseconds = 300;
+
 double Now()
 {
     timespec time{};
@@ -35,13 +37,14 @@ double Now()
     return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
 }
 
-/// With all that the work posts.
+/// With all that the work posts; waiting for it takes no processor time.
 double Measure(const std::function<void()>& work)
 {
     const double start = Now();
     work();
-    for (int round = 0; round < 3; ++round)
-        QApplication::processEvents();
+    QEventLoop loop;
+    QTimer::singleShot(kSettleMilliseconds, &loop, &QEventLoop::quit);
+    loop.exec();
     return Now() - start;
 }
 
@@ -58,7 +61,7 @@ void MeasureBulk(CMainFrame& frame, int count, bool shown, const std::string& fi
     });
     const DuplicateOptions options{.copies = count, .translation = {true, false, {2, 0, 0}}};
     const double duplicate = Measure([&] { session.SelectObject(SceneStructure(session).Duplicate(cube, options)); });
-    session.SaveSceneCopy(file);
+    Measure([&] { session.SaveSceneCopy(file); });
     const double undo = Measure([&] { session.Undo(); });
     const double merge = Measure([&] { session.MergeScene(file); });
     fmt::print("{:6} copies, tab and browser {:6}  duplicate {:6.1f}  undo {:6.1f}  merge {:6.1f}\n", count,
@@ -85,7 +88,7 @@ void MeasureGroup(CMainFrame& frame, int count)
     double open = Now(), add = 0.0;
     QTimer::singleShot(0, [&] {
         auto& chooser = *frame.findChild<CSelectBrowserDlg*>();
-        Measure([&] { chooser.repaint(); });
+        Measure([] {});
         open = Now() - open;
         for (int i = 0; i < kAdded; ++i) {
             Measure([&] { chooser.Choose(session.GetDocument().GetObjectList().back().get()); });
