@@ -1,0 +1,144 @@
+#include "model/walks/Changes.h"
+#include "support/Solids.h"
+#include "support/TestScene.h"
+
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+namespace {
+
+struct EvaluateCsg : testing::Test {
+    CSG& AddCsg(CsgOperation operation, Group* parent = nullptr)
+    {
+        CSG& made = scene.Add<CSG>({}, parent);
+        made.SetOperation(operation);
+        return made;
+    }
+
+    /// Bites an eighth out of the cube from -1 to 1.
+    Cube& AddCornerCube(Group* parent)
+    {
+        Cube& corner = scene.Add<Cube>({}, parent);
+        corner.SetTranslate(1, 1, 1);
+        return corner;
+    }
+
+    const MeshData& Evaluate()
+    {
+        csg.Evaluate(CsgLevel::ClearAll);
+        csg.Evaluate(CsgLevel::Evaluate);
+        return csg.GetCurrentWire().GetMesh();
+    }
+
+    static std::set<int32_t> SourcesOf(const MeshData& mesh)
+    {
+        std::set<int32_t> sources;
+        for (const WireFace& face : mesh.faces)
+            sources.insert(face.source);
+        return sources;
+    }
+
+    TestScene scene;
+    CSG& csg = AddCsg(CsgOperation::Difference);
+    Cube& cube = scene.Add<Cube>({}, &csg);
+};
+
+TEST_F(EvaluateCsg, APlaneCutsWhereverItsOriginLies)
+{
+    csg.SetTranslate(100, 0, 7);
+    csg.SetRotate(30, 0, 0);
+    Plane& plane = scene.Add<Plane>({}, &csg);
+    const struct {
+        Vector3 scale, translation;
+        double lowest;
+    } cases[] = {{Vector3(1), {}, 0}, {Vector3(1), {50, 0, 0}, 0}, {{1, 1, -1}, {}, -1}, {{-0.1, 3, 1}, {}, 0}};
+    for (const auto& each : cases) {
+        plane.SetScale(each.scale);
+        plane.SetTranslate(each.translation);
+        scene.Update();
+        const SolidMeasures result = Measure(Evaluate());
+        EXPECT_NEAR(result.volume, 4, 1e-5);
+        EXPECT_NEAR(result.area, 16, 1e-5);
+        Vector3 min, max;
+        ASSERT_TRUE(csg.GetCurrentWire().GetLocalBounds(min, max));
+        EXPECT_NEAR(min.z, each.lowest, 1e-6);
+    }
+}
+
+TEST_F(EvaluateCsg, MirroredMembersFaceOutwardsAndFacesNameTheirSource)
+{
+    cube.SetScale(-1, 1, 1);
+    Sphere& sphere = scene.Add<Sphere>({}, &csg);
+    sphere.SetScale(0.3, -0.5, 3);
+    const MeshData& mesh = Evaluate();
+    EXPECT_TRUE(Measure(mesh).IsClosed());
+    EXPECT_NEAR(Measure(mesh).volume, 7.15, 0.1);
+    EXPECT_EQ(SourcesOf(mesh), (std::set{cube.GetId(), sphere.GetId()}));
+    for (const WireFace& face : mesh.faces)
+        EXPECT_GT(DotProduct(mesh.normals[face.normals[0]], mesh.GetFaceNormal(face)), 0.8);
+}
+
+TEST_F(EvaluateCsg, EvenATinyResultHasItsCreasesAsEdges)
+{
+    cube.SetScale(Vector3(0.001));
+    EXPECT_EQ(Evaluate().edges.size(), 12u);
+}
+
+TEST_F(EvaluateCsg, AReferenceCountsAsWhatItShows)
+{
+    for (Group* target : std::initializer_list<Group*>{&scene.Add<Group>(), &AddCsg(CsgOperation::Union)}) {
+        AddCornerCube(target);
+        ObjectRef& reference = scene.AddReference(*target, {}, &csg);
+        EXPECT_NEAR(Measure(Evaluate()).volume, 7, 1e-5);
+        EXPECT_EQ(SourcesOf(Evaluate()), (std::set{cube.GetId(), reference.GetId()}));
+        EXPECT_FALSE(target->IsEvaluated());
+        csg.RemoveObject(reference);
+    }
+}
+
+TEST_F(EvaluateCsg, AnEmptyInnerResultIsAnEmptySolid)
+{
+    CSG& inner = AddCsg(CsgOperation::Intersection, &csg);
+    const Cube& corner = AddCornerCube(&inner);
+    EXPECT_EQ(SourcesOf(Evaluate()), (std::set{cube.GetId(), corner.GetId()}));
+    EXPECT_TRUE(inner.IsEvaluated());
+
+    scene.Add<Cube>({}, &inner).SetTranslate(-9, 0, 0);
+    EXPECT_NEAR(Measure(Evaluate()).volume, 8, 1e-5);
+    csg.SetOperation(CsgOperation::Intersection);
+    Evaluate();
+    EXPECT_FALSE(csg.IsEvaluated());
+}
+
+TEST_F(EvaluateCsg, CancellingChangesNothing)
+{
+    CSG& inner = AddCsg(CsgOperation::Union, &csg);
+    AddCornerCube(&inner);
+    Plane& plane = scene.Add<Plane>({}, &csg);
+    scene.Update();
+    const ProgressScope progress(scene.user.GetProgress(), 1, {});
+    scene.user.GetProgress().Cancel();
+    Evaluate();
+    EXPECT_FALSE(csg.IsEvaluated() || inner.IsEvaluated());
+    EXPECT_EQ(plane.GetMatrix(), Matrix4());
+}
+
+TEST_F(EvaluateCsg, TheVisitorMayPassOverUnions)
+{
+    CSG &joined = AddCsg(CsgOperation::Merge), &inner = AddCsg(CsgOperation::Intersection, &joined);
+    AddCornerCube(&inner);
+    const auto walk = [&](CsgEvaluateVisitor::Operation operation, bool onlyCuts) {
+        CsgEvaluateVisitor visitor(operation, onlyCuts);
+        scene.doc.AcceptObjects(visitor);
+        return std::pair(visitor.GetCount(), visitor.HasChanged());
+    };
+    using enum CsgEvaluateVisitor::Operation;
+    EXPECT_EQ(walk(Count, true), std::pair(2, false));
+    EXPECT_EQ(walk(Evaluate, true), std::pair(2, true));
+    EXPECT_TRUE(csg.IsEvaluated() && inner.IsEvaluated() && !joined.IsEvaluated());
+    EXPECT_EQ(walk(Evaluate, false), std::pair(1, true));
+    EXPECT_TRUE(joined.IsEvaluated());
+}
+
+} // namespace
+} // namespace zelto::test

@@ -1,0 +1,168 @@
+#include "PictureScene.h"
+#include "materials/nodes/structure/tdMaterial.h"
+#include "model/wires/Shapes.h"
+#include "povray/export/ExportRun.h"
+#include "povray/export/TriangleText.h"
+
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+/// Two unit squares side by side on the floor; the right one has the given material index.
+MeshData TwoSquares(int16_t rightMaterial)
+{
+    MeshData mesh;
+    mesh.vertices = {{0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 1, 0}, {2, 0, 0}, {2, 1, 0}};
+    mesh.normals = {{0, 0, 1}};
+    mesh.AddFace(0, 1, 2, 3).material = -1;
+    WireFace& right = mesh.AddFace(1, 4, 5, 2);
+    right.material = rightMaterial;
+    right.normals = {0, -1, 0, 0};
+    return mesh;
+}
+
+TriangleMesh& AddTriangle(TestScene& scene, std::string_view name, Group* parent = nullptr)
+{
+    TriangleMesh& mesh = scene.Add<TriangleMesh>(name, parent);
+    mesh.Allocate(1, 3);
+    mesh.AddTriangle({0, 0, 0}, {0, 1.5, 0}, {1.5, 0, 0});
+    return mesh;
+}
+
+void AddGlowing(ExportScene& scene, std::string_view name, const RgbftColor& color, bool isMesh2 = false)
+{
+    const TreeItemPtr material = MakePlainMaterial(name, {.color = color, .finish = {.ambient = 1}});
+    static_cast<tdMaterial&>(material->GetData()).mesh2 = isMesh2;
+    AsTextureDoc(scene.doc.GetMaterials())->GetModel().AddTopItem(material);
+}
+
+TEST(TriangleText, HasItsFixedForms)
+{
+    const TriangleCorners points{{{0, 0, 0}, {1, 0, 0}, {0, -1, 0}}}, up{{{0, 0, 1}, {0, 0, 1}, {0, 0, 1}}};
+    const std::string open = "    triangle { <   0.00000,    0.00000,    0.00000>, <   1.00000,    0.00000,    0.00000>, "
+                             "<   0.00000,   -1.00000,    0.00000>";
+    PovText out;
+    EXPECT_FALSE(WriteTriangle(out, {{{0, 0, 0}, {1, 1, 1}, {2, 2, 2}}}));
+    EXPECT_FALSE(WriteSmoothTriangle(out, points, points));
+    WriteTriangle(out, points, "T");
+    WriteUvTriangle(out, points, points);
+    WriteSmoothTriangle(out, points, up);
+    WriteSmoothTriangle(out, points, up, {}, TriangleFormat::Raw);
+    EXPECT_EQ(out.GetText(),
+              open + "  texture { T } }\n" + open +
+                  " uv_vectors <   0.00000,    0.00000>, <   1.00000,    0.00000>, <   0.00000,   -1.00000> }\n"
+                  "    smooth_triangle {\n"
+                  "      <0.00000, 0.00000, 0.00000>, <0.00000, 0.00000, 1.00000>,\n"
+                  "      <1.00000, 0.00000, 0.00000>, <0.00000, 0.00000, 1.00000>,\n"
+                  "      <0.00000, -1.00000, 0.00000>, <0.00000, 0.00000, 1.00000>    }\n"
+                  "0.0000 0.0000 0.0000   1.0000 0.0000 0.0000   0.0000 -1.0000 0.0000  "
+                  "0.0000 0.0000 1.0000   0.0000 0.0000 1.0000   0.0000 0.0000 1.0000\n");
+}
+
+TEST(MeshExport, WritesTheRenderLevelAndLeavesWhatIsShown)
+{
+    ExportScene scene;
+    Mesh& mesh = scene.Add<Mesh>("Tile");
+    MeshData square = TwoSquares(0);
+    square.faces.pop_back();
+    square.normals.clear();
+    mesh.SetSubdivisionLevels(2, 0);
+    mesh.SetControlMesh(square);
+    mesh.SetUseUVMapping(true);
+    EXPECT_THAT(scene.Export(), AllOf(HasSubstr("mesh2 {   // Tile\n  vertex_vectors {\n    6,\n    <0.0000000, 0.0000000, 0.0000000>,\n"),
+                                      HasSubstr("0>\n  }\n  face_indices {\n    2,   // 0 triangles and 1 quads\n"
+                                                "    <0, 1, 2>,\n    <0, 2, 3>\n  }\n  uv_mapping\n}\n\n")));
+    mesh.SetSubdivisionLevels(2, 1);
+    EXPECT_THAT(scene.Export(), HasSubstr("8,   // from 0 triangles and 4 quads\n"));
+    EXPECT_EQ(mesh.GetCurrentWire().GetMesh().faces.size(), 16u);
+
+    mesh.SetSubdivisionLevels(0, 0);
+    mesh.SetControlMesh(TwoSquares(1));
+    mesh.SetExportAsMesh2(false);
+    EXPECT_THAT(scene.Export(), HasSubstr("texture { Error: not enough textures (index:1) }"));
+}
+
+TEST(MeshExport, BothFormsShowTheirMaterialsAloneGroupedAndReferenced)
+{
+    PictureScene scene;
+    scene.camera.SetPosition({0, -0.01, 40});
+    scene.camera.SetAngle(30);
+    AddGlowing(scene, "Red", {1, 0, 0});
+    AddGlowing(scene, "Green", {0, 1, 0}, true);
+    const std::vector<std::string> lists[] = {{}, {"Red"}, {"Red", "Green"}, {"Green", "Red"}};
+    const auto placeOf = [](int list, int form, int way) { return Vector3(-9 + 3 * (3 * form + way), -4 + 2 * list, 0); };
+
+    for (int list = 0; list < 4; ++list) {
+        for (int form = 0; form < 2; ++form) {
+            for (int way = 0; way < 3; ++way) {
+                Mesh& mesh = scene.Add<Mesh>({}, way == 1 ? &scene.Add<Group>() : nullptr);
+                mesh.SetControlMesh(TwoSquares(lists[list].size() > 1));
+                mesh.SetSubTextureNames(lists[list]);
+                mesh.SetExportAsMesh2(form);
+                mesh.SetExported(way != 2);
+                (way == 2 ? static_cast<Object&>(scene.AddReference(mesh)) : mesh).SetTranslate(placeOf(list, form, way));
+            }
+        }
+    }
+
+    const Pixels pixels = scene.Render();
+    const auto colorAt = [&](const Vector3& point) {
+        const Mask near = scene.CoverOnFloor([&](const Vector3& floor) { return (floor - point).Length() < 0.3; });
+        const Vector3 color = pixels.at(std::ranges::find(near, true) - near.begin());
+        return color.x > 200 ? "Red" : color.y > 200 ? "Green" : color.z > 200 ? "Background" : "None";
+    };
+    for (int list = 0; list < 4; ++list) {
+        for (int column = 0; column < 6; ++column) {
+            const Vector3 place = placeOf(list, column / 3, column % 3);
+            EXPECT_EQ(colorAt(place + Vector3(0.5, 0.5, 0)), list ? lists[list].front() : "None") << list << column;
+            EXPECT_EQ(colorAt(place + Vector3(1.5, 0.5, 0)), list ? lists[list].back() : "None") << list << column;
+        }
+    }
+}
+
+TEST(MeshExport, TriangleMeshesComeFromIncludeFilesAndVoidMeshesAreNotNamed)
+{
+    PictureScene scene;
+    Group& group = scene.Add<Group>();
+    scene.Add<Cube>("Sail_Raw", &group).SetScale(Vector3(0.1));
+    AddTriangle(scene, "Member", &group).SetRotate(0, 0, 180);
+    scene.AddReference(AddTriangle(scene, "Sail"), {}, &group).SetRotate(90, 0, 0);
+    scene.AddReference(scene.Add<TriangleMesh>("Unloaded", &group));
+    for (const bool asMesh2 : {false, true}) {
+        Mesh& flat = scene.Add<Mesh>("Flat", &group);
+        flat.SetControlMesh(MakePlane());
+        flat.GetFirstWire().EditMesh().Transform(MatCompose({1, 0, 1}, {}, {}));
+        flat.SetExportAsMesh2(asMesh2);
+    }
+    scene.doc.FindObjectByName("Sail")->SetExported(false);
+
+    const Mask covered = Covered(scene.Render());
+    EXPECT_TRUE(Agree(covered, scene.Cover(group)));
+    EXPECT_THAT(scene.Exported("demo.pov"), AllOf(HasSubstr("#include \"demo.in1\"\n#declare Sail = object {\n"),
+                                                  HasSubstr("// Trianglemesh Unloaded: triangles not loaded.\n"), Not(HasSubstr("Flat"))));
+    EXPECT_THAT(scene.Exported("demo.in2"), testing::StartsWith("//\n// Include file for POV-Ray V3.5 Scene demo.pov\n"
+                                                                "// Contains 'Member'  (1 triangles)\n\n#declare Member_Raw = mesh {\n"));
+}
+
+TEST(MeshExport, IncludeFilesAreNumberedAndMustBeWritten)
+{
+    ExportScene scene;
+    ExportRun run(scene.doc, "a.b.pov");
+    std::vector<std::string> names;
+    while (names.size() < 1000)
+        names.push_back(run.AddMeshInclude().name);
+    EXPECT_EQ(names[8] + ' ' + names[9] + ' ' + names[99] + ' ' + names[999], "a.b.in9 a.b.i10 a.b.100 a.b.1000");
+
+    AddTriangle(scene, "Sail");
+    std::filesystem::create_directory(scene.state.PrintPathPOV + "demo.in1");
+    EXPECT_FALSE(ExportPovScene(scene.doc, "Demo.mdl", false));
+    EXPECT_THAT(scene.user.messages, testing::ElementsAre(HasSubstr("demo.in1")));
+}
+
+} // namespace
+} // namespace zelto::test
