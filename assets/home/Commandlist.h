@@ -188,6 +188,9 @@
 #define ID_DELETE_UNUSED_MATERIALS       5187
 #define ID_DEPENDENCIES                  5260
 #define ID_CHECK_SCENE                   5189
+#define ID_CONVERT_TO_MESH               5249
+#define ID_SMOOTH_MESH                   5250
+#define ID_SUBDIVIDE_MESH                5251
 #define ID_ADJUST_ALL_LIGHTS             5268
 #define ID_EVALUATE_ALL_CSGS             5269
 #define ID_UNEVALUATE_ALL_CSGS           5270

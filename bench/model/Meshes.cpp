@@ -53,7 +53,8 @@ void ForEachTriangle(const MeshData& quads, Take take)
 {
     for (const WireFace& face : quads.faces) {
         for (const int last : {2, 3})
-            take(TriangleCorners{quads.vertices[face.vertices[0]], quads.vertices[face.vertices[last - 1]], quads.vertices[face.vertices[last]]});
+            take(TriangleCorners{quads.vertices[face.vertices[0]], quads.vertices[face.vertices[last - 1]],
+                                 quads.vertices[face.vertices[last]]});
     }
 }
 

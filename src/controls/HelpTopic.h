@@ -57,6 +57,7 @@ enum class HelpTopic {
     PaneSettings = 47,
     MeshEditing = 48,
     Plugins = 49,
+    Mesh = 50,
     MeshUV = 28445,
 };
 

@@ -25,7 +25,7 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
     : QWidget(&window), m_commands(commands), m_prompts(window, &m_editor),
       m_editor(services.context, services.preferences, m_prompts), m_panes(m_editor, this),
       m_browser(m_editor, m_panes, m_prompts, commands), m_files(window, m_editor, services.recentFiles),
-      m_create(m_editor, commands), m_objects(window, m_editor), m_scene(window, m_editor),
+      m_create(m_editor, commands), m_objects(window, m_editor), m_scene(window, m_editor), m_meshes(window, m_editor),
       m_clipboard(window, m_editor), m_display(window, m_editor, m_panes), m_materials(window, m_editor, commands),
       m_render(window, m_editor, m_panes, [this] { return m_files.EnsureSceneNamed(); }),
       m_settings(window, m_editor, services.recentFiles), m_drop(window, m_files, m_create)
@@ -56,8 +56,8 @@ std::vector<CommandTarget*> CZeltoView::GetTargets()
 {
     // The browser first, for what is asked of it under the mouse. Then the panes: an edit mode may take over any
     // command.
-    return {&m_browser,   &m_panes,   &m_files,     &m_create, &m_objects, &m_scene,
-            &m_clipboard, &m_display, &m_materials, &m_render, &m_settings};
+    return {&m_browser,   &m_panes,  &m_files,   &m_create,    &m_objects, &m_scene,
+            &m_clipboard, &m_meshes, &m_display, &m_materials, &m_render,  &m_settings};
 }
 
 void CZeltoView::FollowCommandStates()

@@ -10,6 +10,7 @@
 #include "shell/commands/DisplayCommands.h"
 #include "shell/commands/FileCommands.h"
 #include "shell/commands/FileDrop.h"
+#include "shell/commands/MeshCommands.h"
 #include "shell/commands/ObjectCommands.h"
 #include "shell/commands/SceneCommands.h"
 #include "shell/commands/SettingsCommands.h"
@@ -51,6 +52,7 @@ private:
     CreateCommands m_create;
     ObjectCommands m_objects;
     SceneCommands m_scene;
+    MeshCommands m_meshes;
     ClipboardCommands m_clipboard;
     DisplayCommands m_display;
     MaterialCommands m_materials;

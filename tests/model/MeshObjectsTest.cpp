@@ -69,15 +69,20 @@ TEST_F(RawImport, TakesOnlyLinesOfNineNumbersAndReversesThem)
     ASSERT_TRUE(Read("# 1 0 0 0 2 0 0 0 2\n\t1 0 0 0 3 0 0 0 3\n.5 0 0 0 4 0 0 0 4\n\n1 0 0 0 5 0 0 0\n"
                      "1 0 0 0 nan 0 0 0 6\n1 0 0 0 1e999 0 0 0 7\r\n  +1 0 0\t0 1e0 0 -0 0 1.0"));
     ASSERT_EQ(mesh.GetTriangleCount(), 1);
-    const auto corner = [&](int index) { return mesh.GetVertexArray().GetVertex(mesh.GetTriangleArray().GetTriangle(0)[index]); };
-    EXPECT_THAT((std::array{corner(0), corner(1), corner(2)}), ElementsAre(Vector3(1, 0, 0), Vector3(0, 0, 1), Vector3(0, 1, 0)));
+    const auto corner = [&](int index) {
+        return mesh.GetVertexArray().GetVertex(mesh.GetTriangleArray().GetTriangle(0)[index]);
+    };
+    EXPECT_THAT((std::array{corner(0), corner(1), corner(2)}),
+                ElementsAre(Vector3(1, 0, 0), Vector3(0, 0, 1), Vector3(0, 1, 0)));
     EXPECT_EQ(mesh.GetCurrentWire().GetMesh().edges.size(), 3u);
 }
 
 TEST_F(RawImport, WeldsCornersAndTellsWhatItDrops)
 {
-    ASSERT_TRUE(Read("5 5 5 6 6 6 7 7 7\n" + RawCube() + RawCube().substr(0, RawCube().find('\n') + 1) + "9 0 0 0 9 0 0 0 9\n9 0 0 0 0 9 0 9 0\n"));
-    EXPECT_THAT(scene.user.messages, ElementsAre("File contains\n1 degenerate and\n2 duplicate\ntriangles. These were removed.\n"));
+    ASSERT_TRUE(Read("5 5 5 6 6 6 7 7 7\n" + RawCube() + RawCube().substr(0, RawCube().find('\n') + 1) +
+                     "9 0 0 0 9 0 0 0 9\n9 0 0 0 0 9 0 9 0\n"));
+    EXPECT_THAT(scene.user.messages,
+                ElementsAre("File contains\n1 degenerate and\n2 duplicate\ntriangles. These were removed.\n"));
     EXPECT_EQ(mesh.GetVertexCount(), 11);
     EXPECT_NEAR(Measure(mesh.GetCurrentWire().GetMesh()).volume, 8 + 9 * 9 * 9 / 6.0, 1e-9);
 
@@ -181,12 +186,14 @@ TEST(MeshObject, KeepsItsMaterialsThroughTidyingRenamingAndPasting)
     TextureRenameVisitor rename("Old", "Ash");
     scene.doc.AcceptObjects(rename);
     scene.doc.DeleteUnusedMaterials();
-    EXPECT_THAT(AsTextureDoc(scene.doc.GetMaterials())->GetMaterialNames(), testing::UnorderedElementsAre("Oak", "Ash"));
+    EXPECT_THAT(AsTextureDoc(scene.doc.GetMaterials())->GetMaterialNames(),
+                testing::UnorderedElementsAre("Oak", "Ash"));
 
     other.doc.GetMaterials()->AddSimpleMaterial("Oak");
     CZeltoDoc clipboard(other.context);
     ASSERT_TRUE(Load(clipboard, BytesOf(mesh)));
-    const std::vector<std::string> names = other.doc.Merge(clipboard, {.askUseExisting = {}, .useExisting = false}).at(0)->GetMaterialNames();
+    const std::vector<std::string> names =
+        other.doc.Merge(clipboard, {.askUseExisting = {}, .useExisting = false}).at(0)->GetMaterialNames();
     EXPECT_THAT(names, ElementsAre("Ash", testing::Ne("Oak")));
     for (const std::string& name : names)
         EXPECT_TRUE(AsTextureDoc(other.doc.GetMaterials())->HasMaterial(name));

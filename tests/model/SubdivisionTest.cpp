@@ -74,7 +74,8 @@ TEST(Subdivision, RoundsACubeUpToItsCreases)
     EXPECT_TRUE(Holds(once.vertices, {0.75, 0.75, 0}));
     EXPECT_EQ(Subdivided(cube, 3).vertices.size(), 386u);
 
-    WireFace& top = *std::ranges::find_if(cube.faces, [&](const WireFace& face) { return cube.GetFaceNormal(face).z > 0.5; });
+    WireFace& top =
+        *std::ranges::find_if(cube.faces, [&](const WireFace& face) { return cube.GetFaceNormal(face).z > 0.5; });
     top.sideTags.fill(WireFace::kSharpSide);
     const MeshData creased = Subdivided(cube, 1);
     EXPECT_TRUE(Holds(creased.vertices, {0.75, 0.75, 1}));
@@ -93,7 +94,8 @@ TEST(LimitNormals, AreSharedAtSmoothVerticesAndSplitOnBorders)
     EXPECT_EQ(cube.normals.size(), 8u);
     for (const WireFace& face : cube.faces) {
         for (int corner = 0; corner < 4; ++corner)
-            EXPECT_TRUE(cube.normals[face.normals[corner]].NearlyEquals(cube.vertices[face.vertices[corner]].Normalized()));
+            EXPECT_TRUE(
+                cube.normals[face.normals[corner]].NearlyEquals(cube.vertices[face.vertices[corner]].Normalized()));
     }
 
     MeshData strip = MeshOf({{0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 1, 0}}, {{0, 1, 2, -1}, {0, 2, 3, -1}});
@@ -112,7 +114,8 @@ TEST(LimitStencil, HasTheKnownWeights)
 
 TEST(Subdivision, OfOddMeshesGivesUnitNormals)
 {
-    const std::vector<Vector3> points{{0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 1, 0}, {-1, 0, 1}, {-1, -1, 0}, {0.5, 0.5, 0.2}};
+    const std::vector<Vector3> points{{0, 0, 0},  {1, 0, 0},   {1, 1, 0},      {0, 1, 0},
+                                      {-1, 0, 1}, {-1, -1, 0}, {0.5, 0.5, 0.2}};
     MeshData taggedCube = MakeCube(), fan = MeshOf({{0, 0, 1}}, {});
     taggedCube.faces[0].cornerTags[0] = WireFace::kSharpCorner;
     for (int index = 0; index <= 10000; ++index)
@@ -122,7 +125,10 @@ TEST(Subdivision, OfOddMeshesGivesUnitNormals)
 
     const MeshData meshes[] = {MeshOf(points, {{0, 1, 2, 6}, {0, 6, 2, 3}}),   // an inner vertex with two faces
                                MeshOf(points, {{0, 1, 2, -1}, {0, 4, 5, -1}}), // two fans on a vertex
-                               MeshOf(points, {{0, 0, 1, 2}}), MeshOf(points, {}), taggedCube, fan};
+                               MeshOf(points, {{0, 0, 1, 2}}),
+                               MeshOf(points, {}),
+                               taggedCube,
+                               fan};
     for (const MeshData& mesh : meshes) {
         SCOPED_TRACE(&mesh - meshes);
         const MeshData result = Subdivided(mesh, 1);

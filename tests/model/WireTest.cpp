@@ -1,5 +1,5 @@
 #include "model/file/BlobFile.h"
-#include "model/walks/Searches.h"
+#include "model/walks/WireCollectVisitor.h"
 #include "support/DamagedCopies.h"
 #include "support/TestImages.h"
 #include "support/TestScene.h"

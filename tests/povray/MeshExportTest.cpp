@@ -44,8 +44,9 @@ void AddGlowing(ExportScene& scene, std::string_view name, const RgbftColor& col
 TEST(TriangleText, HasItsFixedForms)
 {
     const TriangleCorners points{{{0, 0, 0}, {1, 0, 0}, {0, -1, 0}}}, up{{{0, 0, 1}, {0, 0, 1}, {0, 0, 1}}};
-    const std::string open = "    triangle { <   0.00000,    0.00000,    0.00000>, <   1.00000,    0.00000,    0.00000>, "
-                             "<   0.00000,   -1.00000,    0.00000>";
+    const std::string open =
+        "    triangle { <   0.00000,    0.00000,    0.00000>, <   1.00000,    0.00000,    0.00000>, "
+        "<   0.00000,   -1.00000,    0.00000>";
     PovText out;
     EXPECT_FALSE(WriteTriangle(out, {{{0, 0, 0}, {1, 1, 1}, {2, 2, 2}}}));
     EXPECT_FALSE(WriteSmoothTriangle(out, points, points));
@@ -74,9 +75,11 @@ TEST(MeshExport, WritesTheRenderLevelAndLeavesWhatIsShown)
     mesh.SetSubdivisionLevels(2, 0);
     mesh.SetControlMesh(square);
     mesh.SetUseUVMapping(true);
-    EXPECT_THAT(scene.Export(), AllOf(HasSubstr("mesh2 {   // Tile\n  vertex_vectors {\n    6,\n    <0.0000000, 0.0000000, 0.0000000>,\n"),
-                                      HasSubstr("0>\n  }\n  face_indices {\n    2,   // 0 triangles and 1 quads\n"
-                                                "    <0, 1, 2>,\n    <0, 2, 3>\n  }\n  uv_mapping\n}\n\n")));
+    EXPECT_THAT(
+        scene.Export(),
+        AllOf(HasSubstr("mesh2 {   // Tile\n  vertex_vectors {\n    6,\n    <0.0000000, 0.0000000, 0.0000000>,\n"),
+              HasSubstr("0>\n  }\n  face_indices {\n    2,   // 0 triangles and 1 quads\n"
+                        "    <0, 1, 2>,\n    <0, 2, 3>\n  }\n  uv_mapping\n}\n\n")));
     mesh.SetSubdivisionLevels(2, 1);
     EXPECT_THAT(scene.Export(), HasSubstr("8,   // from 0 triangles and 4 quads\n"));
     EXPECT_EQ(mesh.GetCurrentWire().GetMesh().faces.size(), 16u);
@@ -95,7 +98,9 @@ TEST(MeshExport, BothFormsShowTheirMaterialsAloneGroupedAndReferenced)
     AddGlowing(scene, "Red", {1, 0, 0});
     AddGlowing(scene, "Green", {0, 1, 0}, true);
     const std::vector<std::string> lists[] = {{}, {"Red"}, {"Red", "Green"}, {"Green", "Red"}};
-    const auto placeOf = [](int list, int form, int way) { return Vector3(-9 + 3 * (3 * form + way), -4 + 2 * list, 0); };
+    const auto placeOf = [](int list, int form, int way) {
+        return Vector3(-9 + 3 * (3 * form + way), -4 + 2 * list, 0);
+    };
 
     for (int list = 0; list < 4; ++list) {
         for (int form = 0; form < 2; ++form) {
@@ -105,7 +110,8 @@ TEST(MeshExport, BothFormsShowTheirMaterialsAloneGroupedAndReferenced)
                 mesh.SetSubTextureNames(lists[list]);
                 mesh.SetExportAsMesh2(form);
                 mesh.SetExported(way != 2);
-                (way == 2 ? static_cast<Object&>(scene.AddReference(mesh)) : mesh).SetTranslate(placeOf(list, form, way));
+                (way == 2 ? static_cast<Object&>(scene.AddReference(mesh)) : mesh)
+                    .SetTranslate(placeOf(list, form, way));
             }
         }
     }
@@ -143,10 +149,12 @@ TEST(MeshExport, TriangleMeshesComeFromIncludeFilesAndVoidMeshesAreNotNamed)
 
     const Mask covered = Covered(scene.Render());
     EXPECT_TRUE(Agree(covered, scene.Cover(group)));
-    EXPECT_THAT(scene.Exported("demo.pov"), AllOf(HasSubstr("#include \"demo.in1\"\n#declare Sail = object {\n"),
-                                                  HasSubstr("// Trianglemesh Unloaded: triangles not loaded.\n"), Not(HasSubstr("Flat"))));
-    EXPECT_THAT(scene.Exported("demo.in2"), testing::StartsWith("//\n// Include file for POV-Ray V3.5 Scene demo.pov\n"
-                                                                "// Contains 'Member'  (1 triangles)\n\n#declare Member_Raw = mesh {\n"));
+    EXPECT_THAT(scene.Exported("demo.pov"),
+                AllOf(HasSubstr("#include \"demo.in1\"\n#declare Sail = object {\n"),
+                      HasSubstr("// Trianglemesh Unloaded: triangles not loaded.\n"), Not(HasSubstr("Flat"))));
+    EXPECT_THAT(scene.Exported("demo.in2"),
+                testing::StartsWith("//\n// Include file for POV-Ray V3.5 Scene demo.pov\n"
+                                    "// Contains 'Member'  (1 triangles)\n\n#declare Member_Raw = mesh {\n"));
 }
 
 TEST(MeshExport, IncludeFilesAreNumberedAndMustBeWritten)

@@ -7,9 +7,11 @@
 #include "dialogs/pages/CDlgCamera.h"
 #include "dialogs/pages/CDlgFocalBlur.h"
 #include "dialogs/pages/CDlgHeightField.h"
+#include "dialogs/pages/CDlgMesh.h"
 #include "dialogs/pages/CDlgObjectDescription.h"
 #include "dialogs/pages/CDlgObjectPhotons.h"
 #include "dialogs/pages/CDlgTransformations.h"
+#include "dialogs/pages/CDlgTriMesh.h"
 #include "dialogs/pages/CDlgTrueType.h"
 #include "dialogs/pages/GroupPages.h"
 #include "dialogs/pages/LightPages.h"
@@ -95,6 +97,8 @@ void CPropertyPageMainModify::MakePages(const PageContext& context)
         {new CDlgSpotLight(context), OfType(ObjectType::SpotLight)},
         {new CDlgAreaLight(context), OfType(ObjectType::AreaLight)},
         {new CDlgDisc(context), OfType(ObjectType::Disc)},
+        {new CDlgTriMesh(context), OfType(ObjectType::TriangleMesh)},
+        {new CDlgMesh(context), OfType(ObjectType::Mesh)},
         {new CDlgBlob(context), OfType(ObjectType::Blob)},
         {new CDlgSuperQuadric(context), OfType(ObjectType::SuperQuad)},
 

@@ -75,31 +75,6 @@ bool TextureUseVisitor::Enter(Object& object)
     return true;
 }
 
-bool WireCollectVisitor::Enter(Object& object)
-{
-    if (object.GetCurrentWire().GetMesh().faces.empty())
-        return true;
-
-    MeshData mesh = object.GetCurrentWire().GetMesh();
-    const Matrix4& matrix = object.GetEffectiveMatrix();
-    const Matrix4& inverse = object.GetEffectiveInverseMatrix();
-    for (Vector3& vertex : mesh.vertices)
-        TransformPoint(vertex, matrix);
-    for (Vector3& normal : mesh.normals) {
-        normal = Vector3(DotProduct(normal, inverse.Row(0)), DotProduct(normal, inverse.Row(1)),
-                         DotProduct(normal, inverse.Row(2)))
-                     .Normalized();
-    }
-    const bool mirrors = DotProduct(CrossProduct(matrix.Row(0), matrix.Row(1)), matrix.Row(2)) < 0;
-    for (WireFace& face : mesh.faces) {
-        face.source = 0;
-        if (mirrors)
-            FlipFace(face);
-    }
-    m_mesh.Append(mesh);
-    return false;
-}
-
 bool SceneStatisticsVisitor::Enter(Object& object)
 {
     ++m_objects;

@@ -2,7 +2,6 @@
 
 // Walks that find or count. Hand one to `Object::Accept` or `CZeltoDoc::AcceptObjects`; it enters groups by itself.
 
-#include "foundation/mesh/MeshData.h"
 #include "model/ObjectType.h"
 #include "model/walks/TreeVisitor.h"
 
@@ -83,17 +82,6 @@ private:
     std::string m_material;
     std::set<std::string> m_names;
     std::vector<Object*> m_users;
-};
-
-/// One mesh of all wires that have faces, in world coordinates.
-class WireCollectVisitor : public TreeVisitor {
-public:
-    MeshData& GetMesh() { return m_mesh; }
-
-private:
-    bool Enter(Object& object) override;
-
-    MeshData m_mesh;
 };
 
 class SceneStatisticsVisitor : public TreeVisitor {

@@ -21,6 +21,7 @@
 #include "shell/app/TakePictures.h"
 #include "shell/help/CDlgTips.h"
 #include "shell/notices/CDlgPlatform.h"
+#include "shell/notices/CDlgResolution.h"
 #include "shell/window/CZeltoStatusBar.h"
 
 #include <QScreen>
@@ -177,7 +178,7 @@ bool CZeltoApp::CheckDisplay()
         return true;
     const QString text = tr("Zelto needs a display with at least 16 bits of colour.\n\nYou are attempting to run it at "
                             "%1x%2 with %3 bits.");
-    m_user->Tell(text.arg(size.width()).arg(size.height()).arg(depth).toStdString(), MessageIcon::Error);
+    CDlgResolution(text.arg(size.width()).arg(size.height()).arg(depth), nullptr).exec();
     return false;
 }
 

@@ -1,6 +1,7 @@
 #include "shell/commands/CreateCommands.h"
 
 #include "controls/Keyboard.h"
+#include "controls/user/ApplicationCursors.h"
 #include "dialogs/prompts/CDlgCreatePatch.h"
 #include "editing/EditSession.h"
 #include "editing/ObjectKinds.h"
@@ -12,6 +13,7 @@
 #include "model/CZeltoDoc.h"
 #include "model/objects/HeightField.h"
 #include "model/objects/Patch.h"
+#include "model/objects/TriangleMesh.h"
 
 #include <QApplication>
 
@@ -24,6 +26,7 @@ CreateCommands::CreateCommands(EditSession& editor, CommandTarget& window) : m_e
             Add(kind.command, [this, type = kind.type] { Create(type, {}); });
     }
     Add(CommandId::CreateHeightField, [this] { CreateHeightField(); });
+    Add(CommandId::CreateTriangleMesh, [this] { CreateTriangleMesh(); });
     Add(CommandId::CreateBlob, [this] { CreateBlob(); });
     Add(CommandId::CreateBezierPatch, [this] { CreatePatch(); });
 }
@@ -78,6 +81,25 @@ void CreateCommands::CreateBlob()
 {
     if (std::string path; m_editor.GetContext().files.PromptForFilename(path, prompts::kImportBlob, FileMustExist))
         Create(ObjectType::Blob, {.file = path});
+}
+
+void CreateCommands::CreateTriangleMesh()
+{
+    const SceneContext& context = m_editor.GetContext();
+    std::string path;
+    if (!context.files.PromptForFilename(path, prompts::kLoadTriangles, FileMustExist))
+        return;
+
+    const auto readTriangles = [&](Object& object) {
+        const WaitCursor wait;
+        auto& mesh = static_cast<TriangleMesh&>(object);
+        mesh.SetFileName(path);
+        if (mesh.ReadOwnFile())
+            return true;
+        context.user.Tell(tr("Cannot import RAW file.").toStdString(), MessageIcon::Warning);
+        return false;
+    };
+    Create(ObjectType::TriangleMesh, {.prepare = readTriangles});
 }
 
 } // namespace zelto

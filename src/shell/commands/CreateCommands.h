@@ -27,6 +27,7 @@ private:
     void Create(ObjectType type, const CreateOptions& options);
     void CreateHeightField();
     void CreateBlob();
+    void CreateTriangleMesh();
     void CreatePatch();
 
     EditSession& m_editor;

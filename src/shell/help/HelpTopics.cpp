@@ -45,6 +45,8 @@ constexpr HelpPlace kPlaces[] = {
     {Text, "curves.html", "text"},
 
     // Meshes
+    {TriangleMesh, "meshes.html", "raw"},
+    {Mesh, "meshes.html", "mesh"},
 
     // Materials
     {Materials, "material-parts.html", "parts"},

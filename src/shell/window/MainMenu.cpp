@@ -89,6 +89,7 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
         Undo, kSeparator,
         Cut, Copy, Paste, Delete, Duplicate, kSeparator,
         Rename, AssignMaterial, EditLayers, kSeparator,
+        ConvertToMesh, SmoothMesh, SubdivideMesh, kSeparator,
         ModeTranslate, ModeRotate, ModeScale, ModeUniformScale, ModeInverseKinematics, kSeparator,
         Snap});
     FollowKinds(AddMenu(bar, commands, QMenuBar::tr("&Create"), {}), commands, kinds, FillCreateMenu);
@@ -120,6 +121,7 @@ void FillMainToolBar(CCommandToolBar& bar)
         Dependencies, kSeparator,
         Undo, kSeparator,
         Delete, Cut, Copy, Paste, Duplicate, EditLayers, kSeparator,
+        ConvertToMesh, kSeparator,
         ModeInverseKinematics, ModeTranslate, ModeRotate, ModeUniformScale, ModeScale, kSeparator,
         SceneSettings, RenderOptions, Raytrace, StopRendering, kSeparator,
         MaterialEditor, kSeparator,

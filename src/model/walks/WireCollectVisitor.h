@@ -1,0 +1,31 @@
+#pragma once
+
+#include "foundation/mesh/MeshData.h"
+#include "model/Visitor.h"
+
+#include <string>
+
+namespace zelto {
+
+/// One mesh of all the faces that objects show, also through references. Visited objects are taken as they stand in
+/// the world.
+class WireCollectVisitor : public Visitor {
+public:
+    static bool ShowsFaces(const Object& root);
+
+    void VisitObject(Object& object) override;
+    /// Adds what the object shows when `placement` is its effective matrix.
+    void Collect(const Object& root, const Matrix4& placement);
+
+    MeshData& GetMesh() { return m_mesh; }
+    /// What the faces' material indices stand for. Faces of objects without a list of materials have index 0.
+    const std::vector<std::string>& GetMaterialNames() const { return m_materials; }
+
+private:
+    void Add(const Object& object, const Matrix4& placement);
+
+    MeshData m_mesh;
+    std::vector<std::string> m_materials;
+};
+
+} // namespace zelto

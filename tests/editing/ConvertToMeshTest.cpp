@@ -1,0 +1,101 @@
+#include "editing/ConvertToMesh.h"
+
+#include "model/AllObjects.h"
+#include "model/walks/WireCollectVisitor.h"
+#include "model/wires/Shapes.h"
+#include "support/EditorFixture.h"
+#include "support/Solids.h"
+
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+namespace {
+
+using MeshConversion = EditorFixture;
+
+/// What the object shows, in the world.
+MeshData Shown(Object& object)
+{
+    WireCollectVisitor collector;
+    object.Accept(collector);
+    return collector.GetMesh();
+}
+
+bool StandAlike(const MeshData& a, const MeshData& b)
+{
+    return std::ranges::equal(a.vertices, b.vertices, &Vector3::NearlyEquals);
+}
+
+TEST_F(MeshConversion, OfAGroupKeepsAllItShowsInPlaceAndIsUndone)
+{
+    Group& group = CreateGroup();
+    Place(CreateCube(&group), {3, 0, 0}, {}, {-1, 1, 1});
+    auto& member = Create<Mesh>(ObjectType::Mesh, &group);
+    MeshData cube = MakeCube();
+    cube.faces[0].material = 1;
+    member.SetControlMesh(cube);
+    member.SetSubTextureNames({"Oak", "Ash"});
+    SceneStructure(session).AddObjectToGroup(CreateReference(CreateCube()), group);
+    Place(group, {0, 5, 0}, {10, 20, 30}, Vector3(2));
+    const MeshData before = Shown(group);
+
+    Mesh& mesh = *ConvertToMesh(session, group);
+    EXPECT_TRUE(StandAlike(Shown(mesh), before));
+    EXPECT_NEAR(Measure(mesh.GetControlMesh()).volume, 24, 1e-9);
+    EXPECT_EQ(mesh.GetControlMesh().edges.size(), 36u);
+    EXPECT_EQ(mesh.GetSubTextureNames().at(mesh.GetControlMesh().faces[6].material), "Ash");
+    EXPECT_FALSE(Doc().IsInScene(group));
+
+    session.Undo();
+    session.Undo();
+    EXPECT_TRUE(Doc().IsInScene(group) && StandAlike(Shown(group), before));
+    EXPECT_EQ(Doc().CountTopLevelObjects(), 2);
+}
+
+TEST_F(MeshConversion, OfATriangleMeshKeepsItsPlaceAmongTheMembersAndItsOutside)
+{
+    Group& group = CreateGroup();
+    auto& triangles = Create<TriangleMesh>(ObjectType::TriangleMesh, &group);
+    CreateCube(&group);
+    triangles.Allocate(2, 4);
+    triangles.AddTriangle({0, 0, 0}, {0, 1, 0}, {1, 0, 0});
+    triangles.AddTriangle({1, 1, 0}, {1, 0, 0}, {0, 1, 0});
+    triangles.InitWire();
+    Place(group, {1, 0, 0});
+    Place(triangles, {0, 0, 4});
+    const MeshData before = Shown(triangles);
+
+    Mesh& mesh = *ConvertToMesh(session, triangles);
+    EXPECT_EQ(group.GetChildAt(1), &mesh);
+    EXPECT_TRUE(StandAlike(Shown(mesh), before));
+    EXPECT_EQ(mesh.GetControlMesh().edges.size(), 5u);
+    EXPECT_EQ(Measure(mesh.GetControlMesh()).areaVector, Vector3(0, 0, 1));
+
+    for (int step = 0; step < 3; ++step)
+        session.Undo();
+    EXPECT_EQ(group.GetChildAt(1), &triangles);
+    EXPECT_EQ(group.GetChildCount() + Doc().CountTopLevelObjects(), 3);
+}
+
+TEST_F(MeshConversion, OfAPatchTakesOneOfItsTwoSides)
+{
+    Object& patch = Create(ObjectType::Patch);
+    const size_t faces = patch.GetCurrentWire().GetMesh().faces.size();
+    const MeshData& converted = ConvertToMesh(session, patch)->GetControlMesh();
+    EXPECT_EQ(2 * converted.faces.size(), faces);
+    EXPECT_NEAR(Measure(converted).areaVector.Length(), Measure(converted).area, 1e-9);
+}
+
+TEST_F(MeshConversion, IsRefusedForWhatReferencesShowAndForWhatHasNoFaces)
+{
+    Object &cube = CreateCube(), &reference = CreateReference(cube);
+    EXPECT_FALSE(CanConvertToMesh(reference) || CanConvertToMesh(CreateGroup()) ||
+                 CanConvertToMesh(Create(ObjectType::Light)));
+    ForgetHistory();
+    EXPECT_EQ(ConvertToMesh(session, cube), nullptr);
+    EXPECT_THAT(user.listed, testing::ElementsAre(reference.GetName()));
+    EXPECT_FALSE(Doc().IsModified());
+}
+
+} // namespace
+} // namespace zelto::test
