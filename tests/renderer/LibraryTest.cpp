@@ -47,6 +47,18 @@ TEST(Library, LinksNeitherGraphicsNorJava)
     EXPECT_THAT(needs, testing::Not(testing::ContainsRegex("lib(OpenGL|GL|EGL|jvm)")));
 }
 
+TEST(Library, PolygonExampleShowsItsRedRingInAllFourPictures)
+{
+    const TempFolder folder;
+    OutputOf("'" + BuildFile("bin/vextral_polygons") + "' '" + folder.File("a.ppm") + "' 160");
+    const std::string rgb = ReadFile(folder.File("a.ppm")).substr(std::string("P6\n160 90\n255\n").size());
+    ASSERT_EQ(rgb.size(), 160u * 90 * 3);
+    int red[2][2] = {};
+    for (size_t i = 0; i < 160 * 90; ++i)
+        red[i / 160 / 45][i % 160 / 80] += uint8_t(rgb[3 * i]) > 2 * uint8_t(rgb[3 * i + 2]) && i % 80 < 30;
+    EXPECT_THAT(red, testing::Each(testing::Each(testing::Gt(100))));
+}
+
 TEST(Library, ExampleProgramInCWritesItsPicture)
 {
     const TempFolder folder;

@@ -125,7 +125,9 @@ void InsetFaces(MeshData& mesh, const MeshData& snapshot, const MeshSelection& s
 {
     for (const int index : MarkedFaces(mesh, selection)) {
         const WireFace& face = mesh.faces[index];
-        const auto pointAt = [&](int corner, int steps) { return snapshot.vertices[face.vertices[NextCorner(face, corner, steps)]]; };
+        const auto pointAt = [&](int corner, int steps) {
+            return snapshot.vertices[face.vertices[NextCorner(face, corner, steps)]];
+        };
         for (int before = 0; before < face.CornerCount(); ++before)
             mesh.vertices[face.vertices[NextCorner(face, before)]] =
                 pointAt(before, 1) + InsetOffset(pointAt(before, 0), pointAt(before, 1), pointAt(before, 2), amount);

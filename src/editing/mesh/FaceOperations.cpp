@@ -95,7 +95,8 @@ std::optional<WireFace> FindMergedQuad(const MeshData& mesh, const MeshSelection
     const WireFace &a = mesh.faces[marked[0]], &b = mesh.faces[marked[1]];
     for (int side = 0; side < 3; ++side) {
         for (int opposite = 0; opposite < 3; ++opposite) {
-            if (a.vertices[side] != b.vertices[(opposite + 1) % 3] || a.vertices[(side + 1) % 3] != b.vertices[opposite])
+            if (a.vertices[side] != b.vertices[(opposite + 1) % 3] ||
+                a.vertices[(side + 1) % 3] != b.vertices[opposite])
                 continue;
             WireFace quad;
             quad.material = a.material;

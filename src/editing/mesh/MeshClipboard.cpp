@@ -60,14 +60,17 @@ std::optional<CopiedFaces> ReadMeshBlock(const QByteArray& block)
     const std::optional<QByteArray> payload = ReadClipboardBlock(block);
     Stream stream;
     int version = 0, count = 0;
-    if (!payload || !stream.OpenMemory(StreamMode::ReadBinary | StreamMode::Memory, {payload->data(), size_t(payload->size())}) ||
+    if (!payload ||
+        !stream.OpenMemory(StreamMode::ReadBinary | StreamMode::Memory, {payload->data(), size_t(payload->size())}) ||
         !stream.ReadByte(version) || version > kSceneFileVersion)
         return std::nullopt;
     stream.SetVersion(version);
     if (!stream.ReadInt16(count) || count < 0)
         return std::nullopt;
     CopiedFaces faces{std::vector<std::string>(count), {}};
-    const bool isWhole = std::ranges::all_of(faces.materials, [&](std::string& name) { return stream.ReadStr(name); }) && faces.mesh.Load(stream);
+    const bool isWhole =
+        std::ranges::all_of(faces.materials, [&](std::string& name) { return stream.ReadStr(name); }) &&
+        faces.mesh.Load(stream);
     return isWhole ? std::optional(std::move(faces)) : std::nullopt;
 }
 

@@ -17,7 +17,9 @@ bool After(PickAction action, bool marked)
 
 size_t CountElements(const MeshData& mesh, SelectMode mode)
 {
-    return mode == SelectMode::Points ? mesh.vertices.size() : mode == SelectMode::Edges ? mesh.edges.size() : mesh.faces.size();
+    return mode == SelectMode::Points  ? mesh.vertices.size()
+           : mode == SelectMode::Edges ? mesh.edges.size()
+                                       : mesh.faces.size();
 }
 
 std::vector<int> PlacesOf(const std::vector<bool>& marks)
@@ -39,7 +41,9 @@ std::vector<bool> MarksWhere(const Elements& elements, Test test)
 
 std::vector<bool> MarksOfEdges(const MeshData& mesh, const std::vector<uint64_t>& keys)
 {
-    return MarksWhere(mesh.edges, [&](const WireEdge& edge) { return std::ranges::binary_search(keys, EdgeKey(edge.from, edge.to)); });
+    return MarksWhere(mesh.edges, [&](const WireEdge& edge) {
+        return std::ranges::binary_search(keys, EdgeKey(edge.from, edge.to));
+    });
 }
 
 template <class Points>
@@ -47,7 +51,8 @@ std::optional<PointBounds> BoundsOfRange(const Points& points)
 {
     std::optional<PointBounds> bounds;
     for (const Vector3& point : points)
-        bounds = bounds ? PointBounds{ComponentMin(bounds->min, point), ComponentMax(bounds->max, point)} : PointBounds{point, point};
+        bounds = bounds ? PointBounds{ComponentMin(bounds->min, point), ComponentMax(bounds->max, point)}
+                        : PointBounds{point, point};
     return bounds;
 }
 
@@ -131,7 +136,8 @@ void MeshSelection::SetSelectMode(const MeshData& mesh, SelectMode mode)
         const std::vector<uint64_t> keys = GetMarkedEdgeKeys(mesh);
         marks = MarksWhere(mesh.faces, [&](const WireFace& face) {
             for (int corner = 0; corner < face.CornerCount(); ++corner)
-                if (!std::ranges::binary_search(keys, EdgeKey(face.vertices[corner], face.vertices[NextCorner(face, corner)])))
+                if (!std::ranges::binary_search(
+                        keys, EdgeKey(face.vertices[corner], face.vertices[NextCorner(face, corner)])))
                     return false;
             return true;
         });

@@ -37,7 +37,10 @@ public:
 
     int GetElementCount() const { return int(m_marks.size()); }
     bool IsMarked(int element) const { return m_marks[element]; }
-    bool IsFaceMarked(int face) const { return m_mode == SelectMode::Faces && face < GetElementCount() && m_marks[face]; }
+    bool IsFaceMarked(int face) const
+    {
+        return m_mode == SelectMode::Faces && face < GetElementCount() && m_marks[face];
+    }
     int CountMarked() const { return m_markedCount; }
     /// 0 in any other mode.
     int CountMarked(SelectMode mode) const { return mode == m_mode ? m_markedCount : 0; }
@@ -51,7 +54,10 @@ public:
     void ToggleMarks(const MeshData& mesh) { ApplyToAll(mesh, PickAction::Toggle); }
     /// Whether anything changed.
     bool Apply(const MeshData& mesh, std::span<const int> elements, PickAction action);
-    bool ApplyPickAction(const MeshData& mesh, std::span<const int> elements) { return Apply(mesh, elements, m_pickAction); }
+    bool ApplyPickAction(const MeshData& mesh, std::span<const int> elements)
+    {
+        return Apply(mesh, elements, m_pickAction);
+    }
 
     /// One mark for each element, none of them set. After a change that renumbers the elements.
     void ResetMarks(const MeshData& mesh);

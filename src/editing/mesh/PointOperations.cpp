@@ -37,9 +37,10 @@ std::vector<Vector3> FlattenedLoop(const MeshData& mesh, std::span<const int> lo
     std::vector<Vector3> points;
     for (const int vertex : loop)
         points.push_back(mesh.vertices[vertex]);
+    // Of the whole fan, so that a bent loop is seen from its open side wherever it begins.
     Vector3 normal;
-    for (size_t m = 0; m + 2 < points.size(); ++m)
-        normal += CrossProduct(points[m + 2] - points[m], points[m + 1] - points[m]);
+    for (size_t m = 2; m < points.size(); ++m)
+        normal += CrossProduct(points[m] - points[0], points[m - 1] - points[0]);
     normal.Normalize();
     for (Vector3& point : points)
         point = ProjectOntoPlane(point, {}, normal);
@@ -118,10 +119,13 @@ void CollapsePoints(MeshData& mesh, MeshSelection& selection)
     mesh.vertices.resize(count);
     Renumber(mesh, kMeshVertices, newIndices);
 
-    std::erase_if(mesh.faces, [&](const WireFace& face) { return std::ranges::count(face.vertices, target) >= face.CornerCount() - 1; });
+    std::erase_if(mesh.faces, [&](const WireFace& face) {
+        return std::ranges::count(face.vertices, target) >= face.CornerCount() - 1;
+    });
     for (WireFace& face : mesh.faces)
         if (std::ranges::count(face.vertices, target) == 2)
-            RemoveCorner(face, int(face.vertices.rend() - std::find(face.vertices.rbegin(), face.vertices.rend(), target)) - 1);
+            RemoveCorner(
+                face, int(face.vertices.rend() - std::find(face.vertices.rbegin(), face.vertices.rend(), target)) - 1);
     RebuildHalfEdges(mesh);
     selection.ResetMarks(mesh);
 }
@@ -200,19 +204,23 @@ TagState GetCornerState(const MeshData& mesh, const MeshSelection& selection)
 
 void SetCornerFlags(MeshData& mesh, const MeshSelection& selection, bool sharp)
 {
-    ForEachMarkedCorner(mesh, selection, [&](WireFace& face, int corner) { face.cornerTags[corner] = sharp ? WireFace::kSharpCorner : 0; });
+    ForEachMarkedCorner(mesh, selection, [&](WireFace& face, int corner) {
+        face.cornerTags[corner] = sharp ? WireFace::kSharpCorner : 0;
+    });
 }
 
 TagState GetCreaseState(const MeshData& mesh, const MeshSelection& selection)
 {
     TagCount count;
-    ForEachMarkedSide(mesh, selection, [&](const WireFace& face, int side) { count.Add(face.sideTags[side] == WireFace::kSharpSide); });
+    ForEachMarkedSide(mesh, selection,
+                      [&](const WireFace& face, int side) { count.Add(face.sideTags[side] == WireFace::kSharpSide); });
     return count.State();
 }
 
 void SetEdgeCrease(MeshData& mesh, MeshSelection& selection, bool creased)
 {
-    ForEachMarkedSide(mesh, selection, [&](WireFace& face, int side) { face.sideTags[side] = creased ? WireFace::kSharpSide : 0; });
+    ForEachMarkedSide(mesh, selection,
+                      [&](WireFace& face, int side) { face.sideTags[side] = creased ? WireFace::kSharpSide : 0; });
     selection.RebuildKeepingMarks(mesh);
 }
 

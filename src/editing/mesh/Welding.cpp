@@ -53,7 +53,9 @@ private:
     Cell CellOf(const Vector3& point) const
     {
         constexpr double kFarthest = 1e15;
-        const auto along = [&](int axis) { return int64_t(std::fmin(std::fmax(std::floor(point[axis] / (2 * m_reach)), -kFarthest), kFarthest)); };
+        const auto along = [&](int axis) {
+            return int64_t(std::fmin(std::fmax(std::floor(point[axis] / (2 * m_reach)), -kFarthest), kFarthest));
+        };
         return {along(0), along(1), along(2)};
     }
 
@@ -81,7 +83,8 @@ bool CanWeld(const MeshSelection& selection, WeldTarget target)
     return (target == WeldTarget::Points ? selection.CountMarked(SelectMode::Points) : selection.CountMarkedUVs()) > 1;
 }
 
-WeldClusterList BuildWeldClusters(const MeshData& mesh, const MeshSelection& selection, WeldTarget target, double radius)
+WeldClusterList BuildWeldClusters(const MeshData& mesh, const MeshSelection& selection, WeldTarget target,
+                                  double radius)
 {
     if (!CanWeld(selection, target))
         return {};

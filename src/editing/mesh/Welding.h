@@ -20,7 +20,8 @@ using WeldClusterList = std::vector<WeldCluster>;
 bool CanWeld(const MeshSelection& selection, WeldTarget target);
 
 /// Each marked point in turn joins the first cluster with a member nearer than twice the radius, or begins its own.
-WeldClusterList BuildWeldClusters(const MeshData& mesh, const MeshSelection& selection, WeldTarget target, double radius);
+WeldClusterList BuildWeldClusters(const MeshData& mesh, const MeshSelection& selection, WeldTarget target,
+                                  double radius);
 
 /// Also removes the faces that lose their area, and all points that nothing uses.
 void WeldPoints(MeshData& mesh, MeshSelection& selection, const WeldClusterList& clusters);

@@ -21,10 +21,12 @@ public:
 private:
     struct Entry {
         std::weak_ptr<const WireMesh> mesh;
-        std::shared_ptr<const WireGeometry> geometry;
+        std::shared_ptr<WireGeometry> geometry;
     };
 
     std::unordered_map<uint64_t, Entry> m_byRevision;
+    /// The memory of the largest geometry that was last forgotten. A drag makes a new one of that size at each step.
+    std::shared_ptr<WireGeometry> m_spare;
 };
 
 } // namespace zelto

@@ -20,11 +20,23 @@ bool Holds(const std::vector<T>& values, int index)
     return index >= 0 && size_t(index) < values.size();
 }
 
+/// With a normal for each face no corner is shared.
+size_t ExpectedCorners(const MeshData& mesh)
+{
+    const bool isSmooth = mesh.normals.size() == mesh.vertices.size() && mesh.normals.size() != mesh.faces.size();
+    return isSmooth ? std::max(mesh.vertices.size(), mesh.texCoords.size()) : 4 * mesh.faces.size();
+}
+
+size_t ExpectedLines(const MeshData& mesh)
+{
+    return std::max(mesh.edges.size(), 2 * mesh.faces.size());
+}
+
 /// Numbers pairs of a point and a key in the order in which they are first met. A point has few keys, so a chain
 /// for each beats a hash table.
 class PointKeys {
 public:
-    explicit PointKeys(size_t pointCount) : m_heads(pointCount, kEnd) {}
+    PointKeys(size_t pointCount, size_t expectedPairs) : m_heads(pointCount, kEnd) { m_entries.reserve(expectedPairs); }
 
     /// The pair's number, and whether it is new.
     std::pair<uint32_t, bool> Add(uint32_t point, uint64_t key)
@@ -55,7 +67,8 @@ private:
 class Builder {
 public:
     Builder(const MeshData& mesh, WireGeometry& geometry)
-        : m_mesh(mesh), m_geometry(geometry), m_corners(mesh.vertices.size()), m_lines(mesh.vertices.size())
+        : m_mesh(mesh), m_geometry(geometry), m_corners(mesh.vertices.size(), ExpectedCorners(mesh)),
+          m_lines(mesh.vertices.size(), ExpectedLines(mesh))
     {
     }
 
@@ -111,9 +124,21 @@ private:
 
 } // namespace
 
-WireGeometry::WireGeometry(const MeshData& mesh) : hasTexCoords(!mesh.texCoords.empty())
+WireGeometry::WireGeometry(const MeshData& mesh, WireGeometry* spare) : hasTexCoords(!mesh.texCoords.empty())
 {
-    points.reserve(mesh.vertices.size());
+    const auto makeRoom = [&](auto list, size_t count) {
+        if (spare && (spare->*list).capacity() >= count && (spare->*list).capacity() <= 4 * count)
+            (this->*list).swap(spare->*list);
+        (this->*list).clear();
+        (this->*list).reserve(count);
+    };
+    makeRoom(&WireGeometry::points, mesh.vertices.size());
+    makeRoom(&WireGeometry::edges, 2 * mesh.edges.size());
+    makeRoom(&WireGeometry::outline, 2 * ExpectedLines(mesh));
+    makeRoom(&WireGeometry::corners, ExpectedCorners(mesh));
+    makeRoom(&WireGeometry::cornerPoints, ExpectedCorners(mesh));
+    makeRoom(&WireGeometry::triangles, 6 * mesh.faces.size());
+
     for (const Vector3& vertex : mesh.vertices)
         points.push_back(ToFloats(vertex));
     if (!points.empty())

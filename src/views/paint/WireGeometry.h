@@ -30,7 +30,8 @@ struct WireGeometry : std::enable_shared_from_this<WireGeometry> {
     };
 
     /// Faces and edges that name a vertex the mesh does not have are left out.
-    explicit WireGeometry(const MeshData& mesh);
+    /// It takes over the memory of `spare`, where that is not far too much.
+    explicit WireGeometry(const MeshData& mesh, WireGeometry* spare = nullptr);
 
     std::vector<Float3> points;
     std::vector<uint32_t> edges;   ///< pairs of points: the wireframe
