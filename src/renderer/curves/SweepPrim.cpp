@@ -91,7 +91,8 @@ void SweepPrim::UpdateBounds()
 {
     const Point2 lower{m_extent.corner.x, m_extent.corner.y}, upper{m_extent.Upper().x, m_extent.Upper().y};
     const RtVector corners[] = {Lift(lower, m_bottom), Lift(upper, m_bottom), Lift(lower, m_top), Lift(upper, m_top)};
-    SetLocalBounds(IsEmpty() ? BoundingBox::Nowhere() : BoundingBox::Around(corners));
+    const BoundingBox none = BoundingBox::Between({kFarAway, kFarAway, m_bottom}, {-kFarAway, -kFarAway, m_top});
+    SetLocalBounds(IsEmpty() ? none : BoundingBox::Around(corners));
     m_boundsAreStale = false;
 }
 

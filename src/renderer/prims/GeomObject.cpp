@@ -22,8 +22,8 @@ int ToPixel(double coordinate)
 } // namespace
 
 GeomObject::GeomObject(const GeomObject& other)
-    : Item(other), m_bounds(other.m_bounds), m_texture(other.m_texture), m_ownTransform(CopyOf(other.m_ownTransform)),
-      m_boundingFlag(other.m_boundingFlag)
+    : Item(other), m_boundingFlag(other.m_boundingFlag), m_ownTransform(CopyOf(other.m_ownTransform)),
+      m_texture(other.m_texture), m_bounds(other.m_bounds)
 {
 }
 

@@ -85,12 +85,13 @@ private:
     /// The box of a CSG node follows its members, not its transform.
     void MoveBounds();
 
-    BoundingBox m_bounds = BoundingBox::Cube({}, kFarAway);
-    Link<Texture> m_texture;
+    // What every ray reads comes first.
+    uint16_t m_boundingFlag;
     std::unique_ptr<Transform> m_ownTransform;
     std::unique_ptr<Transform> m_effectiveTransform; ///< the own one followed by those handed down
     CSGPrim* m_parent = nullptr;
-    uint16_t m_boundingFlag;
+    Link<Texture> m_texture;
+    BoundingBox m_bounds = BoundingBox::Cube({}, kFarAway);
 };
 
 } // namespace vextral

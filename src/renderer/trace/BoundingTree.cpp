@@ -63,14 +63,11 @@ void BoundingTree::Search(RaySearch& search, HitRecord& hit) const
         return prim.AnyHitAnswers(query);
     };
 
-    const auto fetch = [&](uint32_t place) {
-        for (size_t offset = 0; offset <= sizeof(Prim); offset += 64)
-            __builtin_prefetch(reinterpret_cast<const char*>(m_bounded[place]) + offset);
+    const auto fetch = [prims = m_bounded.data()](uint32_t place) {
+        __builtin_prefetch(prims[place]);
+        __builtin_prefetch(prims[place] + 1); // where a shape's own members begin
     };
-    const auto visit = [&](uint32_t place, uint32_t) {
-        fetch(place);
-        return endsWith(*m_bounded[place]);
-    };
+    const auto visit = [&](uint32_t place, uint32_t) { return endsWith(*m_bounded[place]); };
     const TreeWalk walk = m_boxes.Walk(search.ray, search.tmax, visit, fetch);
     counters.boxes += walk.nodes * BoundingNode::kWidth;
     counters.pops += walk.nodes + walk.leaves;

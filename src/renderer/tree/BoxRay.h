@@ -19,7 +19,7 @@ public:
         const Float4 ahead = inverse < 0 ? -error : error;
         const unsigned backwards = LessOrEqualBits(inverse, Splat(0));
         for (int axis = 0; axis < 3; ++axis) {
-            m_nearPlane[axis] = 2 * axis + (backwards >> axis & 1);
+            m_nearPlane[axis] = (2 * axis + (backwards >> axis & 1)) * sizeof(Float4);
             m_nearOrigin[axis] = Splat((origin + ahead)[axis]);
             m_farOrigin[axis] = Splat((origin - ahead)[axis]);
             m_inverse[axis] = Splat(inverse[axis]);
@@ -29,8 +29,13 @@ public:
     /// One bit for each child whose box the ray enters before `limit`; `entry` receives where.
     unsigned Enters(const BoundingNode& node, float limit, Float4& entry) const
     {
-        const auto enter = [&](int a) { return (node.planes[m_nearPlane[a]] - m_nearOrigin[a]) * m_inverse[a]; };
-        const auto leave = [&](int a) { return (node.planes[m_nearPlane[a] ^ 1] - m_farOrigin[a]) * m_inverse[a]; };
+        const auto plane = [&](size_t offset) {
+            return *reinterpret_cast<const Float4*>(reinterpret_cast<const char*>(node.planes) + offset);
+        };
+        const auto enter = [&](int a) { return (plane(m_nearPlane[a]) - m_nearOrigin[a]) * m_inverse[a]; };
+        const auto leave = [&](int a) {
+            return (plane(m_nearPlane[a] ^ sizeof(Float4)) - m_farOrigin[a]) * m_inverse[a];
+        };
         entry = Max(Max(enter(0), enter(1)), Max(enter(2), Splat(0)));
         const Float4 exit = Min(Min(leave(0), leave(1)), Min(leave(2), Splat(limit)));
         return LessOrEqualBits(entry, exit * (1 + kSlack));
@@ -40,7 +45,7 @@ private:
     Float4 m_nearOrigin[3];
     Float4 m_farOrigin[3];
     Float4 m_inverse[3];
-    unsigned m_nearPlane[3];
+    size_t m_nearPlane[3]; ///< in bytes, which spares each test a shift
 };
 
 } // namespace vextral

@@ -26,6 +26,9 @@ public:
     };
 
     BoxTree() = default;
+    /// No copies: the nodes point at each other.
+    BoxTree(BoxTree&&) = default;
+    BoxTree& operator=(BoxTree&&) = default;
     /// A leaf holds up to `leafSize` items. Their boxes must pass FloatBox::CanHold.
     explicit BoxTree(std::vector<TreeLeaf> items, int leafSize = 1);
 
@@ -51,8 +54,8 @@ private:
 
     /// Returns the nearest of the entered children, and puts the others on the stack, the nearest on top.
     template <class Foresee>
-    NodeChild Descend(const BoundingNode& node, unsigned entered, Float4 entry, Waiting* stack, size_t& top,
-                      Foresee foresee) const;
+    static NodeChild Descend(const BoundingNode& node, unsigned entered, Float4 entry, Waiting* stack, size_t& top,
+                             Foresee foresee);
 
     std::vector<BoundingNode> m_nodes; ///< the root first
     std::vector<uint32_t> m_order;
@@ -60,7 +63,7 @@ private:
 
 template <class Foresee>
 [[gnu::always_inline]] inline NodeChild BoxTree::Descend(const BoundingNode& node, unsigned entered, Float4 entry,
-                                                         Waiting* stack, size_t& top, Foresee foresee) const
+                                                         Waiting* stack, size_t& top, Foresee foresee)
 {
     const auto lowest = [&](unsigned bits) {
         const int i = std::countr_zero(bits);
@@ -72,10 +75,10 @@ template <class Foresee>
         if (other.entry < nearest.entry)
             std::swap(other, nearest);
         if (other.child.IsLeaf()) {
-            foresee(other.child.first);
+            foresee(other.child.First());
         } else {
-            __builtin_prefetch(&m_nodes[other.child.first]);
-            __builtin_prefetch(&m_nodes[other.child.first].children);
+            __builtin_prefetch(other.child.Node());
+            __builtin_prefetch(&other.child.Node()->children);
         }
         size_t place = top++;
         for (; place > siblings && stack[place - 1].entry < other.entry; --place)
@@ -98,10 +101,10 @@ TreeWalk BoxTree::Walk(const Ray& ray, const double& limit, Visit&& visit, Fores
     uint32_t nodes = 0, leaves = 0;
     float reach = currentLimit();
 
-    for (NodeChild current{0, 0};;) {
+    for (NodeChild current(m_nodes.data());;) {
         if (!current.IsLeaf()) {
             ++nodes;
-            const BoundingNode& node = m_nodes[current.first];
+            const BoundingNode& node = *current.Node();
             Float4 entry;
             if (const unsigned entered = boxRay.Enters(node, reach, entry)) {
                 current = Descend(node, entered, entry, stack, top, foresee);
@@ -109,7 +112,7 @@ TreeWalk BoxTree::Walk(const Ray& ray, const double& limit, Visit&& visit, Fores
             }
         } else {
             ++leaves;
-            if (visit(current.first, current.count))
+            if (visit(current.First(), current.Count()))
                 return {true, nodes, leaves};
             reach = currentLimit();
         }
@@ -127,10 +130,10 @@ bool BoxTree::VisitAt(const RtVector& point, Visit&& visit) const
     if (m_nodes.empty() || !FloatBox::IsInRange(point))
         return false;
     const Float4 at[3] = {Splat(float(point.x)), Splat(float(point.y)), Splat(float(point.z))};
-    uint32_t stack[kStackSize];
-    stack[0] = 0;
+    const BoundingNode* stack[kStackSize];
+    stack[0] = m_nodes.data();
     for (size_t top = 1; top > 0;) {
-        const BoundingNode& node = m_nodes[stack[--top]];
+        const BoundingNode& node = *stack[--top];
         unsigned holding = ~0u;
         for (int axis = 0; axis < 3; ++axis)
             holding &=
@@ -138,8 +141,8 @@ bool BoxTree::VisitAt(const RtVector& point, Visit&& visit) const
         for (; holding; holding &= holding - 1) {
             const NodeChild child = node.children[std::countr_zero(holding)];
             if (!child.IsLeaf())
-                stack[top++] = child.first;
-            else if (visit(child.first, child.count))
+                stack[top++] = child.Node();
+            else if (visit(child.First(), child.Count()))
                 return true;
         }
     }

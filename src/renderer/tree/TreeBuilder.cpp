@@ -115,7 +115,7 @@ public:
             std::erase_if(below, [](const Job& job) { return !job.node; });
             level = std::move(below);
         }
-        return {m_nodes.get(), m_nodes.get() + m_used};
+        return UsedNodes();
     }
 
 private:
@@ -124,6 +124,17 @@ private:
         Group group;
         int depth = 0;
     };
+
+    /// A copy without the spare room.
+    std::vector<BoundingNode> UsedNodes() const
+    {
+        std::vector<BoundingNode> nodes(m_nodes.get(), m_nodes.get() + m_used);
+        for (BoundingNode& node : nodes)
+            for (NodeChild& child : node.children)
+                if (!child.IsLeaf() && child.Node())
+                    child = NodeChild(&nodes[child.Node() - m_nodes.get()]);
+        return nodes;
+    }
 
     BoundingNode* NewNode() { return &m_nodes[m_used++]; }
 
@@ -165,12 +176,12 @@ private:
             const std::span<TreeLeaf> leaves = parts[i].leaves;
             NodeChild& child = job.node->children[i];
             if (i >= count) {
-                child = {0, 0};
+                child = NodeChild(nullptr);
             } else if (leaves.size() <= m_leafSize) {
                 child = {uint32_t(leaves.data() - m_leaves.data()), uint32_t(leaves.size())};
             } else {
                 below[i] = {NewNode(), parts[i], job.depth + 1};
-                child = {uint32_t(below[i].node - m_nodes.get()), 0};
+                child = NodeChild(below[i].node);
             }
         }
         for (int i = 0; i < kWidth; ++i) {
