@@ -248,7 +248,7 @@ TEST(ConfigFile, KeepsWhatItDoesNotUnderstand)
     config.GetEntries().emplace_back(ConfigEntry::Kind::Section, "Three");
     config.GetEntries().emplace_back("New", "2");
     ASSERT_TRUE(config.Save());
-    EXPECT_EQ(ReadFile(path), text + "[Three]\r\nNew 2\r\n");
+    EXPECT_EQ(ReadFile(path), text + "[Three]\r\nNew 2\r\n\r\n");
     EXPECT_FALSE(ConfigFile(folder.File("missing")).Load());
 }
 

@@ -4,6 +4,8 @@
 #include "povray/export/SceneExport.h"
 #include "support/AppDriver.h"
 #include "support/SheetDriver.h"
+#include "materials/CTexFabrik.h"
+#include "materials/CTextureDoc.h"
 
 #include <gmock/gmock.h>
 
@@ -82,6 +84,24 @@ TEST_F(SceneSheet, FogSkyAndRadiosityShowInThePictureAndSurviveARestart)
     app.Editor().OpenScene(file);
     EXPECT_EQ(Exported(), text);
     InSheet({}, [](QDialog& sheet) { EXPECT_EQ(TextOf(sheet, "recursion_limit"), "1"); });
+}
+
+TEST_F(SceneSheet, ANamedMediaAndPhotonsAreRendered)
+{
+    OpenStartScene();
+    for (const char* name : {"Dust", "Smoke"})
+        AsTextureDoc(app.Document().GetMaterials())->GetModel().GetRoot().AddChild(CTexFabrik::CreateItem(NodeKind::Media, name));
+    app.Document().FindObjectByName("Ball")->SetPhotonTarget(true);
+    Confirm("Media", [](QDialog& sheet) {
+        SelectRow(sheet, "media", 1);
+        EXPECT_THAT(RowsOf(sheet, "media"), ElementsAre("Dust", "*Smoke"));
+        EXPECT_TRUE(IsEnabled(sheet, "apply"));
+        Click(sheet, "mediaOn");
+        OpenPage(sheet, "Photons");
+        Click(sheet, "photonsOn");
+    });
+    EXPECT_THAT(Exported(), testing::AllOf(HasSubstr("media { Smoke }"), HasSubstr("photons {")));
+    EXPECT_FALSE(Rendered().isNull());
 }
 
 TEST_F(SceneSheet, TheHeightfieldSwitchGivesSixteenBitGreys)

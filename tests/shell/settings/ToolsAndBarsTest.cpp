@@ -43,6 +43,19 @@ TEST(CustomTools, RunWithTheirArgumentsInTheirFolder)
     EXPECT_THAT(app.TakeMessages(), ElementsAre("Cannot start the executable."));
 }
 
+TEST(CustomTools, TheExampleOfTheHelpIsReadAsItSays)
+{
+    const TempHome home;
+    const std::string page = ReadFile(home.File("help/configuration.html"));
+    const std::size_t start = page.find("[Tools]");
+    WriteFile(home.File("tools.ini"), page.substr(start, page.find("</pre>", start) - start));
+    RegistryKey().Import(home.File("tools.ini"));
+    CustomTool tool{"Terminal"};
+    tool.Load();
+    EXPECT_EQ(tool.executable, "/usr/bin/xterm");
+    EXPECT_EQ(tool.commandLine, "-title \"My scenes\"");
+}
+
 TEST(CustomTools, AnInstalledConverterIsEnteredOnce)
 {
     RegistryKey key;
@@ -71,6 +84,19 @@ TEST(ToolBars, TheObjectBarHasItsOwnRowWhileNotAllFit)
         for (const QToolBar* bar : {&main, &objects})
             EXPECT_GE(bar->width(), bar->sizeHint().width()) << width;
     }
+}
+
+TEST(ToolBars, AStoredPlacementHidesNoButton)
+{
+    AppDriver app;
+    const auto bar = [&](const char* name) { return app.Frame().findChild<QToolBar*>(name); };
+    app.Frame().resize(3000, 600);
+    app.Settle();
+    app.Frame().insertToolBar(bar("Toolbar"), bar("Objectbar"));
+    app.Restart();
+    app.Frame().showNormal();
+    app.Frame().resize(1000, 600);
+    EXPECT_TRUE(WaitUntil([&] { return bar("Objectbar")->y() > bar("Toolbar")->y(); }));
 }
 
 TEST(SaveAs, ANameWithADotGetsTheExtensionAndIsAskedAbout)

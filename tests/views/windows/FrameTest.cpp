@@ -250,6 +250,10 @@ TEST_F(OffScreen, MappedObjectShowsItsImageOrElseItsColour)
     EXPECT_GT(qGreen(picture.pixel(200, 125)), 2 * qBlue(picture.pixel(200, 125)) + 40);
     EXPECT_GT(qBlue(picture.pixel(200, 205)), 2 * qGreen(picture.pixel(200, 205)) + 40);
 
+    const int largest = std::exchange(scene.state.OpenGLMaxTextureSize, 2);
+    EXPECT_NE(Draw(), picture) << "a texture in use is made anew";
+    scene.state.OpenGLMaxTextureSize = largest;
+
     view.settings.renderMode = RenderMode::Solid;
     EXPECT_TRUE(IsReddish(ColorAt(Draw(), 200, 125)));
     view.settings.renderMode = RenderMode::Textured;

@@ -206,8 +206,8 @@ TEST_F(Mouse, MenusOfferWhatSuitsThePane)
     EXPECT_EQ(MenuText(top, false), "Zoom To Fit||Zoom|Pan|Select||Redraw|Maximize||Lock Grid|Disable Grid");
     EXPECT_EQ(MenuText(perspective, false), "Zoom|Pan|Track|Dolly|Select||Redraw|Maximize");
     EXPECT_EQ(MenuText(perspective, true),
-              "Disable||Textured*|Solid|Wireframe|Hidden Line|Wireframe (Antialiased)|Points||Backdrop||Browser||"
-              "Top   (XY)|Front (XZ)|Side  (YZ)||A&&B*");
+              "Disable||Textured*|Solid|Wireframe|Hidden Line|Wireframe (Antialiased)|Points||OpenGL Settings||"
+              "Backdrop||Browser||Top   (XY)|Front (XZ)|Side  (YZ)||A&&B*");
     for (int i = 0; i < 24; ++i)
         scene.AddCamera({1, 1, 1});
     EXPECT_EQ(BuildPaneMenu(top, true).GetItems().back().command, CommandId::PaneFirstCamera + 19);
