@@ -207,7 +207,7 @@ enum class CommandId : std::uint16_t {
     Spare3 = 5492,
     Dependencies = 5260,
     MaterialEditor = 5191,
-    SceneSettings = 5245,
+    EditSettings = 5245,
 
     // Rendering
     Export = 5275,

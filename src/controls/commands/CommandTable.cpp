@@ -209,7 +209,7 @@ constexpr CommandInfo kCommands[] = {
     {Spare1, "ID_SPARE_1", "Spare 1", "Does nothing"},
     {Spare2, "ID_SPARE_2", "Spare 2", "Does nothing"},
     {Spare3, "ID_SPARE_3", "Spare 3", "Does nothing"},
-    {SceneSettings, "ID_SCENE_SETTINGS", "&Settings", "Set fog, sky color, radiosity, photons and what else holds for the whole scene", "settings"},
+    {EditSettings, "ID_SCENE_SETTINGS", "&Settings", "Set fog, sky color, radiosity, photons and what else holds for the whole scene", "settings"},
     {MaterialEditor, "ID_MATERIAL_EDITOR", "Material &Editor", "Make materials and give them to objects", "material"},
 
     // Rendering

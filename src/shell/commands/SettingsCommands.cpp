@@ -27,7 +27,7 @@ void OnSceneSettings(QWidget& window, EditSession& editor)
 
 SettingsCommands::SettingsCommands(QWidget& window, EditSession& editor, RecentFileList& recentFiles)
 {
-    Add(CommandId::SceneSettings, [&] { OnSceneSettings(window, editor); });
+    Add(CommandId::EditSettings, [&] { OnSceneSettings(window, editor); });
     Add(CommandId::Configuration, [&] { CPreferenceSheet(editor, recentFiles, &window).exec(); });
 }
 

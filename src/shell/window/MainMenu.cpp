@@ -102,7 +102,7 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
         SelectParent, SelectBound, SelectTexture, kSeparator,
         AdjustAllLights, EvaluateAllCsgs, UnevaluateAllCsgs, kSeparator,
         Dependencies, CheckScene, kSeparator,
-        SceneSettings});
+        EditSettings});
     AddMenu(bar, commands, QMenuBar::tr("&Render"), {
         Raytrace, StopRendering, Export, kSeparator,
         ClearRenderRegion, RenderOptions, ResetPovComms});
@@ -123,7 +123,7 @@ void FillMainToolBar(CCommandToolBar& bar)
         Delete, Cut, Copy, Paste, Duplicate, EditLayers, kSeparator,
         ConvertToMesh, kSeparator,
         ModeInverseKinematics, ModeTranslate, ModeRotate, ModeUniformScale, ModeScale, kSeparator,
-        SceneSettings, RenderOptions, Raytrace, StopRendering, kSeparator,
+        EditSettings, RenderOptions, Raytrace, StopRendering, kSeparator,
         MaterialEditor, kSeparator,
         Configuration, kSeparator,
         About});

@@ -1,11 +1,11 @@
 #include "controls/colour/CColDispButton.h"
 #include "foundation/Text.h"
 #include "foundation/settings/RegistryKey.h"
+#include "materials/CTexFabrik.h"
+#include "materials/CTextureDoc.h"
 #include "povray/export/SceneExport.h"
 #include "support/AppDriver.h"
 #include "support/SheetDriver.h"
-#include "materials/CTexFabrik.h"
-#include "materials/CTextureDoc.h"
 
 #include <gmock/gmock.h>
 
@@ -24,7 +24,7 @@ struct SceneSheet : testing::Test {
                 OpenPage(sheet, page);
             work(sheet);
         });
-        app.Run(CommandId::SceneSettings);
+        app.Run(CommandId::EditSettings);
     }
     void Confirm(const QString& page, const std::function<void(QDialog&)>& work)
     {
@@ -90,7 +90,10 @@ TEST_F(SceneSheet, ANamedMediaAndPhotonsAreRendered)
 {
     OpenStartScene();
     for (const char* name : {"Dust", "Smoke"})
-        AsTextureDoc(app.Document().GetMaterials())->GetModel().GetRoot().AddChild(CTexFabrik::CreateItem(NodeKind::Media, name));
+        AsTextureDoc(app.Document().GetMaterials())
+            ->GetModel()
+            .GetRoot()
+            .AddChild(CTexFabrik::CreateItem(NodeKind::Media, name));
     app.Document().FindObjectByName("Ball")->SetPhotonTarget(true);
     Confirm("Media", [](QDialog& sheet) {
         SelectRow(sheet, "media", 1);
