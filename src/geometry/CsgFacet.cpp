@@ -5,6 +5,8 @@ namespace zelto {
 namespace {
 
 constexpr float kSameHitSquared = 1e-7f;
+/// The cosine below which two triangles are the two sides of one sheet.
+constexpr float kBackToBack = -0.9999f;
 
 using Distances = std::array<float, 3>;
 
@@ -129,7 +131,7 @@ float CrossingFraction(const CsgPlane& plane, const CsgPoint& from, const CsgPoi
 std::optional<RangeBox> UpwardRay::Start(const ExactPoint& origin, const RangeBox& bounds)
 {
     m_origin = origin;
-    m_hitHeights.clear();
+    m_hits.clear();
     m_merged = false;
     for (int axis = 0; axis < 3; ++axis) {
         if (!(origin[axis] >= bounds.low[axis] && origin[axis] <= bounds.high[axis]))
@@ -149,11 +151,15 @@ void UpwardRay::Meet(const CsgFacet& facet)
     const double height = m_origin[2] + distance;
     if (!(distance > kCsgEpsilon) || !Holds(facet, {m_origin[0], m_origin[1], height}))
         return;
-    if (std::ranges::any_of(m_hitHeights,
-                            [&](double known) { return (known - height) * (known - height) < kSameHitSquared; }))
+    const auto isSame = [&](const Hit& known) {
+        const float cosine = n[0] * known.normal[0] + n[1] * known.normal[1] + n[2] * known.normal[2];
+        const bool grazes = (n[2] > 0) != (known.normal[2] > 0) && cosine > kBackToBack;
+        return (known.height - height) * (known.height - height) < kSameHitSquared && !grazes;
+    };
+    if (std::ranges::any_of(m_hits, isSame))
         m_merged = true;
     else
-        m_hitHeights.push_back(height);
+        m_hits.push_back({height, n});
 }
 
 } // namespace zelto

@@ -77,16 +77,22 @@ class UpwardRay {
 public:
     /// Forgets the hits. Answers the box that holds whatever the ray can hit; nothing when it starts outside `bounds`.
     std::optional<RangeBox> Start(const ExactPoint& origin, const RangeBox& bounds);
-    /// Hits that lie close together, as on the side that two triangles share, count once.
+    /// Hits that lie close together, as on the side that two triangles share, count once. But where the ray
+    /// grazes the outline of a solid, it goes in and out again.
     void Meet(const CsgFacet& facet);
 
-    bool StartsInside() const { return m_hitHeights.size() % 2 == 1; }
-    /// Some hits counted as one, which is wrong where the ray only grazes the solid.
+    bool StartsInside() const { return m_hits.size() % 2 == 1; }
+    /// Some hits counted as one, which is wrong where the solid is very thin.
     bool IsDoubtful() const { return m_merged; }
 
 private:
+    struct Hit {
+        double height;
+        CsgPoint normal;
+    };
+
     ExactPoint m_origin{};
-    std::vector<double> m_hitHeights;
+    std::vector<Hit> m_hits;
     bool m_merged = false;
 };
 

@@ -133,6 +133,19 @@ TEST(MeshCsg, OddOperandsEndWithFiniteNumbers)
     }
 }
 
+TEST(CsgSolid, CountsASharedSideOnceAndAGrazedOutlineTwice)
+{
+    const auto holds = [](SolidTriangles triangles, const ExactPoint& point) {
+        CsgSolid<CsgVertex, int32_t> solid;
+        solid.Build(triangles);
+        return solid.IsInside(point);
+    };
+    const SolidTriangles cube = Box(Vector3(-1), Vector3(1));
+    EXPECT_TRUE(holds(cube, {0.5, 0.5, 0}) && holds(cube, {0.5, -0.5, 0}));
+    const SolidTriangles onItsEdge = TrianglesOf(MakeCube(), MatCompose(Vector3(1), {0, 45, 0}, {}));
+    EXPECT_FALSE(holds(onItsEdge, {1.4141, 0.3, -1}));
+}
+
 TEST(SplitTriangle, CutsOnlyWhatLiesOnBothSides)
 {
     using Triangle = CsgTriangle<CsgVertex, int>;

@@ -2,6 +2,8 @@
 #include "materials/nodes/structure/tdMaterial.h"
 #include "model/wires/Shapes.h"
 #include "povray/export/ExportRun.h"
+#include "materials/CTexFabrik.h"
+#include "materials/nodes/modifiers/tdTrafo.h"
 #include "povray/export/TriangleText.h"
 
 #include <gmock/gmock.h>
@@ -129,6 +131,32 @@ TEST(MeshExport, BothFormsShowTheirMaterialsAloneGroupedAndReferenced)
             EXPECT_EQ(colorAt(place + Vector3(1.5, 0.5, 0)), list ? lists[list].back() : "None") << list << column;
         }
     }
+}
+
+TEST(MeshExport, AFaceTakesAMaterialWithLayersAnInteriorAndATransformation)
+{
+    PictureScene scene;
+    const auto textureOf = [](const RgbftColor& color) {
+        return MakePlainMaterial("", {.color = color, .finish = {.ambient = 1}})->RemoveChildAt(0);
+    };
+    const TreeItemPtr coat = MakePlainMaterial("Coat", {.interior = InteriorValues()});
+    const TreeItemPtr layers = CTexFabrik::CreateItem(NodeKind::LayeredTexture);
+    layers->ReleaseAll();
+    layers->AddChild(textureOf({1, 0, 0}));
+    layers->AddChild(textureOf({0, 1, 0, 0, 0.5}));
+    coat->RemoveChildAt(0);
+    coat->InsertChild(0, layers);
+    const TreeItemPtr trafo = CTexFabrik::CreateItem(NodeKind::Trafo);
+    static_cast<tdTrafo&>(trafo->GetData()).values.scale = Vector3(3);
+    coat->AddChild(trafo);
+    AsTextureDoc(scene.doc.GetMaterials())->GetModel().AddTopItem(coat);
+
+    Mesh& mesh = scene.Add<Mesh>();
+    mesh.SetControlMesh(MakeCube());
+    mesh.SetSubTextureNames({"Coat", "Unknown"});
+    const Mask mixed = Where(scene.Render(), [](const Vector3& color) { return color.x > 80 && color.y > 80; });
+    EXPECT_TRUE(Agree(mixed, scene.Cover(mesh)));
+    EXPECT_THAT(scene.Exported("demo.pov"), testing::ContainsRegex("texture \\{\n  Coat_Texture\n *scale"));
 }
 
 TEST(MeshExport, TriangleMeshesComeFromIncludeFilesAndVoidMeshesAreNotNamed)

@@ -256,5 +256,28 @@ TEST_F(Painter, PickThroughACameraIgnoresWhatIsBehindIt)
     EXPECT_EQ(Pick({0, 0, 4}), nullptr);
 }
 
+TEST_F(Painter, EachFaceOfAMeshIsTexturedByItsOwnMaterial)
+{
+    MeshData faces;
+    faces.vertices = faces.texCoords = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+    for (const int16_t material : {0, 1, 2})
+        faces.AddFace(0, 1, 2).material = material;
+    Mesh& mesh = scene.Add<Mesh>();
+    mesh.SetControlMesh(faces);
+    mesh.SetSubTextureNames({"Oak", "Ash"});
+    view.settings.renderMode = RenderMode::Textured;
+    const auto materials = [&] {
+        std::string names;
+        for (const PaintItem& item : Paint().items) {
+            if (item.shape == PaintShape::Faces)
+                names += item.material ? *item.material : "-";
+        }
+        return names;
+    };
+    EXPECT_EQ(materials(), "---");
+    mesh.SetUseUVMapping(true);
+    EXPECT_EQ(materials(), "OakAsh-");
+}
+
 } // namespace
 } // namespace zelto::test

@@ -63,6 +63,13 @@ int CountLines(QFile& file, Progress& progress)
     return static_cast<int>(std::min<int64_t>(lines + (last != '\n'), kUnlimited));
 }
 
+/// False for a file without lines. The pieces of long lines may hold more triangles than there are lines.
+bool Allocate(TriangleTable& table, int lineCount, Progress& progress)
+{
+    const ProgressScope allocating(progress, 1, "Allocating Memory. Please be patient...");
+    return table.Allocate(kUnlimited) && table.GetVertices().Allocate(lineCount);
+}
+
 /// False when no line holds a triangle.
 bool ReadTriangles(QFile& file, int lineCount, TriangleTable& table, Progress& progress)
 {
@@ -98,8 +105,7 @@ try {
     const int lineCount = CountLines(file, progress);
 
     TriangleTable table;
-    table.Allocate(kUnlimited);
-    if (!table.GetVertices().Allocate(lineCount) || !file.seek(0) || !ReadTriangles(file, lineCount, table, progress) ||
+    if (!Allocate(table, lineCount, progress) || !file.seek(0) || !ReadTriangles(file, lineCount, table, progress) ||
         file.error() != QFile::NoError)
         return std::nullopt;
     table.RemoveUnusedVertices();

@@ -44,7 +44,10 @@ bool TriangleMesh::ReadRaw(const std::string& path)
     m_triangles = std::move(*triangles);
     m_linkedToFile = true;
     FindFeatureEdges(true);
-    InitWire();
+    {
+        const ProgressScope progress(user.GetProgress(), 1, "Building Edge List ...");
+        InitWire();
+    }
     TellRefusals(user, m_triangles.GetRefusals());
     return true;
 }

@@ -116,10 +116,11 @@ private:
         m_out.PovPrintf("{},\n", vectors.size());
         for (const Vector3& vector : vectors) {
             const char* comma = &vector == &vectors.back() ? "" : ",";
+            const FixedNumber x(vector.x, 7), y(vector.y, 7);
             if (withZ)
-                m_out.PovPrintf("<{:.7f}, {:.7f}, {:.7f}>{}\n", vector.x, vector.y, vector.z, comma);
+                m_out.PovPrintf("<{}, {}, {}>{}\n", x.Text(), y.Text(), FixedNumber(vector.z, 7).Text(), comma);
             else
-                m_out.PovPrintf("<{:.7f}, {:.7f}>{}\n", vector.x, vector.y, comma);
+                m_out.PovPrintf("<{}, {}>{}\n", x.Text(), y.Text(), comma);
         }
     }
 

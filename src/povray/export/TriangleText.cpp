@@ -3,6 +3,7 @@
 #include "povray/export/PovText.h"
 
 #include <algorithm>
+#include <charconv>
 
 namespace zelto {
 
@@ -69,6 +70,11 @@ void CloseTriangle(PovText& out, std::string_view texture, std::string_view gap,
 }
 
 } // namespace
+
+FixedNumber::FixedNumber(double value, int decimals)
+    : m_length(std::to_chars(m_digits, std::end(m_digits), value, std::chars_format::fixed, decimals).ptr - m_digits)
+{
+}
 
 bool IsDegenerate(const TriangleCorners& points)
 {

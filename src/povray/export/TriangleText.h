@@ -19,6 +19,18 @@ enum class TriangleFormat {
     Raw = 5, ///< The bare numbers, in one line.
 };
 
+/// A number with so many decimals. A mesh has millions, and this is several times quicker than "{:.7f}".
+class FixedNumber {
+public:
+    FixedNumber(double value, int decimals);
+    /// Good while this lives.
+    std::string_view Text() const { return {m_digits, m_length}; }
+
+private:
+    char m_digits[330]; // the largest number has 309 in front of its point
+    size_t m_length;
+};
+
 /// It has next to no area.
 bool IsDegenerate(const TriangleCorners& points);
 
