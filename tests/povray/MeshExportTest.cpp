@@ -1,9 +1,9 @@
 #include "PictureScene.h"
+#include "materials/CTexFabrik.h"
+#include "materials/nodes/modifiers/tdTrafo.h"
 #include "materials/nodes/structure/tdMaterial.h"
 #include "model/wires/Shapes.h"
 #include "povray/export/ExportRun.h"
-#include "materials/CTexFabrik.h"
-#include "materials/nodes/modifiers/tdTrafo.h"
 #include "povray/export/TriangleText.h"
 
 #include <gmock/gmock.h>

@@ -184,7 +184,7 @@ constexpr CommandInfo kCommands[] = {
     // The scene and its objects
     {Undo, "ID_UNDO", "&Undo", "Take back the last change", "undo"},
     {Cut, "ID_CUT", "Cu&t", "Move the selected object to the clipboard", "edit-cut"},
-    {Copy, "ID_COPY", "&Copy", "Copy the selected object to the clipboard", "edit-copy"},
+    {Copy, "ID_COPY", "C&opy", "Copy the selected object to the clipboard", "edit-copy"},
     {Paste, "ID_PASTE", "&Paste", "Add the object on the clipboard to the scene", "edit-paste"},
     {Delete, "ID_DELETE", "De&lete", "Delete the selected object", "delete"},
     {Duplicate, "ID_DUPLICATE", "&Duplicate...", "Make copies of the selected object, in a row or in a ring", "duplicate"},
