@@ -61,19 +61,16 @@ std::optional<std::pair<float, float>> IntervalOf(const FacetPoints& points, con
     return std::pair(std::min(first, second), std::max(first, second));
 }
 
-/// For a point in the facet's plane, seen along the axis that is nearest to the normal.
-bool Holds(const CsgFacet& facet, const ExactPoint& point)
+/// Seen from above, with its sides. Neighbours work out the same number for the side that they share, so no ray slips
+/// between them.
+bool Covers(const FacetPoints& points, const ExactPoint& point)
 {
-    const float x = std::abs(facet.normal[0]), y = std::abs(facet.normal[1]), z = std::abs(facet.normal[2]);
-    const bool dropsX = x > y && x > z;
-    const int u = dropsX ? 1 : 0, w = !dropsX && z >= y ? 1 : 2;
-
-    const ExactPoint a = Between(facet.points[0], facet.points[1]), b = Between(facet.points[0], facet.points[2]);
-    const double qu = point[u] - facet.points[0][u], qw = point[w] - facet.points[0][w];
-    const bool isSlanted = std::abs(a[u]) >= kCsgEpsilon;
-    const double beta = isSlanted ? (qw * a[u] - qu * a[w]) / (a[u] * b[w] - a[w] * b[u]) : qu / b[u];
-    const double alpha = isSlanted ? (qu - b[u] * beta) / a[u] : (qw - b[w] * beta) / a[w];
-    return beta >= 0 && beta <= 1 && alpha >= 0 && alpha + beta <= 1;
+    const auto sideOf = [&](const CsgPoint& from, const CsgPoint& to) {
+        return (from[0] - point[0]) * (to[1] - point[1]) - (from[1] - point[1]) * (to[0] - point[0]);
+    };
+    const auto [least, most] =
+        std::minmax({sideOf(points[0], points[1]), sideOf(points[1], points[2]), sideOf(points[2], points[0])});
+    return least >= 0 || most <= 0;
 }
 
 } // namespace
@@ -149,7 +146,7 @@ void UpwardRay::Meet(const CsgFacet& facet)
         return;
     const double distance = -(n[0] * m_origin[0] + n[1] * m_origin[1] + n[2] * m_origin[2] + facet.offset) / n[2];
     const double height = m_origin[2] + distance;
-    if (!(distance > kCsgEpsilon) || !Holds(facet, {m_origin[0], m_origin[1], height}))
+    if (!(distance > kCsgEpsilon) || !Covers(facet.points, m_origin))
         return;
     const auto isSame = [&](const Hit& known) {
         const float cosine = n[0] * known.normal[0] + n[1] * known.normal[1] + n[2] * known.normal[2];

@@ -104,6 +104,14 @@ TEST(MeshCsg, AVertexRingInTheOtherSurfacePartsInsideFromOutside)
     EXPECT_TRUE(half.IsClosed());
 }
 
+TEST(MeshCsg, NoRaySlipsBetweenTwoTriangles)
+{
+    // The centroid of a piece of the plate lies right below a meridian.
+    const SolidTriangles sphere = TrianglesOf(MakeSphere(12), MatCompose(Vector3(0.7), {}, {-9, -9, 0.6}));
+    const SolidMeasures dented = Measure(Combine(CsgFlag::Difference, Box({-10, -10, -0.5}, {10, 10, 0.5}), sphere));
+    EXPECT_LT(dented.areaVector.Length(), 1e-4);
+}
+
 TEST(MeshCsg, ACavityKeepsItsSourceAndFacesInwards)
 {
     const SolidTriangles result =
