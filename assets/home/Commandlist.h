@@ -47,6 +47,48 @@
 #define ID_PATCH_LOCAL_COORDINATES       6115
 #define ID_PATCH_WORLD_COORDINATES       6116
 
+; Editing a mesh
+#define ID_MESH_MARK_ALL                 6000
+#define ID_MESH_UNMARK_ALL               6001
+#define ID_MESH_TOGGLE_MARKS             6002
+#define ID_MESH_MIRROR_X                 6003
+#define ID_MESH_MIRROR_Y                 6004
+#define ID_MESH_MIRROR_Z                 6005
+#define ID_MESH_POINTS                   6006
+#define ID_MESH_EDGES                    6007
+#define ID_MESH_FACES                    6008
+#define ID_MESH_DELETE_FACES             6009
+#define ID_MESH_MOVE_ALONG_NORMAL        6010
+#define ID_MESH_EXTRUDE                  6011
+#define ID_MESH_SCALE_FACES              6012
+#define ID_MESH_INSET                    6013
+#define ID_MESH_ADD_MODE                 6014
+#define ID_MESH_REMOVE_MODE              6015
+#define ID_MESH_TOGGLE_MODE              6016
+#define ID_MESH_UNIFY                    6017
+#define ID_MESH_INVERT                   6018
+#define ID_MESH_FLIP_FACES               6019
+#define ID_MESH_FLATTEN_FACES            6020
+#define ID_MESH_CREATE_FACES             6021
+#define ID_MESH_KEEP_FACES_TOGETHER      6024
+#define ID_MESH_LOCAL_COORDINATES        6025
+#define ID_MESH_WORLD_COORDINATES        6026
+#define ID_MESH_COLLAPSE_POINTS          6027
+#define ID_MESH_MERGE_TRIANGLES          6029
+#define ID_MESH_CORNERS                  6030
+#define ID_MESH_CREASE                   6031
+#define ID_MESH_SPLIT_EDGE               6032
+#define ID_MESH_HIDE_MARKED              6040
+#define ID_MESH_SHOW_ALL                 6041
+#define ID_MESH_SHOW_OUTLINE             6042
+#define ID_MESH_SHOW_CENTERS             6043
+#define ID_MESH_SHOW_FACES               6044
+#define ID_MESH_SHOW_MARKED_OUTLINE      6045
+#define ID_MESH_SHOW_MARKED_CENTERS      6046
+#define ID_MESH_SHOW_MARKED_FACES        6047
+#define ID_MESH_SHOW_INDICES             6048
+#define ID_MESH_SHOW_REST_OF_SCENE       6049
+
 ; The pane under the mouse
 #define ID_PANE_OPENGL_SETTINGS          5047
 #define ID_PANE_BACKDROP                 5021

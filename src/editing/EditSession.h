@@ -38,6 +38,7 @@ struct CreateOptions {
     bool mayAskName = true;   ///< False for dropped files and plugins.
     /// Runs before the object joins the scene, to fill it in; false drops the object.
     std::function<bool(Object&)> prepare{};
+    bool isPasted = false; ///< For the text of Undo.
 };
 
 enum class OpenResult {

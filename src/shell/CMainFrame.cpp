@@ -76,6 +76,7 @@ CMainFrame::CMainFrame(ProgramServices& services)
     m_objectToolBar = CreateToolBar(tr("Object Toolbar"), kObjectToolBar, CommandId::ShowObjectBar);
     m_objectToolBar->setAllowedAreas(Qt::TopToolBarArea);
     m_toolBarRows = new ToolBarRows(*this, *m_mainToolBar, *m_objectToolBar);
+    CreateMeshToolBar();
     CreateToolPanel();
     CreateStatusBar();
     FillMenuBar(*menuBar(), m_commands, m_view->GetEditor().GetKinds());
@@ -112,6 +113,18 @@ CCommandToolBar* CMainFrame::CreateToolBar(const QString& title, const char* nam
         toggle, [bar] { bar->setVisible(bar->isHidden()); },
         [bar] { return CommandState{.checked = !bar->isHidden()}; });
     return bar;
+}
+
+void CMainFrame::CreateMeshToolBar()
+{
+    m_meshToolBar = new CCommandToolBar(tr("Mesh Toolbar"), "Meshbar", m_commands, this);
+    m_meshToolBar->toggleViewAction()->setVisible(false);
+    FillMeshToolBar(*m_meshToolBar, m_ownCommands);
+    m_toolBarRows->DockToolBar(*m_meshToolBar);
+    m_meshToolBar->hide();
+    CMainViewController* panes = &m_view->GetMainViewController();
+    connect(panes, &ViewController::modeChanged, m_meshToolBar,
+            [bar = m_meshToolBar, panes] { bar->setVisible(panes->Query(CommandId::MeshFaces).has_value()); });
 }
 
 void CMainFrame::CreateToolPanel()
@@ -196,6 +209,7 @@ void CMainFrame::RestoreBarVisibility(const RegistryKey& key)
         key.ReadBool(bar->objectName().toStdString(), shown);
         bar->setVisible(shown);
     }
+    m_meshToolBar->hide();
     if (std::string panes; key.ReadString(kPaneArrangement, panes))
         m_view->GetMainViewController().SetArrangement(ToQString(panes));
     m_commands.UpdateActions();

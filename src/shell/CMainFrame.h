@@ -38,6 +38,7 @@ protected:
 private:
     void AddHelpCommands(const std::string& homeFolder);
     CCommandToolBar* CreateToolBar(const QString& title, const char* name, CommandId toggle);
+    void CreateMeshToolBar();
     void CreateToolPanel();
     void CreateStatusBar();
     void UpdateTitle();
@@ -52,6 +53,7 @@ private:
     std::unique_ptr<HelpPages> m_help;
     CCommandToolBar* m_mainToolBar = nullptr;
     CCommandToolBar* m_objectToolBar = nullptr;
+    CCommandToolBar* m_meshToolBar = nullptr;
     ToolBarRows* m_toolBarRows = nullptr;
 };
 

@@ -2,6 +2,7 @@
 
 #include "foundation/Log.h"
 #include "foundation/ProfileTimer.h"
+#include "foundation/files/HomeFolder.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
@@ -192,6 +193,17 @@ void BaseView::DrawText3D(const std::string& text, uint32_t color, const Vector3
 {
     if (m_painter)
         m_painter->DrawText3D({position, text, color});
+}
+
+unsigned BaseView::FindTexture(const std::string& material)
+{
+    return m_painter->GetTextures().FindTexture(material, m_controller.GetPaneEditor().GetDocument());
+}
+
+unsigned BaseView::FindWeldMarker()
+{
+    const GlobalState& state = m_controller.GetSceneContext().state;
+    return m_painter->GetTextures().FindFileTexture(state.HomeFolder + home::kMarker, state);
 }
 
 bool BaseView::ViewPopupPress(CommandId id)

@@ -74,6 +74,9 @@ public:
     const FrameStatistics& GetLastFrame() const { return m_lastFrame; }
     /// For an edit mode while it draws its overlay.
     void DrawText3D(const std::string& text, uint32_t color, const Vector3& position);
+    /// Likewise: the textures of a material's image map, and of the disc that shows a weld's radius; 0 for none.
+    unsigned FindTexture(const std::string& material);
+    unsigned FindWeldMarker();
 
     /// Carries out a command of the pane's menus; false when it is none.
     bool ViewPopupPress(CommandId id);

@@ -1,5 +1,6 @@
 #include "dialogs/pages/PointEditDialog.h"
 
+#include "controls/commands/CommandTable.h"
 #include "controls/number/CNumericEdit.h"
 #include "editing/modes/PointEditMode.h"
 
@@ -27,17 +28,32 @@ Form::Condition PointEditDialog::AnyMarked() const
     return [this] { return m_mode.CountMarked() > 0; };
 }
 
+Form::Condition PointEditDialog::IsEnabled(CommandId command) const
+{
+    return [this, command] {
+        const std::optional<CommandState> state = m_mode.Query(command);
+        return state && state->enabled;
+    };
+}
+
+Binding<bool> PointEditDialog::BindSwitch(CommandId command) const
+{
+    return {[this, command] { return IsChecked(command); }, [this, command](bool) { m_mode.OnZeltoCommand(command); }};
+}
+
 Form::Row<QPushButton> PointEditDialog::AddButton(const QString& key, const QString& text, CommandId command)
 {
-    return GetForm().Button(key, text, [this, command] { m_mode.OnZeltoCommand(command); });
+    return GetForm().Button(key, text, [this, command] { m_mode.OnZeltoCommand(command); }).EnabledWhen(IsEnabled(command));
 }
 
 Form::Row<QCheckBox> PointEditDialog::AddCheck(const QString& key, const QString& text, CommandId command)
 {
-    return GetForm().Check(
-        key, text,
-        {[this, command] { return IsChecked(command); }, [this, command](bool) { m_mode.OnZeltoCommand(command); }},
-        {});
+    return GetForm().Check(key, text, BindSwitch(command), {});
+}
+
+Form::Row<QPushButton> PointEditDialog::AddToggle(const QString& key, const QString& text, CommandId command)
+{
+    return GetForm().Toggle(key, text, BindSwitch(command), {}).Tip(FindCommandInfo(command)->StatusTip());
 }
 
 void PointEditDialog::AddRadios(const QString& key, const QString& caption, const QStringList& texts, CommandId first)

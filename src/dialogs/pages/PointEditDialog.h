@@ -15,6 +15,7 @@ protected:
 
     Form::Row<QPushButton> AddButton(const QString& key, const QString& text, CommandId command);
     Form::Row<QCheckBox> AddCheck(const QString& key, const QString& text, CommandId command);
+    Form::Row<QPushButton> AddToggle(const QString& key, const QString& text, CommandId command);
     /// One radio button for each of a run of commands.
     void AddRadios(const QString& key, const QString& caption, const QStringList& texts, CommandId first);
     /// `local` is followed by the command for world coordinates.
@@ -26,9 +27,11 @@ protected:
     Form::Row<QWidget> AddSnap(int decimals, Binding<double> step, std::function<void()> snap);
 
     Form::Condition AnyMarked() const;
+    Form::Condition IsEnabled(CommandId command) const;
 
 private:
     bool IsChecked(CommandId command) const;
+    Binding<bool> BindSwitch(CommandId command) const;
 
     PointEditMode& m_mode;
 };

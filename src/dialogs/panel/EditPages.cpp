@@ -1,6 +1,8 @@
 #include "dialogs/panel/EditPage.h"
 
+#include "dialogs/mesh/CPropertyPageMainMeshEdit.h"
 #include "dialogs/panel/CurveEditPages.h"
+#include "model/objects/Mesh.h"
 #include "model/objects/Patch.h"
 #include "model/objects/Sweep.h"
 
@@ -22,6 +24,7 @@ std::vector<EditPageKind> GetEditPages()
     return {
         PageFor<Sweep, CPropertyPageMainSweepEdit>(),
         PageFor<Patch, CPropertyPageMainBezierEdit>(),
+        PageFor<Mesh, CPropertyPageMainMeshEdit>(),
     };
 }
 

@@ -1,5 +1,7 @@
 #include "editing/modes/OverlayPen.h"
 
+#include "views/opengl/GLScopes.h"
+
 #include <QGuiApplication>
 #include <QRgb>
 #include <cmath>
@@ -23,30 +25,51 @@ void PullTowardsEye()
 
 } // namespace
 
-OverlayPen::OverlayPen(const Matrix4& frame, bool depthTest) : m_frame(frame), m_pixelRatio(qApp->devicePixelRatio())
+OverlayPen::OverlayPen(const Matrix4& frame, bool depthTest) : m_pixelRatio(qApp->devicePixelRatio())
 {
     glPushAttrib(GL_ENABLE_BIT | GL_CURRENT_BIT | GL_LINE_BIT | GL_POINT_BIT);
     glDisable(GL_LIGHTING);
     glDisable(GL_TEXTURE_2D);
     glDisable(GL_POINT_SMOOTH);
     depthTest ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
+    glMatrixMode(GL_PROJECTION);
+    glPushMatrix();
+    glMatrixMode(GL_MODELVIEW);
+    glPushMatrix();
+    glMultMatrixd(frame[0]);
 }
 
 OverlayPen::~OverlayPen()
 {
+    glMatrixMode(GL_PROJECTION);
+    glPopMatrix();
+    glMatrixMode(GL_MODELVIEW);
+    glPopMatrix();
     glPopAttrib();
 }
 
-void OverlayPen::DrawLines(std::span<const Vector3> ends, Color color, double width) const
+void OverlayPen::PullForward() const
 {
-    glLineWidth(static_cast<float>(width * m_pixelRatio));
-    Draw(GL_LINES, ends, color);
+    glMatrixMode(GL_PROJECTION);
+    PullTowardsEye();
+    glMatrixMode(GL_MODELVIEW);
 }
 
-void OverlayPen::DrawPoints(std::span<const Vector3> points, Color color, double size) const
+void OverlayPen::DrawTriangles(std::span<const Vector3> corners, Color color, int alpha) const
+{
+    Draw(GL_TRIANGLES, corners, color, alpha);
+}
+
+void OverlayPen::DrawLines(std::span<const Vector3> ends, Color color, double width, int alpha) const
+{
+    glLineWidth(static_cast<float>(width * m_pixelRatio));
+    Draw(GL_LINES, ends, color, alpha);
+}
+
+void OverlayPen::DrawPoints(std::span<const Vector3> points, Color color, double size, int alpha) const
 {
     glPointSize(static_cast<float>(size * m_pixelRatio));
-    Draw(GL_POINTS, points, color);
+    Draw(GL_POINTS, points, color, alpha);
 }
 
 void OverlayPen::DrawHandles(std::span<const Vector3> points, Color color, double size) const
@@ -61,15 +84,16 @@ void OverlayPen::DrawHandles(std::span<const Vector3> points, Color color, doubl
     glMatrixMode(GL_MODELVIEW);
 }
 
-void OverlayPen::Draw(unsigned primitive, std::span<const Vector3> points, Color color) const
+void OverlayPen::Draw(unsigned primitive, std::span<const Vector3> points, Color color, int alpha) const
 {
-    glColor3ub(qRed(color), qGreen(color), qBlue(color));
-    glBegin(primitive);
-    for (const Vector3& point : points) {
-        const Vector3 placed = point * m_frame;
-        glVertex3d(placed.x, placed.y, placed.z);
-    }
-    glEnd();
+    if (points.empty())
+        return;
+    const auto blending = SwitchCapability(GL_BLEND, alpha < 255);
+    glColor4ub(qRed(color), qGreen(color), qBlue(color), alpha);
+    glEnableClientState(GL_VERTEX_ARRAY);
+    glVertexPointer(3, GL_DOUBLE, sizeof(Vector3), points.data());
+    glDrawArrays(primitive, 0, static_cast<int>(points.size()));
+    glDisableClientState(GL_VERTEX_ARRAY);
 }
 
 } // namespace zelto

@@ -19,16 +19,19 @@ public:
     OverlayPen(const OverlayPen&) = delete;
     ~OverlayPen();
 
+    /// From now on the surface that something lies on does not cover it.
+    void PullForward() const;
+
     /// Two points for each line. Widths and sizes are pixels.
-    void DrawLines(std::span<const Vector3> ends, Color color, double width = 1.0) const;
-    void DrawPoints(std::span<const Vector3> points, Color color, double size) const;
+    void DrawLines(std::span<const Vector3> ends, Color color, double width = 1.0, int alpha = 255) const;
+    void DrawTriangles(std::span<const Vector3> corners, Color color, int alpha) const;
+    void DrawPoints(std::span<const Vector3> points, Color color, double size, int alpha = 255) const;
     /// The same, a little larger and with a dark rim: they show on lines and on lit faces alike.
     void DrawHandles(std::span<const Vector3> points, Color color, double size) const;
 
 private:
-    void Draw(unsigned primitive, std::span<const Vector3> points, Color color) const;
+    void Draw(unsigned primitive, std::span<const Vector3> points, Color color, int alpha) const;
 
-    Matrix4 m_frame;
     double m_pixelRatio;
 };
 

@@ -60,18 +60,21 @@ void PointEditMode::AddDisplayCommands(CommandId wire, CommandId faces, CommandI
         AddCommand(
             id, [run](BaseView*) { run(); }, [isChecked] { return CommandState{.checked = isChecked()}; });
     };
-    const auto addFlag = [&](CommandId id, unsigned flag) {
-        add(
-            id, [this, flag] { ToggleDisplayFlags(flag); }, [this, flag] { return HasDisplayFlag(flag); });
-    };
-    addFlag(wire, PaintFlag::kOutline);
-    addFlag(faces, PaintFlag::kFaces);
+    AddDisplayFlagCommand(wire, PaintFlag::kOutline);
+    AddDisplayFlagCommand(faces, PaintFlag::kFaces);
     add(
         restOfScene, [this] { SetShowsRestOfScene(!m_restOfScene); }, [this] { return m_restOfScene; });
     add(
         local, [this] { SetWorldCoordinates(false); }, [this] { return !m_worldCoordinates; });
     add(
         world, [this] { SetWorldCoordinates(true); }, [this] { return m_worldCoordinates; });
+}
+
+void PointEditMode::AddDisplayFlagCommand(CommandId id, unsigned flag)
+{
+    AddCommand(
+        id, [this, flag](BaseView*) { ToggleDisplayFlags(flag); },
+        [this, flag] { return CommandState{.checked = HasDisplayFlag(flag)}; });
 }
 
 void PointEditMode::AddMarkItems(CPopupItemList& items, CommandId markAll, CommandId unmarkAll) const

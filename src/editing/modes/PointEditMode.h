@@ -72,6 +72,7 @@ public:
     void SetShowsRestOfScene(bool on);
     /// Of `PaintFlag`.
     bool HasDisplayFlag(unsigned flags) const { return m_paintFlags & flags; }
+    unsigned GetDisplayFlags() const { return m_paintFlags; }
     void ToggleDisplayFlags(unsigned flags);
 
     /// The selectable point nearest to a pixel, closer than the radius; of equals the first.
@@ -120,6 +121,7 @@ protected:
     // The commands and menu items that such modes have alike, under the mode's own numbers.
     void AddMarkCommands(CommandId markAll, CommandId unmarkAll, CommandId toggle);
     void AddDisplayCommands(CommandId wire, CommandId faces, CommandId restOfScene, CommandId local, CommandId world);
+    void AddDisplayFlagCommand(CommandId id, unsigned flag);
     /// Each while it would change something.
     void AddMarkItems(CPopupItemList& items, CommandId markAll, CommandId unmarkAll) const;
 

@@ -18,6 +18,7 @@ enum class UndoType {
     IKTransforms = 7,
     SweepEdit = 10,
     BezierEdit = 11,
+    MeshEdit = 12,
     Rename = 13,
 };
 

@@ -49,13 +49,14 @@ void Mesh::SetSubdivisionLevels(int edit, int render)
     m_renderLevel = std::clamp(render, 0, kMaxLevel);
 }
 
-std::shared_ptr<WireMesh> Mesh::MakeSurface(int level, bool withEdges) const
+std::shared_ptr<WireMesh> Mesh::MakeSurface(int level, bool withEdges, bool tellFailure) const
 {
     if (level < 1)
         return nullptr;
     MeshData surface;
     if (const SubdivisionResult result = MeshSubdivider::Subdivide(GetControlMesh(), surface, level); !result) {
-        GetDocument().GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
+        if (tellFailure)
+            GetDocument().GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
         return nullptr;
     }
     if (withEdges)
@@ -65,8 +66,12 @@ std::shared_ptr<WireMesh> Mesh::MakeSurface(int level, bool withEdges) const
 
 bool Mesh::Subdivide(bool forRender)
 {
-    const int level = forRender ? m_renderLevel : m_editLevel;
-    if (std::shared_ptr<WireMesh> surface = MakeSurface(level, true)) {
+    return ShowSurface(forRender ? m_renderLevel : m_editLevel, true);
+}
+
+bool Mesh::ShowSurface(int level, bool tellFailure)
+{
+    if (std::shared_ptr<WireMesh> surface = MakeSurface(level, true, tellFailure)) {
         Wire& wire = GetWireCount() == 1 ? AddWire() : GetWire(1);
         wire.ShareMesh(std::move(surface));
         wire.SetFlags(kShownAlways);

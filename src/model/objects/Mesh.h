@@ -34,6 +34,8 @@ public:
     /// Shows the surface at one of the two levels; references to wires and their meshes are no longer good. False
     /// when it cannot be subdivided: the user is told why, and the control mesh is shown.
     bool Subdivide(bool forRender = false);
+    /// The same at the edit level, without telling the user.
+    bool SubdivideQuietly() { return ShowSurface(m_editLevel, false); }
     /// The surface at the render level, or in the same way the control mesh. What is shown stays.
     std::shared_ptr<const WireMesh> MakeRenderMesh() const;
 
@@ -47,7 +49,8 @@ public:
 
 private:
     /// Null at level 0, and after a failure.
-    std::shared_ptr<WireMesh> MakeSurface(int level, bool withEdges) const;
+    std::shared_ptr<WireMesh> MakeSurface(int level, bool withEdges, bool tellFailure = true) const;
+    bool ShowSurface(int level, bool tellFailure);
 
     int m_editLevel = 0;
     int m_renderLevel = 0;

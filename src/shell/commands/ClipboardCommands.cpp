@@ -3,7 +3,8 @@
 #include "controls/ClipboardBlock.h"
 #include "controls/Keyboard.h"
 #include "editing/EditSession.h"
-#include "model/Object.h"
+#include "editing/mesh/SystemClipboard.h"
+#include "model/objects/Mesh.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -85,15 +86,32 @@ void ClipboardCommands::Paste()
         field->paste();
         return;
     }
+    if (ClipboardHasFaces())
+        return PasteFaces();
     const QMimeData* data = QApplication::clipboard()->mimeData();
     if (const auto objectFile = data ? ReadClipboardBlock(data->data(kObjectClipboardFormat)) : std::nullopt)
         m_editor.PasteObject(*objectFile, GetGroupToPasteInto());
 }
 
+void ClipboardCommands::PasteFaces()
+{
+    std::optional<CopiedFaces> faces = GetFacesFromClipboard();
+    if (!faces)
+        return;
+    const auto fill = [&](Object& mesh) {
+        faces->mesh.BuildEdges();
+        static_cast<Mesh&>(mesh).SetControlMesh(std::move(faces->mesh));
+        mesh.SetSubTextureNames(faces->materials);
+        return true;
+    };
+    if (Object* mesh = m_editor.CreateNewObject(ObjectType::Mesh, {.mayAskName = false, .prepare = fill, .isPasted = true}))
+        m_editor.SelectObject(mesh);
+}
+
 void ClipboardCommands::OnClipboardChanged()
 {
     const QMimeData* data = QApplication::clipboard()->mimeData();
-    m_clipboardHasObject = data && data->hasFormat(kObjectClipboardFormat);
+    m_clipboardHasObject = data && (data->hasFormat(kObjectClipboardFormat) || data->hasFormat(kMeshClipboardFormat));
     m_clipboardHasText = data && data->hasText();
     emit statesChanged();
 }

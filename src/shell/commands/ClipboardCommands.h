@@ -36,6 +36,8 @@ private:
     bool Copy();
     void Cut();
     void Paste();
+    /// Those that were copied in the mesh edit mode, as a new mesh.
+    void PasteFaces();
     void OnClipboardChanged();
     void OnFocusChanged();
 

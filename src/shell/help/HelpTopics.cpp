@@ -47,6 +47,8 @@ constexpr HelpPlace kPlaces[] = {
     // Meshes
     {TriangleMesh, "meshes.html", "raw"},
     {Mesh, "meshes.html", "mesh"},
+    {MeshEditing, "mesh-editing.html", ""},
+    {MeshUV, "mesh-editing.html", "uv"},
 
     // Materials
     {Materials, "material-parts.html", "parts"},

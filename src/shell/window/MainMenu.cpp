@@ -1,6 +1,7 @@
 #include "shell/window/MainMenu.h"
 
 #include "controls/commands/CommandRouter.h"
+#include "controls/commands/CommandSet.h"
 #include "editing/ObjectKinds.h"
 #include "foundation/settings/RecentFileList.h"
 #include "shell/tools/ToolCommands.h"
@@ -127,6 +128,21 @@ void FillMainToolBar(CCommandToolBar& bar)
         MaterialEditor, kSeparator,
         Configuration, kSeparator,
         About});
+}
+
+void FillMeshToolBar(CCommandToolBar& bar, CommandSet& idle)
+{
+    const std::initializer_list<CommandId> buttons = {
+        MeshScaleFaces, MeshInset, MeshMoveAlongNormal, MeshExtrude, kSeparator,
+        MeshCreateFaces, MeshDeleteFaces, MeshMergeTriangles, MeshFlipFaces, MeshFlattenFaces, kSeparator,
+        MeshMirrorX, MeshMirrorY, MeshMirrorZ, kSeparator,
+        MeshCollapsePoints, kSeparator,
+        MeshPoints, MeshEdges, MeshFaces};
+    for (const CommandId id : buttons) {
+        if (id != kSeparator)
+            idle.Add(id, [] {}, [] { return CommandState{.enabled = false}; });
+    }
+    bar.AddButtons(buttons);
 }
 
 void FillObjectToolBar(QToolBar& bar, CommandRouter& commands, const ObjectKinds& kinds)

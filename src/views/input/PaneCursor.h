@@ -24,6 +24,10 @@ enum class PaneCursor {
     AddPoints,
     RemovePoints,
     TogglePoints,
+    MoveFaces,
+    ExtrudeFaces,
+    ScaleFaces,
+    InsetFaces,
 };
 
 /// The cursor's picture, sharp on a screen with that many device pixels per pixel.

@@ -30,6 +30,7 @@ public:
     FrameStatistics DrawOpenGLScene(const SceneView& view, const FrameOptions& options);
     /// For edit modes, while they draw their overlay.
     void DrawText3D(WorldLabel label) { m_list.labels.push_back(std::move(label)); }
+    TextureCache& GetTextures() { return m_textures; }
     void InvalidateTextures() { m_textures.Invalidate(); }
 
 private:

@@ -66,14 +66,18 @@ unsigned TextureCache::FindTexture(const std::string& material, const CZeltoDoc&
     }
     const auto [known, isNew] = m_byMaterial.try_emplace(material, 0);
     const std::string file = isNew ? FindImageMap(material, document) : std::string();
-    if (!file.empty()) {
-        TextureEntry& entry = m_byFile[file];
-        entry.used = true;
-        if (!entry.texture)
-            entry.texture = LoadTexture(file, state);
-        known->second = entry.texture ? entry.texture->textureId() : 0;
-    }
+    if (!file.empty())
+        known->second = FindFileTexture(file, state);
     return known->second;
+}
+
+unsigned TextureCache::FindFileTexture(const std::string& file, const GlobalState& state)
+{
+    TextureEntry& entry = m_byFile[file];
+    entry.used = true;
+    if (!entry.texture)
+        entry.texture = LoadTexture(file, state);
+    return entry.texture ? entry.texture->textureId() : 0;
 }
 
 void TextureCache::Invalidate()

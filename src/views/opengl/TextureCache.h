@@ -13,6 +13,7 @@ class QOpenGLTexture;
 namespace zelto {
 
 class CZeltoDoc;
+struct GlobalState;
 
 /// The image maps that a pane shows, as textures of its context: one for each file, whichever materials use it.
 class TextureCache {
@@ -23,6 +24,8 @@ public:
     /// The name of the texture of the material's first image map, loaded at first use; 0 when it has none, or one
     /// that cannot be read.
     unsigned FindTexture(const std::string& material, const CZeltoDoc& document);
+    /// The same for an image file.
+    unsigned FindFileTexture(const std::string& file, const GlobalState& state);
     /// Materials may have changed. This alone needs no current context.
     void Invalidate();
     /// After a frame: drops the textures that no material has asked for since `Invalidate`.

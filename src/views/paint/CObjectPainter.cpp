@@ -159,6 +159,11 @@ void CObjectPainter::PaintObject(const Wire& wire, const Brush& brush)
     const ViewSettings& settings = m_view.settings;
     const bool selected = brush.inherited.selected;
     const Rgba lineColor = ToRgba(brush.wireColor, settings.alpha);
+    // The edges of the edited mesh leave out its hidden faces, which the outline does not.
+    const bool edited = m_view.editMode && m_view.editMode->GetEditedObject() == &brush.object;
+    const auto hiddenParts = edited ? std::ranges::count(geometry.parts, true, &WireGeometry::Part::hidden) : 0;
+    if (hiddenParts > 0 && hiddenParts == std::ssize(geometry.parts))
+        return;
 
     if (settings.renderMode == RenderMode::Points) {
         Add(geometry, brush, PaintLayer::Lines, PaintShape::Points,
@@ -181,7 +186,7 @@ void CObjectPainter::PaintObject(const Wire& wire, const Brush& brush)
     if (brush.flags & PaintFlag::kFaces)
         PaintFaces(geometry, brush, wire.GetFlags(Wire::kTwoSided));
     if (selected && (brush.flags & PaintFlag::kOutline))
-        Add(geometry, brush, PaintLayer::SelectedOutline, PaintShape::Outline, lineColor);
+        Add(geometry, brush, PaintLayer::SelectedOutline, hiddenParts ? PaintShape::Edges : PaintShape::Outline, lineColor);
     else if (!selected && (brush.flags & PaintFlag::kEdges))
         Add(geometry, brush, PaintLayer::OnTop, PaintShape::Edges, lineColor);
 }

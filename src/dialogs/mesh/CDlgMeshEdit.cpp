@@ -1,0 +1,111 @@
+#include "dialogs/mesh/CDlgMeshEdit.h"
+
+#include "controls/number/CNumericEdit.h"
+#include "editing/mesh/CMeshSubController.h"
+#include "editing/mesh/PointOperations.h"
+#include "model/objects/Mesh.h"
+
+#include <QCheckBox>
+#include <QLabel>
+
+namespace zelto {
+
+using enum CommandId;
+
+CDlgMeshEdit::CDlgMeshEdit(const PageContext& context, CMeshSubController& mode)
+    : PointEditDialog({}, context, mode), m_mode(mode)
+{
+    Form& form = GetForm();
+    AddRadios("coordinates", tr(" Coordinate System ").trimmed(), {tr("Local"), tr("World")}, MeshLocalCoordinates);
+    form.Line({}, [this] {
+        AddToggle("points", tr("&Points"), MeshPoints);
+        AddToggle("edges", tr("E&dges"), MeshEdges);
+        AddToggle("faces", tr("&Faces"), MeshFaces);
+    });
+    form.Section(tr("Selection"), [this] { AddSelection(); });
+    form.Section(tr("Display"), [this] { AddDisplay(); });
+    form.Section(tr("Subdivision Surface"), [this] { AddSubdivision(); });
+}
+
+void CDlgMeshEdit::AddSelection()
+{
+    Form& form = GetForm();
+    form.Line({}, [this] {
+        AddButton("markAll", tr("&All"), MeshMarkAll);
+        AddButton("unmarkAll", tr("&None"), MeshUnmarkAll);
+        AddButton("toggleMarks", tr("To&ggle"), MeshToggleMarks);
+    });
+    AddRadios("selectionMode", tr("Mode"), {tr("Add"), tr("Remove"), tr("Toggle")}, MeshAddMode);
+    form.Line({}, [&] {
+        form.Label("markedCaption", {}, [this] {
+            const QString captions[] = {tr("Sel'd Points:"), tr("Sel'd Edges:"), tr("Sel'd Faces:")};
+            return captions[int(m_mode.GetSelectMode()) - int(SelectMode::Points)];
+        });
+        form.Label("marked", {}, [this] {
+            const MeshSelection& selection = m_mode.GetSelection();
+            return QString("%1/%2").arg(selection.CountMarked()).arg(selection.GetElementCount());
+        });
+    });
+    form.Line({}, [this] {
+        AddButton("showAll", tr("Show All"), MeshShowAll);
+        AddButton("hideMarked", tr("Hide Selected"), MeshHideMarked);
+    });
+}
+
+void CDlgMeshEdit::AddDisplay()
+{
+    Form& form = GetForm();
+    form.Line(tr("Selected"), [this] {
+        AddCheck("markedFaces", tr("Faces"), MeshShowMarkedFaces);
+        AddCheck("markedOutline", tr("Outline"), MeshShowMarkedOutline);
+        AddCheck("markedCenters", tr("Centers"), MeshShowMarkedCenters);
+    });
+    form.Line(tr("Deselected"), [this] {
+        AddCheck("showFaces", tr("Faces"), MeshShowFaces);
+        AddCheck("showOutline", tr("Outline"), MeshShowOutline);
+        AddCheck("showCenters", tr("Centers"), MeshShowCenters);
+    });
+    form.Line({}, [this] {
+        AddCheck("indices", tr("Indeces"), MeshShowIndices).Tip(tr("Show the numbers of what is selected"));
+        AddCheck("showRest", tr("&All objects in Scene"), MeshShowRestOfScene);
+    });
+}
+
+void CDlgMeshEdit::AddSubdivision()
+{
+    constexpr Range kLevels{0, 6, 0, 7, true};
+    Form& form = GetForm();
+    form.Line(tr("Subdiv. Level:"), [&] {
+        form.Integer("editLevel", {}, kLevels,
+                     {[this] { return Bound<Mesh>().GetEditSubdivisionLevel(); },
+                      [this](int level) { m_mode.SetEditSubdivisionLevel(level); }},
+                     {})
+            .Tip(tr("How smooth the panes show the surface"));
+        form.Integer("renderLevel", {}, kLevels,
+                     {[this] { return Bound<Mesh>().GetRenderSubdivisionLevel(); },
+                      [this](int level) { m_mode.SetRenderSubdivisionLevel(level); }},
+                     {})
+            .Tip(tr("How smooth it is rendered"));
+    });
+    form.Line({}, [this] {
+        AddTag("corners", tr("Corners"), MeshCorners, GetCornerState);
+        AddTag("crease", tr("Crease"), MeshCrease, GetCreaseState);
+    });
+}
+
+void CDlgMeshEdit::AddTag(const QString& key, const QString& text, CommandId command,
+                          TagState (*getState)(const MeshData&, const MeshSelection&))
+{
+    Form& form = GetForm();
+    const Form::Condition enabled = IsEnabled(command);
+    QCheckBox* box = form.Custom(key, {}, new QCheckBox(text)).EnabledWhen(enabled).Get();
+    connect(box, &QCheckBox::clicked, this, [this, command] { m_mode.OnZeltoCommand(command); });
+    form.OnReload([this, box, enabled, getState] {
+        const TagState state = enabled() ? getState(m_mode.GetControlMesh(), m_mode.GetSelection()) : TagState::None;
+        box->setCheckState(state == TagState::All    ? Qt::Checked
+                           : state == TagState::Some ? Qt::PartiallyChecked
+                                                     : Qt::Unchecked);
+    });
+}
+
+} // namespace zelto

@@ -1,0 +1,233 @@
+// What the mouse does in the mesh edit mode.
+
+#include "editing/EditSession.h"
+#include "editing/drags/Frames.h"
+#include "editing/drags/ObjectDrag.h"
+#include "editing/mesh/CMeshSubController.h"
+#include "editing/mesh/MeshPicking.h"
+#include "model/objects/Mesh.h"
+#include "views/BaseView.h"
+
+namespace zelto {
+namespace {
+
+void TransformUVs(MeshData& mesh, const MeshData& snapshot, const MeshSelection& selection, const PointChange& change)
+{
+    for (const int index : selection.GetMarkedUVs()) {
+        mesh.texCoords[index] = change.Apply(snapshot.texCoords[index]);
+        mesh.texCoords[index].z = 0;
+    }
+}
+
+/// Edges and faces keep their shape and direction, and go where their centres go. They do not snap.
+void TransformElements(MeshData& mesh, const MeshData& snapshot, const MeshSelection& selection,
+                       const PointChange& change)
+{
+    const SelectMode mode = selection.GetSelectMode();
+    for (const int element : selection.GetMarked()) {
+        const Vector3 centre = GetElementCentre(snapshot, mode, element);
+        if (mode == SelectMode::Points) {
+            mesh.vertices[element] = change.Apply(centre);
+            continue;
+        }
+        const Vector3 offset = change.kind == MouseMode::Move ? change.delta : change.Apply(centre) - centre;
+        const auto shift = [&](int vertex) { mesh.vertices[vertex] = snapshot.vertices[vertex] + offset; };
+        if (mode == SelectMode::Edges)
+            std::ranges::for_each(std::array{mesh.edges[element].from, mesh.edges[element].to}, shift);
+        else
+            std::ranges::for_each(VerticesOf(mesh.faces[element]), shift);
+    }
+}
+
+} // namespace
+
+// ---- Marking
+
+bool CMeshSubController::ApplyPickAction(const PaneProjection& pane, std::span<const int> picked)
+{
+    if (picked.empty())
+        return false;
+    if (pane.type == ViewType::UV)
+        return m_selection.ApplyToUVs(picked, m_selection.GetPickAction());
+    return m_selection.ApplyPickAction(GetControlMesh(), picked);
+}
+
+void CMeshSubController::MarkInRect(BaseView& view, const IntRect& rectangle)
+{
+    const PaneProjection pane = view.GetProjection();
+    MeshSelection& selection = Selection();
+    if (!ApplyPickAction(pane, MeshPicking(GetControlMesh(), selection, pane, GetEditMatrix()).SelectInRect(rectangle)))
+        return;
+    if (selection.CountMarked() == 0)
+        selection.SetPickAction(PickAction::Toggle);
+    emit changed();
+}
+
+void CMeshSubController::PickAt(const PaneProjection& shown, QPoint point)
+{
+    PaneProjection pane = shown;
+    if (m_pressInUVPane)
+        pane.type = ViewType::UV;
+    ApplyPickAction(pane, MeshPicking(GetControlMesh(), m_selection, pane, GetEditMatrix()).PickAt(point));
+}
+
+int CMeshSubController::CountMarked() const
+{
+    return m_pressInUVPane ? GetSelection().CountMarkedUVs() : GetSelection().CountMarked();
+}
+
+void CMeshSubController::MarkAll(bool on)
+{
+    MeshSelection& selection = Selection();
+    if (m_pressInUVPane)
+        on ? selection.MarkAllUVs() : selection.UnmarkAllUVs();
+    else
+        on ? selection.MarkAll(GetControlMesh()) : selection.UnmarkAll(GetControlMesh());
+}
+
+// ---- Moving, rotating and scaling
+
+DragAnswer CMeshSubController::StartDrag(const PaneProjection& pane, QPoint point)
+{
+    GetSession().EndLiveChange();
+    if (!GetObject() || GetObject()->IsLocked())
+        return DragAnswer::Declined;
+    Selection();
+    const ToolSwitches& tools = GetSession().GetToolSwitches();
+    const bool inUVPane = pane.type == ViewType::UV;
+    if (tools.mouseMode == MouseMode::EditDrag)
+        return inUVPane ? DragAnswer::Declined : StartFaceDrag(pane, point);
+    if (tools.mouseMode == MouseMode::Move && tools.inverseKinematics && !inUVPane)
+        return DragAnswer::Declined;
+
+    // UV coordinates are dragged like points seen from above.
+    PaneProjection flat = pane;
+    if (inUVPane)
+        flat.type = ViewType::Top;
+    m_pressInUVPane = inUVPane;
+    const DragAnswer answer = PointEditMode::StartDrag(flat, point);
+    m_pressInUVPane = inUVPane && IsDragging();
+    return answer;
+}
+
+void CMeshSubController::Drag(QPoint presentPoint, Qt::KeyboardModifiers modifiers)
+{
+    if (GetObject() && IsMeshForeign())
+        EndDrag(); // the snapshot is of another mesh
+    else if (m_faceDrag)
+        FaceDragStep(presentPoint, modifiers);
+    else if (IsDragging() && (CountMarked() > 1 || GetSession().GetToolSwitches().mouseMode == MouseMode::Move))
+        PointEditMode::Drag(presentPoint, modifiers); // one element alone would turn about itself
+}
+
+void CMeshSubController::EndDrag()
+{
+    m_faceDrag ? GetSession().EndLiveChange() : PointEditMode::EndDrag();
+}
+
+void CMeshSubController::CancelDrag()
+{
+    m_faceDrag ? GetSession().CancelLiveChange() : PointEditMode::CancelDrag();
+}
+
+std::optional<Matrix4> CMeshSubController::GetFrame(const PaneProjection&) const
+{
+    return m_pressInUVPane ? Matrix4() : GetEditMatrix();
+}
+
+int CMeshSubController::GetLeastMarked(MouseMode kind) const
+{
+    return kind == MouseMode::Rotate && !m_pressInUVPane ? 1 : PointEditMode::GetLeastMarked(kind);
+}
+
+std::optional<Vector3> CMeshSubController::GetPivot() const
+{
+    const MeshData& mesh = GetControlMesh();
+    return m_pressInUVPane ? GetSelection().GetUVSelectionCentre(mesh) : GetSelection().GetSelectionCentre(mesh);
+}
+
+void CMeshSubController::SaveEditState()
+{
+    m_snapshot = GetMesh().GetFirstWire().GetSharedMesh();
+}
+
+void CMeshSubController::TransformMarked(const PointChange& change)
+{
+    Update(m_pressInUVPane ? kPlain : kNormals, [&](MeshData& mesh, const MeshSelection& selection) {
+        (m_pressInUVPane ? TransformUVs : TransformElements)(mesh, m_snapshot->GetData(), selection, change);
+    });
+}
+
+void CMeshSubController::OnDragEnded(MouseMode)
+{
+    m_pressInUVPane = false;
+    m_snapshot.reset();
+}
+
+// ---- The drags of faces
+
+DragAnswer CMeshSubController::StartFaceDrag(const PaneProjection& pane, QPoint point)
+{
+    if (GetSelectMode() != SelectMode::Faces)
+        return DragAnswer::Declined;
+    std::unique_ptr<UndoRecord> record = MakeUndoRecord(); // before the pick, whose mark must not come back
+    const bool picked = CountMarked() == 0;
+    if (picked)
+        PickAt(pane, point);
+
+    const bool extrudes = m_faceDragOperation == FaceDragOperation::Extrude;
+    const bool together = extrudes && m_keepFacesTogether;
+    const Matrix4 frame = GetEditMatrix();
+    const std::optional<DragPlane> plane = DragPlane::Make(pane, GetPivot().value_or(Vector3()) * frame, point);
+    if (!plane || !CanExtrude(GetControlMesh(), m_selection, together)) {
+        if (picked)
+            MarkAll(false);
+        return DragAnswer::Declined;
+    }
+
+    GetSession().BeginLiveChange();
+    GetSession().AddLiveRecord(std::move(record));
+    if (extrudes || m_faceDragOperation == FaceDragOperation::Inset)
+        Perform(kNormals, [&](MeshData& mesh, MeshSelection& selection) { ExtrudeFaces(mesh, selection, together); });
+    SaveEditState();
+    m_faceDrag.reset(new FaceDrag{*plane, frame, point, picked});
+    emit changed();
+    return DragAnswer::Started;
+}
+
+void CMeshSubController::FaceDragStep(QPoint presentPoint, Qt::KeyboardModifiers modifiers)
+{
+    FaceDrag& drag = *m_faceDrag;
+    drag.hasMoved = drag.hasMoved || presentPoint != drag.pressPoint;
+    if (!drag.hasMoved)
+        return;
+    const DragRules rules = GetDragRules(GetSession(), MouseMode::Move, modifiers & Qt::ControlModifier);
+    const Vector3 way = rules.Constrain(GetDragVector(drag.plane, presentPoint, rules));
+    const Vector3 right = drag.plane.GetMovement(drag.pressPoint + QPoint(1, 0)).Normalized();
+    const double sideways = DotProduct(way, right) * IntoFrame(right, drag.frame).Length();
+
+    const MeshData& snapshot = m_snapshot->GetData();
+    const auto step = [&](MeshData& mesh, const MeshSelection& selection) {
+        if (m_faceDragOperation == FaceDragOperation::Scale || m_faceDragOperation == FaceDragOperation::Inset)
+            return InsetFaces(mesh, snapshot, selection, sideways);
+        mesh.vertices = snapshot.vertices;
+        const double amount = drag.plane.IsPerspective()
+                                  ? sideways
+                                  : DotProduct(GetMeanNormal(mesh, selection), IntoFrame(way, drag.frame));
+        MoveFacesAlongNormal(mesh, selection, amount, m_keepFacesTogether);
+    };
+    GetSession().Edit(GetObject(), Change::Shape, [&] { Update(kNormals, step); });
+}
+
+void CMeshSubController::EndFaceDrag()
+{
+    const std::unique_ptr<FaceDrag> drag = std::move(m_faceDrag);
+    if (!drag)
+        return;
+    if (drag->picked && GetObject())
+        MarkAll(false);
+    m_snapshot.reset();
+    emit changed();
+}
+
+} // namespace zelto

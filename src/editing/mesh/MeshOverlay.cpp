@@ -1,0 +1,160 @@
+#include "editing/mesh/MeshOverlay.h"
+
+#include "editing/mesh/MeshPicking.h"
+#include "editing/modes/OverlayPen.h"
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/Mesh.h"
+#include "views/BaseView.h"
+#include "views/EditModePainter.h"
+#include "views/opengl/GLScopes.h"
+
+namespace zelto {
+namespace {
+
+using namespace MeshDisplayFlag;
+
+constexpr int kMarkedFaceAlpha = 64;
+
+Color ColorOf(const MeshDisplay& display, std::string_view entry, std::string_view section = "MeshEditor")
+{
+    return display.mesh.GetDocument().GetContext().state.GetColor(section, entry);
+}
+
+void DrawWeldPreview(const MeshDisplay& display)
+{
+    const OverlayPen pen(display.frame);
+    const Color color = ColorOf(display, "PointNodes");
+    pen.DrawPoints(display.weld->GetCentres(), color, 5.0);
+    pen.DrawLines(display.weld->GetLines(display.mesh.GetControlMesh().vertices), color);
+}
+
+} // namespace
+
+void MeshOverlay::Draw(BaseView& pane, const MeshDisplay& display)
+{
+    Prepare(display);
+    DrawCreases(pane, display);
+    if (display.selection.GetSelectMode() == SelectMode::Faces)
+        DrawFaces(pane, display);
+    else
+        DrawPointsOrEdges(display);
+    if (display.flags & kIndices)
+        DrawIndices(pane, display);
+    if (display.weld && display.weld->target == WeldTarget::Points)
+        DrawWeldPreview(display);
+}
+
+void MeshOverlay::Prepare(const MeshDisplay& display)
+{
+    const uint64_t revision = display.mesh.GetFirstWire().GetRevision();
+    if (revision == m_revision && display.selection == m_selection)
+        return;
+    m_revision = revision;
+    m_selection = display.selection;
+    m_arrays = {};
+
+    const MeshData& mesh = display.mesh.GetControlMesh();
+    const auto addEdge = [&](std::vector<Vector3>& ends, const WireEdge& edge) {
+        ends.insert(ends.end(), {mesh.vertices[edge.from], mesh.vertices[edge.to]});
+    };
+    for (const WireEdge& edge : mesh.edges) {
+        if (IsEdgeMarked(edge))
+            addEdge(m_arrays.creases, edge);
+    }
+    std::vector<bool> markedUVs(mesh.texCoords.size());
+    for (const int index : m_selection.GetMarkedUVs())
+        markedUVs[index] = true;
+
+    const SelectMode mode = m_selection.GetSelectMode();
+    for (int element = 0; element < m_selection.GetElementCount(); ++element) {
+        if (mode == SelectMode::Faces && IsHidden(mesh.faces[element]))
+            continue;
+        const bool marked = m_selection.IsMarked(element);
+        (marked ? m_arrays.markedCentres : m_arrays.unmarkedCentres).push_back(GetElementCentre(mesh, mode, element));
+        if (!marked)
+            continue;
+        m_arrays.marked.push_back(element);
+        if (mode == SelectMode::Edges)
+            addEdge(m_arrays.markedLines, mesh.edges[element]);
+        else if (mode == SelectMode::Faces)
+            AddMarkedFace(mesh, mesh.faces[element], markedUVs);
+    }
+}
+
+void MeshOverlay::AddMarkedFace(const MeshData& mesh, const WireFace& face, const std::vector<bool>& markedUVs)
+{
+    const auto at = [&](int corner) { return mesh.vertices[face.vertices[corner]]; };
+    for (int corner = 0; corner < face.CornerCount(); ++corner) {
+        auto& ends = face.sideTags[corner] == WireFace::kSharpSide ? m_arrays.markedCreases : m_arrays.markedLines;
+        ends.insert(ends.end(), {at(corner), at(NextCorner(face, corner))});
+        if (corner >= 2)
+            m_arrays.markedTriangles.insert(m_arrays.markedTriangles.end(), {at(0), at(corner - 1), at(corner)});
+        if (face.texCoords[corner] >= 0 && markedUVs[face.texCoords[corner]])
+            m_arrays.uvVertices.push_back(at(corner));
+    }
+}
+
+void MeshOverlay::DrawCreases(const BaseView& pane, const MeshDisplay& display) const
+{
+    const ViewSettings& settings = pane.GetSettings();
+    const bool showsEdges = settings.IsWireframe() || display.mesh.GetFirstWire().GetFlags(Wire::kEdgesOnly) ||
+                            (display.flags & PaintFlag::kOutline);
+    if (!showsEdges || settings.renderMode == RenderMode::Points)
+        return;
+    const OverlayPen pen(display.frame, glIsEnabled(GL_DEPTH_TEST));
+    pen.PullForward();
+    pen.DrawLines(m_arrays.creases, ColorOf(display, "EdgeCreases"));
+}
+
+void MeshOverlay::DrawFaces(const BaseView& pane, const MeshDisplay& display) const
+{
+    const Color marked = ColorOf(display, "FaceNodesSelected");
+    const OverlayPen pen(display.frame, true);
+    pen.PullForward();
+    if ((display.flags & kMarkedFaces) && pane.GetSettings().IsLit())
+        pen.DrawTriangles(m_arrays.markedTriangles, marked, kMarkedFaceAlpha);
+    if (display.flags & kUnmarkedCenters)
+        pen.DrawPoints(m_arrays.unmarkedCentres, ColorOf(display, "FaceNodes"), OverlayPen::kUnmarkedSize);
+
+    const auto overEverything = GLCapabilityGuard(GL_DEPTH_TEST);
+    if (display.flags & kMarkedOutline) {
+        pen.DrawLines(m_arrays.markedLines, marked);
+        pen.DrawLines(m_arrays.markedCreases, ColorOf(display, "EdgeCreases"));
+    }
+    if (display.flags & kMarkedCenters)
+        pen.DrawPoints(m_arrays.markedCentres, marked, OverlayPen::kMarkedSize);
+    if (display.flags & kUVVertices) {
+        pen.DrawPoints(m_arrays.uvVertices, ColorOf(display, "UVNodes"), 4.0);
+        pen.DrawPoints(m_arrays.uvVertices, ColorOf(display, "UVNodesSelected"), 2.0);
+    }
+}
+
+void MeshOverlay::DrawPointsOrEdges(const MeshDisplay& display) const
+{
+    const bool points = m_selection.GetSelectMode() == SelectMode::Points;
+    const Color marked = ColorOf(display, points ? "PointNodesSelected" : "EdgeNodesSelected");
+    const OverlayPen pen(display.frame, true);
+    pen.PullForward();
+    if (display.flags & kMarkedOutline)
+        pen.DrawLines(m_arrays.markedLines, marked, 2.0);
+    if (display.flags & kUnmarkedCenters)
+        pen.DrawPoints(m_arrays.unmarkedCentres, ColorOf(display, points ? "PointNodes" : "EdgeNodes"),
+                       OverlayPen::kUnmarkedSize);
+    if (display.flags & kMarkedCenters)
+        pen.DrawPoints(m_arrays.markedCentres, marked, OverlayPen::kMarkedSize);
+}
+
+void MeshOverlay::DrawIndices(BaseView& pane, const MeshDisplay& display) const
+{
+    const PaneProjection projection = pane.GetProjection();
+    const QRectF shown(0, 0, projection.width, projection.height);
+    const Color color = ColorOf(display, "Labels", "Viewports");
+    for (size_t place = 0; place < m_arrays.marked.size(); ++place) {
+        const Vector3 position = m_arrays.markedCentres[place] * display.frame;
+        if (const auto pixel = projection.Project(position); pixel && shown.contains(*pixel))
+            pane.DrawText3D(std::to_string(m_arrays.marked[place]), color, position);
+    }
+}
+
+} // namespace zelto

@@ -1,0 +1,312 @@
+// The mesh edit mode, in the real window.
+
+#include "editing/mesh/CMeshSubController.h"
+#include "editing/mesh/MeshClipboard.h"
+#include "support/AppDriver.h"
+#include "support/FormDriver.h"
+#include "support/Solids.h"
+#include "support/VectorMatchers.h"
+#include "views/input/PaneMenu.h"
+
+#include <QCheckBox>
+#include <QClipboard>
+#include <QMimeData>
+#include <QToolBar>
+
+#include <random>
+
+namespace zelto::test {
+namespace {
+
+using enum CommandId;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct MeshEditing : testing::Test {
+    MeshEditing()
+    {
+        app.Create(CreateCube);
+        app.Run(ConvertToMesh);
+        mesh = &dynamic_cast<Mesh&>(*app.Editor().GetSelectedObject());
+        app.Run(EditTab);
+        for (const ViewType type : {ViewType::Top, ViewType::Front, ViewType::Side})
+            app.Pane(type).FitWindow(Vector3(-4), Vector3(4));
+        app.Editor().GetUndoStack().Clear();
+        app.Document().SetModified(false);
+    }
+
+    CMainViewController& Panes() { return app.Frame().GetView().GetMainViewController(); }
+    CMeshSubController& Mode() { return dynamic_cast<CMeshSubController&>(Panes().GetCurrentSubController()); }
+    const MeshData& Data() { return mesh->GetControlMesh(); }
+    BaseView& Top() { return app.Pane(ViewType::Top); }
+    double Pixel() { return Top().GetProjection().GetPixelSize(); }
+    QPoint InTop(const Vector3& point) { return *Top().GetProjection().WorldToScreen(point); }
+    int CountUndos() { return app.Editor().GetUndoStack().GetCount(); }
+    std::string Marked() { return TextOf(app.Frame(), "marked"); }
+    void MarkTop() { app.Click(ViewType::Top, {0.3, 0.2, 0}, Qt::ShiftModifier); }
+    PointBounds MarkedBounds() { return *Mode().GetSelection().GetSelectionBounds(Data()); }
+
+    void Press(const QString& key)
+    {
+        Click(app.Frame(), key);
+        app.Settle();
+    }
+
+    /// In the pixels that the pane shows now.
+    int Count(BaseView& pane, const char* color)
+    {
+        const QColor wanted = QColor::fromRgb(app.Editor().GetState().GetColor("MeshEditor", color));
+        const QImage picture = pane.grabFramebuffer();
+        int count = 0;
+        for (int y = 0; y < picture.height(); ++y)
+            for (int x = 0; x < picture.width(); ++x)
+                count += picture.pixelColor(x, y) == wanted;
+        return count;
+    }
+
+    AppDriver app;
+    Mesh* mesh;
+};
+
+TEST_F(MeshEditing, FacesAreExtrudedAndInsetWithTheMouse)
+{
+    const MeshData cube = Data();
+    MarkTop();
+    EXPECT_EQ(Marked(), "1/6");
+    EXPECT_FALSE(app.Document().IsModified());
+    app.PressKey(Qt::Key_E);
+    app.Drag(ViewType::Front, {0, 0, 1}, {1, 0, 1.5});
+    EXPECT_EQ(Marked(), "1/10");
+    EXPECT_THAT(MarkedBounds().max, IsNear(Vector3(1, 1, 1.5), 2 * Pixel()));
+    EXPECT_TRUE(Measure(Data()).IsClosed());
+
+    Press("inset");
+    app.Drag(ViewType::Side, {0, 0, 0}, {0, -0.25, 0});
+    EXPECT_THAT(MarkedBounds().max, IsNear(Vector3(0.75, 0.75, 1.5), 2 * Pixel()));
+    EXPECT_THAT(app.State(Undo).text.toStdString(), HasSubstr("Undo Edit Mesh"));
+    app.Run(Undo);
+    app.Run(Undo);
+    EXPECT_EQ(Data(), cube);
+    EXPECT_EQ(Marked(), "1/6");
+}
+
+TEST_F(MeshEditing, DragsThatChangeNothingOrAreCancelledLeaveNoTrace)
+{
+    const MeshData cube = Data();
+    app.Run(MeshMarkAll);
+    app.Run(MeshExtrude);
+    app.Drag(ViewType::Top, {}, {2, 0, 0});
+    app.Run(MeshUnmarkAll);
+    ASSERT_EQ(Mode().StartDrag(Top().GetProjection(), InTop({})), DragAnswer::Started);
+    EXPECT_EQ(Data().faces.size(), 10u);
+    Mode().CancelDrag();
+    app.Run(MeshMoveAlongNormal);
+    app.Click(ViewType::Top, {});
+    EXPECT_EQ(Data(), cube);
+    EXPECT_EQ(Marked(), "0/6");
+    EXPECT_EQ(CountUndos(), 0);
+    EXPECT_FALSE(app.Document().IsModified());
+}
+
+TEST_F(MeshEditing, TheModeLetsGoOfAMeshThatLeavesDuringADrag)
+{
+    const auto* bar = app.Frame().findChild<QToolBar*>("Meshbar");
+    EXPECT_TRUE(bar->isVisible());
+    app.Run(MeshExtrude);
+    QTest::mousePress(&Top(), Qt::LeftButton, {}, InTop({}));
+    DragTo(Top(), InTop({1, 0, 0}));
+    app.Editor().DeleteObject(*mesh);
+    DragTo(Top(), InTop({2, 0, 0}));
+    QTest::mouseRelease(&Top(), Qt::LeftButton, {}, InTop({2, 0, 0}));
+    EXPECT_FALSE(bar->isVisible());
+    app.Run(Undo);
+    app.Run(Undo);
+    EXPECT_EQ(Data().faces.size(), 6u);
+}
+
+TEST_F(MeshEditing, APointIsPickedWithinFifteenPixelsAndFollowsTheMouse)
+{
+    app.Run(MeshPoints);
+    const QPointF corner = *Top().GetProjection().Project({1, 1, 0});
+    const auto click = [&](int distance) {
+        const QPoint pixel(int(std::ceil(corner.x())) + distance, qRound(corner.y()));
+        Mode().MarkInRect(Top(), {pixel.x() - 4, pixel.y() - 4, pixel.x() + 4, pixel.y() + 4});
+        return Marked();
+    };
+    EXPECT_EQ(click(15), "0/8");
+    EXPECT_EQ(click(13), "1/8");
+
+    app.Editor().Edit(mesh, Change::Transform, [&] {
+        mesh->SetScale({2, 1, 1});
+        mesh->SetRotate({0, 0, 90});
+    });
+    for (const CommandId frame : {MeshWorldCoordinates, MeshLocalCoordinates}) {
+        app.Run(frame);
+        const auto shown = [&] { return MarkedBounds().min * Mode().GetEditMatrix(); };
+        const Vector3 target = shown() + Vector3(1, -0.5, 0);
+        app.Drag(ViewType::Top, shown(), target);
+        EXPECT_THAT(shown(), IsNear(target, 2 * Pixel()));
+    }
+}
+
+TEST_F(MeshEditing, ThePageFollowsWhatIsMarked)
+{
+    app.PressKey(Qt::Key_Delete);
+    ASSERT_EQ(app.Editor().GetSelectedObject(), mesh);
+    MarkTop();
+    EXPECT_TRUE(IsEnabled(app.Frame(), "flip"));
+    for (const char* key : {"flatten", "merge", "generate", "corners", "crease"})
+        EXPECT_FALSE(IsEnabled(app.Frame(), key)) << key;
+
+    Press("edges");
+    EXPECT_EQ(Marked(), "4/12");
+    EXPECT_FALSE(IsEnabled(app.Frame(), "split"));
+    Press("crease");
+    app.Run(MeshMarkAll);
+    EXPECT_EQ(FindEditor<QCheckBox>(app.Frame(), "crease").checkState(), Qt::PartiallyChecked);
+    app.Run(MeshUnmarkAll);
+    app.Click(ViewType::Top, {1, 0.3, 0}, Qt::ShiftModifier);
+    EXPECT_TRUE(IsEnabled(app.Frame(), "split"));
+
+    app.Type("editLevel", "2.6");
+    app.Type("renderLevel", "9");
+    EXPECT_EQ(mesh->GetCurrentWire().GetMesh().faces.size(), 6u * 64);
+    EXPECT_EQ(mesh->GetRenderSubdivisionLevel(), 6);
+}
+
+TEST_F(MeshEditing, DeletingAsksAboutOrphansAndWeldingShowsItsCounts)
+{
+    app.Run(MeshPoints);
+    app.Drag(ViewType::Top, {0.5, 0.5, 0}, {2, 2, 0}, Qt::ShiftModifier);
+    app.AnswerDialog([](QDialog& dialog) {
+        EXPECT_EQ(TextOf(dialog, "centers"), "2");
+        Fill(dialog, "radius", "1.1");
+        EXPECT_EQ(TextOf(dialog, "centers"), "1");
+        dialog.accept();
+    });
+    Press("weldPoints");
+    EXPECT_EQ(Marked(), "0/7");
+
+    app.Run(MeshFaces);
+    app.Run(MeshMarkAll);
+    app.AnswerMessage(MessageAnswer::Yes);
+    app.PressKey(Qt::Key_Delete);
+    EXPECT_THAT(app.TakeMessages(), ElementsAre("Delete 7 orphaned vertices?"));
+    EXPECT_TRUE(Data().vertices.empty());
+}
+
+TEST_F(MeshEditing, AnIrregularMeshIsReportedOnceForTheSameFaces)
+{
+    MeshData finned = Data();
+    finned.vertices.push_back({5, 5, 5});
+    finned.AddFace(finned.edges[0].from, finned.edges[0].to, 8);
+    app.Editor().Edit(mesh, Change::Shape, [&] { mesh->SetControlMesh(finned); });
+    app.Type("editLevel", "1");
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("Irregular")));
+    app.Run(MeshMarkAll);
+    app.Drag(ViewType::Top, {}, {1, 0, 0});
+    EXPECT_THAT(app.TakeMessages(), ElementsAre());
+    app.Run(MeshKeepFacesTogether);
+    app.Run(MeshExtrude);
+    app.Drag(ViewType::Top, {}, {1, 0, 0});
+    app.Settle();
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("Irregular")));
+}
+
+TEST_F(MeshEditing, CopiedFacesArePastedIntoTheMeshOrAsANewOne)
+{
+    mesh->SetSubTextureNames({"Clay"});
+    MarkTop();
+    app.Click(ViewType::Front, {}, Qt::ShiftModifier);
+    app.Run(Copy);
+    mesh->SetSubTextureNames({"Wood"});
+    app.Run(MeshPoints);
+    app.Run(Paste);
+    EXPECT_EQ(Marked(), "2/8");
+    EXPECT_THAT(mesh->GetSubTextureNames(), ElementsAre("Wood", "Clay"));
+
+    app.Run(ModifyTab);
+    app.Run(Paste);
+    const auto& pasted = dynamic_cast<Mesh&>(*app.Editor().GetSelectedObject());
+    EXPECT_EQ(pasted.GetControlMesh().vertices.size(), 6u);
+    EXPECT_THAT(app.State(Undo).text.toStdString(), HasSubstr("Undo Paste"));
+
+    auto* damaged = new QMimeData;
+    damaged->setData(kMeshClipboardFormat, QApplication::clipboard()->mimeData()->data(kMeshClipboardFormat).chopped(9));
+    QApplication::clipboard()->setMimeData(damaged);
+    app.Run(Paste);
+    EXPECT_EQ(app.Document().GetObjectList().size(), 2u);
+}
+
+TEST_F(MeshEditing, UVCoordinatesAreDraggedInTheUVPane)
+{
+    MarkTop();
+    Press("mapping0");
+    Press("generate");
+    BaseView& pane = app.Pane(ViewType::Side);
+    ASSERT_TRUE(BuildPaneMenu(pane, true, {}).Find(PaneUV));
+    Panes().OnPopupChosen(pane, PaneUV);
+    pane.FitWindow(Vector3(-1), Vector3(2));
+    const auto vertices = Data().vertices;
+
+    app.Drag(ViewType::UV, {1, 1, 0}, {1.5, 1.25, 0});
+    EXPECT_THAT(Mode().GetSelection().GetUVBounds(Data())->max, IsNear(Vector3(1.5, 1.25, 0), Pixel()));
+    EXPECT_EQ(TextOf(app.Frame(), "markedUVs"), "0");
+    EXPECT_GT(Count(pane, "UVNodes"), 0);
+    app.Run(Undo);
+
+    Panes().OnPopupChosen(pane, MeshMarkAll);
+    app.Run(ModeRotate);
+    app.Drag(ViewType::UV, {1.5, 0.5, 0}, {1.5, 1.5, 0});
+    EXPECT_NEAR(Mode().GetSelection().GetUVBounds(Data())->max.x, 0.5 + std::sqrt(0.5), Pixel());
+    EXPECT_EQ(Data().vertices, vertices);
+    EXPECT_EQ(Marked(), "1/6");
+}
+
+TEST_F(MeshEditing, AMarkedQuadShowsItsCreaseAndAHiddenOneNothing)
+{
+    MeshData quad;
+    quad.vertices = {{-2, -2, 0}, {2, -2, 0}, {2, 2, 0}, {-2, 2, 0}};
+    quad.AddFace(0, 1, 2, 3).sideTags[0] = WireFace::kSharpSide;
+    app.Editor().Edit(mesh, Change::Shape, [&] { mesh->SetControlMesh(quad); });
+    Panes().OnPopupChosen(Top(), PaneWireframe);
+    app.Run(MeshMarkAll);
+    const int creased = Count(Top(), "EdgeCreases");
+    EXPECT_NEAR(creased, 4 / Pixel(), 10);
+    EXPECT_NEAR(Count(Top(), "FaceNodesSelected"), 3 * creased, 40);
+    app.Run(MeshHideMarked);
+    for (const char* color : {"EdgeCreases", "FaceNodesSelected", "FaceNodes"})
+        EXPECT_EQ(Count(Top(), color), 0) << color;
+}
+
+TEST_F(MeshEditing, RandomCommandsKeepTheMarksInStepAndCanBeUndone)
+{
+    constexpr CommandId kCommands[] = {MeshPoints,     MeshEdges,          MeshFaces,       MeshToggleMarks, MeshMirrorX,
+                                       MeshExtrude,    MeshInset,          MeshFlipFaces,   MeshFlattenFaces, MeshCrease,
+                                       MeshCorners,    MeshCollapsePoints, MeshCreateFaces, MeshSplitEdge,   MeshUnify,
+                                       MeshUnmarkAll,  MeshMergeTriangles, ModeRotate,      ModeTranslate,   ModeScale};
+    std::mt19937 random(15);
+    const auto somewhere = [&] { return InTop({random() % 30 / 10.0 - 1.5, random() % 30 / 10.0 - 1.5, 0}); };
+    CMeshSubController& mode = Mode();
+    for (int step = 0; step < 300; ++step) {
+        const MeshData before = Data();
+        app.Editor().GetUndoStack().Clear();
+        const QPoint point = somewhere();
+        mode.MarkInRect(Top(), {point.x() - 4, point.y() - 4, point.x() + 4, point.y() + 4});
+        mode.OnZeltoCommand(kCommands[random() % std::size(kCommands)]);
+        if (CountUndos() == 0 && mode.StartDrag(Top().GetProjection(), point) == DragAnswer::Started) {
+            mode.Drag(point + QPoint(3, 2), {});
+            mode.EndDrag();
+        }
+        const size_t counts[] = {Data().vertices.size(), Data().edges.size(), Data().faces.size()};
+        ASSERT_EQ(size_t(mode.GetSelection().GetElementCount()), counts[int(mode.GetSelectMode()) - 1]) << step;
+        if (step % 3 != 0 || Data().faces.size() > 200) {
+            app.Editor().Undo();
+            ASSERT_EQ(Data(), before) << step;
+        }
+    }
+    app.TakeMessages();
+}
+
+} // namespace
+} // namespace zelto::test
