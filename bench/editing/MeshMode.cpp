@@ -61,10 +61,12 @@ void TimePicking(CMeshSubController& mode, BaseView& pane)
     for (const auto& [command, name] : {std::pair{MeshPoints, "points"}, {MeshEdges, "edges"}, {MeshFaces, "faces"}}) {
         mode.OnZeltoCommand(command);
         const auto time = [&](int reach) {
-            return timing::BestMilliseconds(6, [&] { mode.MarkInRect(pane, {x - reach, y - reach, x + reach, y + reach}); });
+            return timing::BestMilliseconds(6, [&] {
+                mode.MarkInRect(pane, {x - reach, y - reach, x + reach, y + reach});
+            });
         };
-        fmt::print("{} {}: click {:.2f} ms, rectangle {:.2f} ms\n", mode.GetSelection().GetElementCount(), name, time(4),
-                   time(100));
+        fmt::print("{} {}: click {:.2f} ms, rectangle {:.2f} ms\n", mode.GetSelection().GetElementCount(), name,
+                   time(4), time(100));
     }
 }
 

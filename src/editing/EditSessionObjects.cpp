@@ -132,7 +132,8 @@ Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& optio
         emit objectJoined(&camera);
         companions.push_back(&camera);
     }
-    m_undo.Push(options.isPasted ? std::make_unique<UndoPaste>(object, companions) : std::make_unique<UndoCreate>(object, companions));
+    m_undo.Push(options.isPasted ? std::make_unique<UndoPaste>(object, companions)
+                                 : std::make_unique<UndoCreate>(object, companions));
     SetSceneModified();
     return &object;
 }

@@ -26,6 +26,7 @@
 #include <QCloseEvent>
 #include <QDockWidget>
 #include <QMenuBar>
+#include <QToolButton>
 
 namespace zelto {
 namespace {
@@ -120,6 +121,9 @@ void CMainFrame::CreateMeshToolBar()
     m_meshToolBar = new CCommandToolBar(tr("Mesh Toolbar"), "Meshbar", m_commands, this);
     m_meshToolBar->toggleViewAction()->setVisible(false);
     FillMeshToolBar(*m_meshToolBar, m_ownCommands);
+    // Close together, they fit beside the main bar on a small screen.
+    for (QToolButton* button : m_meshToolBar->findChildren<QToolButton*>())
+        button->setMaximumWidth(m_meshToolBar->iconSize().width() + 2);
     m_toolBarRows->DockToolBar(*m_meshToolBar);
     m_meshToolBar->hide();
     CMainViewController* panes = &m_view->GetMainViewController();

@@ -158,6 +158,11 @@ TEST_F(MeshEditing, ThePageFollowsWhatIsMarked)
     for (const char* key : {"flatten", "merge", "generate", "corners", "crease"})
         EXPECT_FALSE(IsEnabled(app.Frame(), key)) << key;
 
+    for (const char* key : {"faces", "marked", "setMaterial"}) {
+        const QWidget& row = FindEditor(app.Frame(), key);
+        EXPECT_EQ(row.visibleRegion().boundingRect(), row.rect()) << key << " needs scrolling";
+    }
+
     Press("edges");
     EXPECT_EQ(Marked(), "4/12");
     EXPECT_FALSE(IsEnabled(app.Frame(), "split"));
@@ -232,7 +237,8 @@ TEST_F(MeshEditing, CopiedFacesArePastedIntoTheMeshOrAsANewOne)
     EXPECT_THAT(app.State(Undo).text.toStdString(), HasSubstr("Undo Paste"));
 
     auto* damaged = new QMimeData;
-    damaged->setData(kMeshClipboardFormat, QApplication::clipboard()->mimeData()->data(kMeshClipboardFormat).chopped(9));
+    damaged->setData(kMeshClipboardFormat,
+                     QApplication::clipboard()->mimeData()->data(kMeshClipboardFormat).chopped(9));
     QApplication::clipboard()->setMimeData(damaged);
     app.Run(Paste);
     EXPECT_EQ(app.Document().GetObjectList().size(), 2u);
@@ -281,10 +287,11 @@ TEST_F(MeshEditing, AMarkedQuadShowsItsCreaseAndAHiddenOneNothing)
 
 TEST_F(MeshEditing, RandomCommandsKeepTheMarksInStepAndCanBeUndone)
 {
-    constexpr CommandId kCommands[] = {MeshPoints,     MeshEdges,          MeshFaces,       MeshToggleMarks, MeshMirrorX,
-                                       MeshExtrude,    MeshInset,          MeshFlipFaces,   MeshFlattenFaces, MeshCrease,
-                                       MeshCorners,    MeshCollapsePoints, MeshCreateFaces, MeshSplitEdge,   MeshUnify,
-                                       MeshUnmarkAll,  MeshMergeTriangles, ModeRotate,      ModeTranslate,   ModeScale};
+    constexpr CommandId kCommands[] = {MeshPoints,         MeshEdges,     MeshFaces,     MeshToggleMarks,
+                                       MeshMirrorX,        MeshExtrude,   MeshInset,     MeshFlipFaces,
+                                       MeshFlattenFaces,   MeshCrease,    MeshCorners,   MeshCollapsePoints,
+                                       MeshCreateFaces,    MeshSplitEdge, MeshUnify,     MeshUnmarkAll,
+                                       MeshMergeTriangles, ModeRotate,    ModeTranslate, ModeScale};
     std::mt19937 random(15);
     const auto somewhere = [&] { return InTop({random() % 30 / 10.0 - 1.5, random() % 30 / 10.0 - 1.5, 0}); };
     CMeshSubController& mode = Mode();

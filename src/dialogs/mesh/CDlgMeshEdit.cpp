@@ -16,7 +16,6 @@ CDlgMeshEdit::CDlgMeshEdit(const PageContext& context, CMeshSubController& mode)
     : PointEditDialog({}, context, mode), m_mode(mode)
 {
     Form& form = GetForm();
-    AddRadios("coordinates", tr(" Coordinate System ").trimmed(), {tr("Local"), tr("World")}, MeshLocalCoordinates);
     form.Line({}, [this] {
         AddToggle("points", tr("&Points"), MeshPoints);
         AddToggle("edges", tr("E&dges"), MeshEdges);
@@ -25,6 +24,7 @@ CDlgMeshEdit::CDlgMeshEdit(const PageContext& context, CMeshSubController& mode)
     form.Section(tr("Selection"), [this] { AddSelection(); });
     form.Section(tr("Display"), [this] { AddDisplay(); });
     form.Section(tr("Subdivision Surface"), [this] { AddSubdivision(); });
+    AddCoordinateSystem(MeshLocalCoordinates);
 }
 
 void CDlgMeshEdit::AddSelection()
@@ -35,7 +35,7 @@ void CDlgMeshEdit::AddSelection()
         AddButton("unmarkAll", tr("&None"), MeshUnmarkAll);
         AddButton("toggleMarks", tr("To&ggle"), MeshToggleMarks);
     });
-    AddRadios("selectionMode", tr("Mode"), {tr("Add"), tr("Remove"), tr("Toggle")}, MeshAddMode);
+    AddRadios("selectionMode", {}, {tr("Add"), tr("Remove"), tr("Toggle")}, MeshAddMode);
     form.Line({}, [&] {
         form.Label("markedCaption", {}, [this] {
             const QString captions[] = {tr("Sel'd Points:"), tr("Sel'd Edges:"), tr("Sel'd Faces:")};
@@ -55,17 +55,15 @@ void CDlgMeshEdit::AddSelection()
 void CDlgMeshEdit::AddDisplay()
 {
     Form& form = GetForm();
-    form.Line(tr("Selected"), [this] {
+    form.Grid({}, 2, [&] {
+        form.Label("markedColumn", {}, [] { return tr("Selected"); });
+        form.Label("unmarkedColumn", {}, [] { return tr("Deselected"); });
         AddCheck("markedFaces", tr("Faces"), MeshShowMarkedFaces);
-        AddCheck("markedOutline", tr("Outline"), MeshShowMarkedOutline);
-        AddCheck("markedCenters", tr("Centers"), MeshShowMarkedCenters);
-    });
-    form.Line(tr("Deselected"), [this] {
         AddCheck("showFaces", tr("Faces"), MeshShowFaces);
+        AddCheck("markedOutline", tr("Outline"), MeshShowMarkedOutline);
         AddCheck("showOutline", tr("Outline"), MeshShowOutline);
+        AddCheck("markedCenters", tr("Centers"), MeshShowMarkedCenters);
         AddCheck("showCenters", tr("Centers"), MeshShowCenters);
-    });
-    form.Line({}, [this] {
         AddCheck("indices", tr("Indeces"), MeshShowIndices).Tip(tr("Show the numbers of what is selected"));
         AddCheck("showRest", tr("&All objects in Scene"), MeshShowRestOfScene);
     });
@@ -73,22 +71,21 @@ void CDlgMeshEdit::AddDisplay()
 
 void CDlgMeshEdit::AddSubdivision()
 {
-    constexpr Range kLevels{0, 6, 0, 7, true};
     Form& form = GetForm();
+    const auto addLevel = [&](const QString& key, auto get, auto set) {
+        return form.Number(key, {}, Range{0, 6, 0, 7, true},
+                           {[this, get] { return (Bound<Mesh>().*get)(); },
+                            [this, set](double level) { (m_mode.*set)(qRound(level)); }},
+                           {});
+    };
     form.Line(tr("Subdiv. Level:"), [&] {
-        form.Integer("editLevel", {}, kLevels,
-                     {[this] { return Bound<Mesh>().GetEditSubdivisionLevel(); },
-                      [this](int level) { m_mode.SetEditSubdivisionLevel(level); }},
-                     {})
+        addLevel("editLevel", &Mesh::GetEditSubdivisionLevel, &CMeshSubController::SetEditSubdivisionLevel)
             .Tip(tr("How smooth the panes show the surface"));
-        form.Integer("renderLevel", {}, kLevels,
-                     {[this] { return Bound<Mesh>().GetRenderSubdivisionLevel(); },
-                      [this](int level) { m_mode.SetRenderSubdivisionLevel(level); }},
-                     {})
-            .Tip(tr("How smooth it is rendered"));
-    });
-    form.Line({}, [this] {
         AddTag("corners", tr("Corners"), MeshCorners, GetCornerState);
+    });
+    form.Line(tr("Render Level:"), [&] {
+        addLevel("renderLevel", &Mesh::GetRenderSubdivisionLevel, &CMeshSubController::SetRenderSubdivisionLevel)
+            .Tip(tr("How smooth it is rendered"));
         AddTag("crease", tr("Crease"), MeshCrease, GetCreaseState);
     });
 }

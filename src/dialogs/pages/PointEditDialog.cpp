@@ -43,7 +43,9 @@ Binding<bool> PointEditDialog::BindSwitch(CommandId command) const
 
 Form::Row<QPushButton> PointEditDialog::AddButton(const QString& key, const QString& text, CommandId command)
 {
-    return GetForm().Button(key, text, [this, command] { m_mode.OnZeltoCommand(command); }).EnabledWhen(IsEnabled(command));
+    return GetForm()
+        .Button(key, text, [this, command] { m_mode.OnZeltoCommand(command); })
+        .EnabledWhen(IsEnabled(command));
 }
 
 Form::Row<QCheckBox> PointEditDialog::AddCheck(const QString& key, const QString& text, CommandId command)

@@ -111,9 +111,12 @@ void MeshOverlay::DrawFaces(const BaseView& pane, const MeshDisplay& display) co
 {
     const Color marked = ColorOf(display, "FaceNodesSelected");
     const OverlayPen pen(display.frame, true);
-    pen.PullForward();
-    if ((display.flags & kMarkedFaces) && pane.GetSettings().IsLit())
+    if ((display.flags & kMarkedFaces) && pane.GetSettings().IsLit()) {
+        const auto offset = GLEnableScope(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(-1.0F, -2.0F);
         pen.DrawTriangles(m_arrays.markedTriangles, marked, kMarkedFaceAlpha);
+    }
+    pen.PullForward();
     if (display.flags & kUnmarkedCenters)
         pen.DrawPoints(m_arrays.unmarkedCentres, ColorOf(display, "FaceNodes"), OverlayPen::kUnmarkedSize);
 

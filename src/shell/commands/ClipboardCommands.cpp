@@ -104,7 +104,8 @@ void ClipboardCommands::PasteFaces()
         mesh.SetSubTextureNames(faces->materials);
         return true;
     };
-    if (Object* mesh = m_editor.CreateNewObject(ObjectType::Mesh, {.mayAskName = false, .prepare = fill, .isPasted = true}))
+    if (Object* mesh =
+            m_editor.CreateNewObject(ObjectType::Mesh, {.mayAskName = false, .prepare = fill, .isPasted = true}))
         m_editor.SelectObject(mesh);
 }
 

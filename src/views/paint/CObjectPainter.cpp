@@ -186,7 +186,8 @@ void CObjectPainter::PaintObject(const Wire& wire, const Brush& brush)
     if (brush.flags & PaintFlag::kFaces)
         PaintFaces(geometry, brush, wire.GetFlags(Wire::kTwoSided));
     if (selected && (brush.flags & PaintFlag::kOutline))
-        Add(geometry, brush, PaintLayer::SelectedOutline, hiddenParts ? PaintShape::Edges : PaintShape::Outline, lineColor);
+        Add(geometry, brush, PaintLayer::SelectedOutline, hiddenParts ? PaintShape::Edges : PaintShape::Outline,
+            lineColor);
     else if (!selected && (brush.flags & PaintFlag::kEdges))
         Add(geometry, brush, PaintLayer::OnTop, PaintShape::Edges, lineColor);
 }
