@@ -1,5 +1,6 @@
 #include "materials/CTextureDoc.h"
 
+#include "foundation/files/Paths.h"
 #include "materials/CTexFabrik.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/PlainMaterial.h"
@@ -13,15 +14,6 @@
 namespace zelto {
 
 namespace {
-
-std::vector<std::string> NamesOfKind(const CTextureModel& model, NodeKind kind)
-{
-    std::vector<std::string> names;
-    for (const CTreeItem* item : model.CollectItemsOfKind(kind))
-        if (const std::string& name = GetItemNode(*item).GetName(); !name.empty())
-            names.push_back(name);
-    return names;
-}
 
 /// A node inside another material may bear a material's name.
 const CTreeItem* FindMaterialOrItem(const CTextureModel& model, std::string_view name)
@@ -59,22 +51,29 @@ RgbftColor RandomLightColor()
 
 } // namespace
 
-std::vector<std::string> CTextureDoc::GetMaterialNames() const
+CTextureDoc::CTextureDoc(std::string_view libraryPath)
+    : m_isLibrary(true), m_loaded(false), m_path(libraryPath), m_name(FileNameOf(libraryPath, false))
 {
-    return NamesOfKind(m_model, NodeKind::Material);
 }
 
-std::vector<std::string> CTextureDoc::GetMediaNames() const
+void CTextureDoc::SetPath(std::string_view path)
 {
-    return NamesOfKind(m_model, NodeKind::Media);
+    m_path = path;
+    m_name = FileNameOf(m_path);
 }
 
-std::unordered_map<std::string, const CTreeItem*> CTextureDoc::IndexMaterials() const
+std::string CTextureDoc::GetExtension() const
 {
-    std::unordered_map<std::string, const CTreeItem*> index;
-    for (const CTreeItem* material : m_model.CollectItemsOfKind(NodeKind::Material))
-        index.try_emplace(GetItemNode(*material).GetName(), material);
-    return index;
+    return zelto::GetExtension(m_path);
+}
+
+std::vector<std::string> CTextureDoc::GetNodeNamesOfKind(NodeKind kind) const
+{
+    std::vector<std::string> names;
+    for (const CTreeItem* item : m_model.CollectItemsOfKind(kind))
+        if (const std::string& name = GetItemNode(*item).GetName(); !name.empty())
+            names.push_back(name);
+    return names;
 }
 
 bool CTextureDoc::IsMesh2Material(std::string_view name) const
@@ -107,6 +106,28 @@ std::string CTextureDoc::WriteMaterialPOV(const CTreeItem& item, const ExportCon
     return text;
 }
 
+void CTextureDoc::SelectItem(const CTreeItem& item, bool expand)
+{
+    const std::optional<CTreePosition> position = m_model.FindPositionOf(item);
+    if (!position)
+        return;
+    m_model.SetCurrentPosition(*position);
+    if (expand)
+        m_model.Expand(*position);
+}
+
+void CTextureDoc::RemoveMaterial(std::string_view name)
+{
+    if (const CTreeItem* item = FindMaterialOrItem(m_model, name))
+        m_foreman.AddTask(std::make_unique<CTaskRemoveItem>(m_model, *m_model.FindPositionOf(*item), "Remove a item"));
+}
+
+void CTextureDoc::ClearMaterials()
+{
+    m_foreman.Reset();
+    m_model.Clear();
+}
+
 bool CTextureDoc::ReadMaterials(Stream& stream)
 {
     const bool loaded = m_model.Load(stream, CTexFabrik());
@@ -126,39 +147,27 @@ bool CTextureDoc::WriteUsedMaterials(Stream& stream, const std::set<std::string>
 
 RenameList CTextureDoc::MergeMaterials(SceneMaterials& other, const MaterialMergeRules& rules)
 {
-    RenameList renames;
     CTextureDoc* source = AsTextureDoc(&other);
     if (!source || source == this)
-        return renames;
+        return {};
 
+    const auto present = IndexMaterials();
+    const auto usesExisting = [&](const CTreeItem& item) {
+        const auto existing = present.find(GetItemNode(item).GetName());
+        if (existing == present.end() || !existing->second->Equals(item))
+            return false;
+        return rules.askUseExisting ? rules.askUseExisting(existing->first) : rules.useExisting;
+    };
     CTreeItem joining(CTexFabrik::CreateNode(NodeKind::Root));
     for (const TreeItemPtr& item : source->m_model.GetRoot().GetChildren())
-        if (!UsesExisting(*item, rules))
+        if (!usesExisting(*item))
             joining.AddChild(item);
-    source->m_foreman.Reset();
-    source->m_model.Clear();
+    source->ClearMaterials();
 
-    joining.Accept([&](const CTreeItem& item) {
-        CTexData& node = GetItemNode(item);
-        if (!m_model.FindItemByName(node.GetName()))
-            return;
-        const std::string newName = m_model.MakeUniqueName(node.GetName() + "_", &joining);
-        if (node.IsMaterial())
-            renames.emplace_back(node.GetName(), newName);
-        node.SetName(newName);
-    });
+    RenameList renames = m_model.RenameClashingNames(joining);
     joining.MoveChildrenTo(m_model.GetRoot());
     m_model.Refresh();
     return renames;
-}
-
-bool CTextureDoc::UsesExisting(const CTreeItem& item, const MaterialMergeRules& rules) const
-{
-    const std::string& name = GetItemNode(item).GetName();
-    const CTreeItem* existing = m_model.FindMaterial(name);
-    if (!existing || !existing->Equals(item))
-        return false;
-    return rules.askUseExisting ? rules.askUseExisting(name) : rules.useExisting;
 }
 
 void CTextureDoc::CollectMaterialFiles(std::string_view name, ResourceTable& files) const
@@ -199,6 +208,7 @@ void CTextureDoc::AddSimpleMaterial(std::string_view name)
 {
     const PlainLook look{.color = RandomLightColor(), .finish = kSimpleFinish};
     CTaskInsertItem(m_model, CTreePosition(), MakePlainMaterial(name, look), "Add simple Texture").Do();
+    m_foreman.SetModified();
 }
 
 void CTextureDoc::DeleteUnusedMaterials(const std::set<std::string>& namesInUse)

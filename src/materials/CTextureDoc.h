@@ -6,24 +6,39 @@
 #include "materials/MaterialExport.h"
 #include "materials/undo/CForeman.h"
 
-#include <unordered_map>
-
 namespace zelto {
 
-/// The materials of a scene with their undo history.
+/// The materials of a scene or of a library file, with their undo history.
 class CTextureDoc final : public SceneMaterials {
 public:
+    /// A scene's materials, which count as loaded.
+    CTextureDoc() = default;
+    /// A library that is not yet read, named without its extension.
+    explicit CTextureDoc(std::string_view libraryPath);
+
+    bool IsLibrary() const { return m_isLibrary; }
+    /// Of the library; for a scene that of its file, or while it has none the folder of scenes.
+    const std::string& GetPath() const { return m_path; }
+    /// The name becomes that of the file, with its extension.
+    void SetPath(std::string_view path);
+    const std::string& GetName() const { return m_name; }
+    std::string GetExtension() const;
+    bool IsLoaded() const { return m_loaded; }
+    void SetLoaded(bool loaded) { m_loaded = loaded; }
+
     CTextureModel& GetModel() { return m_model; }
     const CTextureModel& GetModel() const { return m_model; }
     CForeman& GetForeman() { return m_foreman; }
 
-    /// In tree order.
-    std::vector<std::string> GetMaterialNames() const;
-    /// The names of the media nodes that have one.
-    std::vector<std::string> GetMediaNames() const;
+    /// Those that are not empty, in tree order.
+    std::vector<std::string> GetNodeNamesOfKind(NodeKind kind) const;
+    std::vector<std::string> GetMaterialNames() const { return GetNodeNamesOfKind(NodeKind::Material); }
+    std::vector<std::string> GetMediaNames() const { return GetNodeNamesOfKind(NodeKind::Media); }
+    std::vector<const CTreeItem*> GetMaterialItems() const { return m_model.CollectItemsOfKind(NodeKind::Material); }
+    int GetMaterialCount() const { return int(GetMaterialItems().size()); }
+    bool ItemExists(std::string_view name) const { return m_model.FindItemByName(name) != nullptr; }
     bool HasMaterial(std::string_view name) const { return m_model.FindMaterial(name) != nullptr; }
-    /// For whoever looks up many: a search by name walks the tree. Good until the tree changes.
-    std::unordered_map<std::string, const CTreeItem*> IndexMaterials() const;
+    auto IndexMaterials() const { return m_model.IndexMaterials(); }
     /// Such a material declares a texture, not a material.
     bool IsMesh2Material(std::string_view name) const;
     static bool IsMesh2Material(const CTreeItem& material);
@@ -35,6 +50,13 @@ public:
     /// The paths of the pictures of all image maps below the item (null: in the whole tree), in tree order.
     std::vector<std::string> GetImageMaps(const CTreeItem* item, const FileResolver& resolve) const;
 
+    /// Makes the item current; nothing happens when it is not in the model.
+    void SelectItem(const CTreeItem& item, bool expand);
+    /// Removes the first item of that name, whoever uses it. Undoable.
+    void RemoveMaterial(std::string_view name);
+    /// Empties the model and the history.
+    void ClearMaterials();
+
     bool ReadMaterials(Stream& stream) override;
     bool SaveMaterials(Stream& stream) const override;
     bool WriteUsedMaterials(Stream& stream, const std::set<std::string>& names) const override;
@@ -45,7 +67,7 @@ public:
     std::vector<std::string> GetImageMapNames(std::string_view name) const override;
     std::optional<std::string> GetMaterialOfItem(std::string_view itemName) const override;
     bool IsNameUsed(std::string_view name) const override { return m_model.IsNameUsed(name); }
-    /// In a random light colour; not undoable.
+    /// In a random light colour; not undoable, but a modification.
     void AddSimpleMaterial(std::string_view name) override;
     /// Undoable in the materials' own history.
     void DeleteUnusedMaterials(const std::set<std::string>& namesInUse) override;
@@ -53,8 +75,10 @@ public:
     void SetSaved() override { m_foreman.SetSaved(); }
 
 private:
-    bool UsesExisting(const CTreeItem& item, const MaterialMergeRules& rules) const;
-
+    bool m_isLibrary = false;
+    bool m_loaded = true;
+    std::string m_path;
+    std::string m_name;
     CTextureModel m_model;
     CForeman m_foreman;
 };

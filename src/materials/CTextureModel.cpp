@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <set>
+#include <unordered_set>
 
 namespace zelto {
 
@@ -19,6 +20,16 @@ constexpr int kLastVersionWithoutMaterials = 50;
 const std::string& NameOf(const CTreeItem& item)
 {
     return GetItemNode(item).GetName();
+}
+
+std::unordered_set<std::string> CollectNames(const CTreeItem& top)
+{
+    std::unordered_set<std::string> names;
+    top.Accept([&](const CTreeItem& item) {
+        if (!NameOf(item).empty())
+            names.insert(NameOf(item));
+    });
+    return names;
 }
 
 TreeItemPtr FindMaterialBelow(const CTreeItem& parent, std::string_view name)
@@ -110,6 +121,14 @@ CTreeItem* CTextureModel::FindMaterial(std::string_view name) const
     return FindMaterialBelow(GetRoot(), name).get();
 }
 
+std::unordered_map<std::string, const CTreeItem*> CTextureModel::IndexMaterials() const
+{
+    std::unordered_map<std::string, const CTreeItem*> index;
+    for (const CTreeItem* material : CollectItemsOfKind(NodeKind::Material))
+        index.try_emplace(NameOf(*material), material);
+    return index;
+}
+
 CTreeItem* CTextureModel::FindTopLevelItem(std::string_view name) const
 {
     for (const TreeItemPtr& item : GetRoot().GetChildren())
@@ -161,12 +180,26 @@ std::string CTextureModel::MakeUniqueName(std::string_view stem, const CTreeItem
             return name;
 }
 
-void CTextureModel::RenameClashingNames(const CTreeItem& item) const
+RenameList CTextureModel::RenameClashingNames(const CTreeItem& item) const
 {
+    const std::unordered_set<std::string> present = CollectNames(GetRoot());
+    std::unordered_set<std::string> arriving = CollectNames(item);
+    std::unordered_map<std::string, int> lastNumbers;
+    RenameList renames;
     item.Accept([&](const CTreeItem& part) {
-        if (FindItemByName(NameOf(part)))
-            GetItemNode(part).SetName(MakeUniqueName(NameOf(part) + "_"));
+        const std::string& name = NameOf(part);
+        if (name.empty() || !present.contains(Trim(name)))
+            return;
+        int& number = lastNumbers[name];
+        std::string newName;
+        do
+            newName = name + "_" + std::to_string(++number);
+        while (present.contains(newName) || !arriving.insert(newName).second);
+        if (part.GetKind() == NodeKind::Material)
+            renames.emplace_back(name, newName);
+        GetItemNode(part).SetName(std::move(newName));
     });
+    return renames;
 }
 
 std::vector<CDeletedTreeItem> CTextureModel::RemoveUnusedMaterials(const std::vector<std::string>& namesInUse)

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "foundation/Text.h"
 #include "materials/nodes/CTexData.h"
 #include "materials/tree/CTreeModel.h"
+
+#include <unordered_map>
 
 namespace zelto {
 
@@ -29,6 +32,8 @@ public:
     static bool AcceptsKind(const CTexData& node);
 
     CTreeItem* FindMaterial(std::string_view name) const;
+    /// For whoever looks up many: a search by name walks the tree. Good until the tree changes.
+    std::unordered_map<std::string, const CTreeItem*> IndexMaterials() const;
     CTreeItem* FindTopLevelItem(std::string_view name) const;
     /// Any node; the name is trimmed first, and an empty one finds nothing.
     CTreeItem* FindItemByName(std::string_view name) const;
@@ -42,8 +47,9 @@ public:
     bool IsNameUsed(std::string_view name) const { return FindPositionByName(name).has_value(); }
     /// The stem with the first of 1, 2, 3 ... that gives a name unused here and, when one is given, in `incoming`.
     std::string MakeUniqueName(std::string_view stem, const CTreeItem* incoming = nullptr) const;
-    /// Gives "_1", "_2" ... to the nodes of an item from elsewhere whose names are used here.
-    void RenameClashingNames(const CTreeItem& item) const;
+    /// Gives "_1", "_2" ... to the nodes of an item from elsewhere whose names are used here. A new name is free
+    /// here and in the item. Answers the materials among them.
+    RenameList RenameClashingNames(const CTreeItem& item) const;
 
     /// Takes out the materials that are not named, and drops the current position; no viewer is told.
     /// Putting them back from the last to the first restores the tree.

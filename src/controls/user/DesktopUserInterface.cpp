@@ -52,6 +52,7 @@ QMessageBox::StandardButtons ButtonsOf(MessageButtons buttons)
     case MessageButtons::YesNo: return QMessageBox::Yes | QMessageBox::No;
     case MessageButtons::YesNoCancel: return QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel;
     case MessageButtons::RetryCancel: return QMessageBox::Retry | QMessageBox::Cancel;
+    case MessageButtons::AbortRetryIgnore: return QMessageBox::Abort | QMessageBox::Retry | QMessageBox::Ignore;
     default: return QMessageBox::Ok;
     }
 }
@@ -63,6 +64,8 @@ MessageAnswer AnswerOf(int button)
     case QMessageBox::Yes: return MessageAnswer::Yes;
     case QMessageBox::No: return MessageAnswer::No;
     case QMessageBox::Retry: return MessageAnswer::Retry;
+    case QMessageBox::Abort: return MessageAnswer::Abort;
+    case QMessageBox::Ignore: return MessageAnswer::Ignore;
     default: return MessageAnswer::Cancel;
     }
 }

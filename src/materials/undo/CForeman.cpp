@@ -1,5 +1,7 @@
 #include "materials/undo/CForeman.h"
 
+#include <algorithm>
+
 namespace zelto {
 
 bool CForeman::AddTask(std::unique_ptr<CTask> task)
@@ -24,6 +26,21 @@ bool CForeman::Redo()
 void CForeman::Reset()
 {
     *this = {};
+}
+
+void CForeman::DropTasks()
+{
+    const bool modified = IsModified();
+    Reset();
+    if (modified)
+        SetModified();
+}
+
+bool CForeman::IsModelModified(const CTreeModel& model) const
+{
+    return !m_saved ||
+           std::any_of(m_tasks.begin() + std::min(*m_saved, m_done), m_tasks.begin() + std::max(*m_saved, m_done),
+                       [&](const auto& task) { return task->UsesModel(model); });
 }
 
 } // namespace zelto

@@ -15,7 +15,10 @@ public:
     bool AddTask(std::unique_ptr<CTask> task);
     bool Undo();
     bool Redo();
+    /// Empty and unmodified.
     void Reset();
+    /// Empty, but still modified if it was.
+    void DropTasks();
 
     bool CanUndo() const { return m_done > 0; }
     bool CanRedo() const { return m_done < m_tasks.size(); }
@@ -24,6 +27,11 @@ public:
 
     bool IsModified() const { return m_saved != m_done; }
     void SetSaved() { m_saved = m_done; }
+    /// For a change that no task has made: no Undo leads back to the saved state.
+    void SetModified() { m_saved.reset(); }
+    /// Whether a task between the saved and the present state `UsesModel`; once the saved state is out of reach, true
+    /// for every model.
+    bool IsModelModified(const CTreeModel& model) const;
 
 private:
     std::vector<std::unique_ptr<CTask>> m_tasks;

@@ -4,13 +4,22 @@
 
 namespace zelto {
 
+class CTreeModel;
+
 enum class TaskType {
     Group = -1,
     ChangeData = 1,
     InsertItem = 2,
     RemoveItem = 3,
+    ReplaceItem = 4,
+    MoveItem = 5,
     AssignMaterial = 6,
+    RenameMaterial = 7,
     DeleteUnused = 8,
+    CopyMaterial = 9, ///< No task has it.
+    LibDelete = 10,
+    LibCopy = 11,
+    LibProperties = 12,
 };
 
 /// A change of materials that can be taken back.
@@ -24,6 +33,8 @@ public:
     /// What the menu shows behind "Undo " and "Redo ".
     virtual std::string GetName() const = 0;
     virtual TaskType GetType() const = 0;
+    /// For a history that serves several models, as the library manager's does. Only its tasks answer.
+    virtual bool UsesModel(const CTreeModel&) const { return false; }
 };
 
 } // namespace zelto

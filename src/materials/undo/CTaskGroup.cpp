@@ -1,5 +1,8 @@
 #include "materials/undo/CTaskGroup.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace zelto {
 
 int CTaskGroup::AddTask(std::unique_ptr<CTask> task)
@@ -10,10 +13,13 @@ int CTaskGroup::AddTask(std::unique_ptr<CTask> task)
 
 bool CTaskGroup::Do()
 {
+    if (std::exchange(m_rolledBack, false))
+        return true;
     for (size_t done = 0; done < m_members.size(); ++done) {
         if (!m_members[done]->Do()) {
             while (done > 0)
                 m_members[--done]->Undo();
+            m_rolledBack = true;
             return false;
         }
     }
@@ -22,14 +28,22 @@ bool CTaskGroup::Do()
 
 bool CTaskGroup::Undo()
 {
+    if (std::exchange(m_rolledBack, false))
+        return true;
     for (size_t done = m_members.size(); done > 0; --done) {
         if (!m_members[done - 1]->Undo()) {
             while (done < m_members.size())
                 m_members[done++]->Do();
+            m_rolledBack = true;
             return false;
         }
     }
     return true;
+}
+
+bool CTaskGroup::UsesModel(const CTreeModel& model) const
+{
+    return std::ranges::any_of(m_members, [&](const auto& member) { return member->UsesModel(model); });
 }
 
 } // namespace zelto

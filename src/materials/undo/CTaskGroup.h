@@ -19,10 +19,13 @@ public:
     bool Undo() override;
     std::string GetName() const override { return m_name; }
     TaskType GetType() const override { return TaskType::Group; }
+    bool UsesModel(const CTreeModel& model) const override;
 
 private:
     std::string m_name;
     std::vector<std::unique_ptr<CTask>> m_members;
+    /// The history counts the failed step as made, so the way back from it has nothing to do.
+    bool m_rolledBack = false;
 };
 
 } // namespace zelto

@@ -1,6 +1,7 @@
 #include "materials/undo/ModelTasks.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 namespace zelto {
 
@@ -8,9 +9,10 @@ namespace {
 
 std::vector<std::string> MaterialsBut(const CTextureModel& model, const std::vector<std::string>& names)
 {
+    const std::unordered_set<std::string_view> named(names.begin(), names.end());
     std::vector<std::string> others;
     for (const CTreeItem* material : model.CollectItemsOfKind(NodeKind::Material))
-        if (const std::string& name = GetItemNode(*material).GetName(); std::ranges::count(names, name) == 0)
+        if (const std::string& name = GetItemNode(*material).GetName(); !named.contains(name))
             others.push_back(name);
     return others;
 }
@@ -38,8 +40,9 @@ bool CTaskChangeData::Do()
     return true;
 }
 
-CTaskInsertItem::CTaskInsertItem(CTextureModel& model, CTreePosition position, TreeItemPtr item, std::string name)
-    : m_model(model), m_position(std::move(position)), m_item(std::move(item)), m_name(std::move(name))
+CTaskInsertItem::CTaskInsertItem(CTextureModel& model, CTreePosition position, TreeItemPtr item, std::string name,
+                                 InsertFlags flags)
+    : m_model(model), m_position(std::move(position)), m_item(std::move(item)), m_name(std::move(name)), m_flags(flags)
 {
 }
 
@@ -47,8 +50,10 @@ bool CTaskInsertItem::Do()
 {
     MakeWayForNamesake(m_model, *m_item);
     m_model.InsertItem(m_position, std::move(m_item));
-    m_model.SetCurrentPosition(m_position);
-    m_model.Expand(m_position);
+    if (m_flags.select)
+        m_model.SetCurrentPosition(m_position);
+    if (m_flags.expand)
+        m_model.Expand(m_position);
     return true;
 }
 
@@ -77,6 +82,43 @@ bool CTaskRemoveItem::Undo()
     return true;
 }
 
+CTaskReplaceItem::CTaskReplaceItem(CTreeModel& model, CTreePosition position, TreeItemPtr item, std::string name)
+    : m_model(model), m_position(std::move(position)), m_item(std::move(item)), m_name(std::move(name))
+{
+}
+
+bool CTaskReplaceItem::Do()
+{
+    // The current position may lie inside the item that goes.
+    m_model.SetCurrentPosition(m_position);
+    m_item = m_model.ReplaceItem(m_position, std::move(m_item));
+    return true;
+}
+
+CTaskMoveItem::CTaskMoveItem(CTreeModel& model, CTreePosition source, CTreePosition target,
+                             std::unique_ptr<CTreeData> data, std::string name)
+    : m_model(model), m_source(std::move(source)), m_target(std::move(target)), m_data(std::move(data)),
+      m_name(std::move(name))
+{
+}
+
+bool CTaskMoveItem::Do()
+{
+    m_moved = m_model.MoveItem(m_source, m_target, m_data, CTreePosition::kLast);
+    return true;
+}
+
+bool CTaskMoveItem::Undo()
+{
+    // Once the item is out, the source addresses its old place again, wherever the move has pushed the old parent.
+    TreeItemPtr item = m_model.RemoveItem(m_moved);
+    if (m_data)
+        m_data = item->SetData(std::move(m_data));
+    m_model.InsertItem(m_source, std::move(item));
+    m_model.SetCurrentPosition(m_source);
+    return true;
+}
+
 CTaskDeleteUnused::CTaskDeleteUnused(CTextureModel& model, const std::vector<std::string>& namesInUse)
     : m_model(model), m_unused(MaterialsBut(model, namesInUse)), m_current(model.GetCurrentPosition())
 {
@@ -93,10 +135,14 @@ bool CTaskDeleteUnused::Do()
 bool CTaskDeleteUnused::Undo()
 {
     m_unused.clear();
+    auto taken = m_model.IndexMaterials();
     for (; !m_removed.empty(); m_removed.pop_back()) {
         const auto& [item, parent, index] = m_removed.back();
-        MakeWayForNamesake(m_model, *item);
-        m_unused.push_back(GetItemNode(*item).GetName());
+        CTexData& node = GetItemNode(*item);
+        if (taken.contains(node.GetName()))
+            MakeWayForNamesake(m_model, *item);
+        taken.try_emplace(node.GetName(), item.get());
+        m_unused.push_back(node.GetName());
         parent->InsertChild(std::min(index, parent->GetChildCount()), item);
     }
     m_model.Refresh();

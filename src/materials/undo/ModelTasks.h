@@ -22,10 +22,17 @@ private:
     std::string m_name;
 };
 
-/// Inserts an item, makes it current and expands it.
+/// What happens to an item once it is inserted.
+struct InsertFlags {
+    bool select = true;
+    bool expand = true;
+};
+
+/// Inserts an item at a position.
 class CTaskInsertItem final : public CTask {
 public:
-    CTaskInsertItem(CTextureModel& model, CTreePosition position, TreeItemPtr item, std::string name);
+    CTaskInsertItem(CTextureModel& model, CTreePosition position, TreeItemPtr item, std::string name,
+                    InsertFlags flags = {});
 
     bool Do() override;
     bool Undo() override;
@@ -37,6 +44,7 @@ private:
     CTreePosition m_position;
     TreeItemPtr m_item;
     std::string m_name;
+    InsertFlags m_flags;
 };
 
 /// Removes the item at a position.
@@ -53,6 +61,44 @@ private:
     CTextureModel& m_model;
     CTreePosition m_position;
     TreeItemPtr m_item;
+    std::string m_name;
+};
+
+/// Puts another item in the place of the one at a position.
+class CTaskReplaceItem final : public CTask {
+public:
+    CTaskReplaceItem(CTreeModel& model, CTreePosition position, TreeItemPtr item, std::string name);
+
+    bool Do() override;
+    bool Undo() override { return Do(); }
+    std::string GetName() const override { return m_name; }
+    TaskType GetType() const override { return TaskType::ReplaceItem; }
+
+private:
+    CTreeModel& m_model;
+    CTreePosition m_position;
+    TreeItemPtr m_item;
+    std::string m_name;
+};
+
+/// Moves an item to where a parent wants it, such as a map entry that has got another value.
+class CTaskMoveItem final : public CTask {
+public:
+    /// `target` is the new parent; `data`, if any, becomes the item's on the way.
+    CTaskMoveItem(CTreeModel& model, CTreePosition source, CTreePosition target, std::unique_ptr<CTreeData> data,
+                  std::string name);
+
+    bool Do() override;
+    bool Undo() override;
+    std::string GetName() const override { return m_name; }
+    TaskType GetType() const override { return TaskType::MoveItem; }
+
+private:
+    CTreeModel& m_model;
+    CTreePosition m_source;
+    CTreePosition m_target;
+    CTreePosition m_moved;
+    std::unique_ptr<CTreeData> m_data;
     std::string m_name;
 };
 

@@ -1,0 +1,198 @@
+#include "materials/library/Thumbnails.h"
+
+#include "foundation/QtText.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/Paths.h"
+#include "materials/CTextureDoc.h"
+#include "materials/MaterialUtilities.h"
+
+#include <QDir>
+#include <QSaveFile>
+#include <fmt/format.h>
+
+#include <cstdio>
+
+namespace zelto {
+
+namespace {
+
+std::string AsFileName(std::string_view name)
+{
+    std::string fileName;
+    for (const unsigned char c : name) {
+        if (c < ' ' || c == 0x7f || c == '/' || c == '"')
+            fileName += fmt::format("%{:02X}", c);
+        else
+            fileName += char(c);
+    }
+    return fileName;
+}
+
+/// Cut at the last dot only: "Room.1.mdl" and "Room.2.mdl" must not share their pictures.
+std::string FolderNameFor(std::string_view path)
+{
+    const std::string name = FileNameOf(path);
+    return fmt::format("{}.{}/", name.substr(0, name.rfind('.')), kThumbnailFolderExtension);
+}
+
+bool IsFile(const std::string& path)
+{
+    return QFileInfo(ToQString(path)).isFile();
+}
+
+std::optional<std::string> ReadPicture(const std::string& path)
+{
+    QFile file(ToQString(path));
+    return file.open(QIODevice::ReadOnly) ? std::optional(file.readAll().toStdString()) : std::nullopt;
+}
+
+bool WritePicture(const std::string& path, std::string_view bytes)
+{
+    QSaveFile file(ToQString(path));
+    return file.open(QIODevice::WriteOnly) && file.write(bytes.data(), std::ssize(bytes)) == std::ssize(bytes) &&
+           file.flush() && file.commit();
+}
+
+bool CopyPicture(const std::string& from, const std::string& to, UserInterface& user)
+{
+    const std::optional<std::string> picture = ReadPicture(from);
+    if (picture && WritePicture(to, *picture))
+        return true;
+    user.Tell(fmt::format("Cannot copy thumbnail from\n[{}]\nto\n[{}]", from, to));
+    return false;
+}
+
+bool PrepareFolder(const ThumbnailFolder& folder, UserInterface& user)
+{
+    if (CreateFolderPath(folder.path))
+        return true;
+    user.Tell(fmt::format("Could not access/create [{}]", folder.path));
+    return false;
+}
+
+bool Rename(const std::string& from, const std::string& to)
+{
+    return std::rename(from.c_str(), to.c_str()) == 0;
+}
+
+void TellNotRenamed(const std::string& from, const std::string& to, UserInterface& user)
+{
+    user.Tell(fmt::format("Cannot rename thumbnail\n[{}]\nto\n[{}]", from, to));
+}
+
+QFileInfoList ListPictures(const ThumbnailFolder& folder)
+{
+    return QDir(ToQString(folder.path))
+        .entryInfoList({ToQString("*" + GetThumbnailExtension(folder.kind, true))}, QDir::Files | QDir::Hidden);
+}
+
+void RemovePicture(const QFileInfo& picture, UserInterface& user)
+{
+    if (QFile file(picture.filePath()); !file.remove())
+        user.Tell((picture.filePath() + ": " + file.errorString()).toStdString());
+}
+
+} // namespace
+
+std::string GetThumbnailExtension(ThumbnailKind kind, bool withDot)
+{
+    return std::string(withDot ? "." : "") + (kind == ThumbnailKind::Png ? "png" : "bmp");
+}
+
+std::string MakeThumbnailPath(std::string_view folder, std::string_view name, bool createFolder, ThumbnailKind kind)
+{
+    const std::string trimmed = Trim(folder);
+    if (createFolder && !trimmed.empty())
+        CreateFolderPath(trimmed);
+    return trimmed + AsFileName(name) + GetThumbnailExtension(kind, true);
+}
+
+ThumbnailFolder ThumbnailFolder::OfLibrary(std::string_view libraryPath)
+{
+    return {GetFolder(libraryPath) + FolderNameFor(libraryPath)};
+}
+
+ThumbnailFolder ThumbnailFolder::OfScene(std::string_view scenePath)
+{
+    return {GetFolder(scenePath) + "Thumbnails/" + FolderNameFor(scenePath)};
+}
+
+ThumbnailFolder ThumbnailFolder::Of(const CTextureDoc& doc)
+{
+    return doc.IsLibrary() ? OfLibrary(doc.GetPath()) : OfScene(doc.GetPath());
+}
+
+bool ThumbnailFolder::Has(std::string_view material) const
+{
+    return IsFile(PathOf(material));
+}
+
+std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder)
+{
+    std::string path;
+    for (auto position = model.GetCurrentPosition(); position && !position->IsRoot(); position->GoUp())
+        if (const CTexData& node = GetItemNode(model.GetItemAt(*position)); node.IsMaterial())
+            path = folder.PathOf(node.GetName());
+    return path;
+}
+
+void RenameThumbnail(const std::string& from, const std::string& to, UserInterface& user)
+{
+    if (IsFile(from) && !Rename(from, to))
+        user.Tell(fmt::format("Cannot rename thumbnail [{}] into [{}]", from, to));
+}
+
+void CopyThumbnail(const std::string& from, const ThumbnailFolder& folder, std::string_view name, UserInterface& user)
+{
+    if (IsFile(from) && PrepareFolder(folder, user))
+        CopyPicture(from, folder.PathOf(name), user);
+}
+
+void DeleteThumbnail(const std::string& path, UserInterface& user)
+{
+    if (IsFile(path) && !QFile::remove(ToQString(path)))
+        user.Tell(fmt::format("Cannot delete thumbnail\n[{}]", path));
+}
+
+void MoveThumbnails(const ThumbnailFolder& from, const ThumbnailFolder& to, UserInterface& user)
+{
+    const QFileInfoList pictures = ListPictures(from);
+    if (pictures.isEmpty() || QDir(ToQString(from.path)) == QDir(ToQString(to.path)) || !PrepareFolder(to, user))
+        return;
+    for (const QFileInfo& picture : pictures) {
+        if (!CopyPicture(picture.filePath().toStdString(), to.path + picture.fileName().toStdString(), user))
+            return;
+        RemovePicture(picture, user);
+    }
+}
+
+void DeleteThumbnails(const ThumbnailFolder& folder, UserInterface& user)
+{
+    for (const QFileInfo& picture : ListPictures(folder))
+        RemovePicture(picture, user);
+}
+
+SetAsideThumbnail::SetAsideThumbnail(std::string path, UserInterface& user) : m_path(std::move(path))
+{
+    std::optional<std::string> picture = ReadPicture(m_path);
+    if (picture && Rename(m_path, GetBackupPath()))
+        m_picture = std::move(*picture);
+    else if (picture)
+        TellNotRenamed(m_path, GetBackupPath(), user);
+}
+
+void SetAsideThumbnail::PutBack(UserInterface& user) const
+{
+    if (m_picture.empty())
+        return;
+    const std::string backup = GetBackupPath();
+    if (!(ReadPicture(backup) == m_picture ? Rename(backup, m_path) : WritePicture(m_path, m_picture)))
+        TellNotRenamed(backup, m_path, user);
+}
+
+std::string SetAsideThumbnail::GetBackupPath() const
+{
+    return m_path.substr(0, m_path.rfind('.')) + ".bak";
+}
+
+} // namespace zelto
