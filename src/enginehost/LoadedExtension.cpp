@@ -82,7 +82,7 @@ void LoadedExtension::ConnectMenu()
 
 void LoadedExtension::RenderStarted()
 {
-    m_lastRow = -1;
+    m_heldRow = -1;
     m_table.EventFromPOV(&m_record, GUIEXT_START_RENDERING, 0);
 }
 
@@ -93,14 +93,22 @@ void LoadedExtension::PutRow(const PixelRow& row)
         const float colour[] = {ToDisplayValue(pixel[0]), ToDisplayValue(pixel[1]), ToDisplayValue(pixel[2])};
         m_table.AssignPixel(&m_record, x++, row.y, colour);
     }
-    m_lastRow = row.y;
+    m_heldRow = row.y;
+    if (row.isLast)
+        ReleaseRow();
+}
+
+/// The extension hands a row on only when the next one begins.
+void LoadedExtension::ReleaseRow()
+{
+    if (constexpr float kBlack[3] = {}; m_heldRow >= 0)
+        m_table.AssignPixel(&m_record, 0, m_heldRow + 1, kBlack);
+    m_heldRow = -1;
 }
 
 void LoadedExtension::RenderEnded(int exitCode)
 {
-    // The extension hands a row on only when the next one begins.
-    if (constexpr float kBlack[3] = {}; m_lastRow >= 0)
-        m_table.AssignPixel(&m_record, 0, m_lastRow + 1, kBlack);
+    ReleaseRow();
     m_table.EventFromPOV(&m_record, GUIEXT_STOP_RENDERING, exitCode);
 }
 

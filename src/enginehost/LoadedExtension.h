@@ -37,12 +37,13 @@ private:
     explicit LoadedExtension(void* library) : m_library(library) {}
 
     void ConnectMenu();
+    void ReleaseRow();
 
     void* m_library;
     GuiExtPointerBlock m_table{};
     GuiExtRecord m_record{};
     QString m_name;
-    int m_lastRow = -1;
+    int m_heldRow = -1;
 };
 
 } // namespace zelto

@@ -228,6 +228,24 @@ TEST_F(RealRender, AFalseStartOfPovrayIsRepeated)
     EXPECT_EQ(lines.size(), 48u);
 }
 
+TEST_F(RealRender, TheLastLineAndTheEndDoNotWaitForPovrayToExit)
+{
+    // Stays for good after the real one.
+    WriteFile(root.File("povray"), "#!/bin/sh\nPATH=${PATH#*:}\npovray \"$@\" && exec sleep 1000\n");
+    QFile::setPermissions(ToQString(root.File("povray")), QFile::ReadOwner | QFile::ExeOwner);
+    const std::string path = getenv("PATH");
+    setenv("PATH", (root.Path() + ':' + path).c_str(), true);
+    ExpectLinesEqual(Render(kBall).picture, QRect(0, 0, 64, 48));
+    const pid_t engine = ChildrenOf(getpid()).at(0);
+    EXPECT_TRUE(WaitUntil([engine] { return ChildrenOf(engine).empty(); }));
+
+    // A bitmap does not tell that it is whole, so this render never ends.
+    Start(kBall, "Output_File_Type=s");
+    setenv("PATH", path.c_str(), true);
+    EXPECT_TRUE(WaitUntil([this] { return lines.size() == 48; }));
+    EXPECT_FALSE(outcome);
+}
+
 TEST_F(RealRender, AStoppedRenderCanBeContinued)
 {
     StartEndless();

@@ -9,6 +9,7 @@
 #include "extension/link/EngineContract.h"
 
 #include <QDeadlineTimer>
+#include <QRegularExpression>
 #include <QSaveFile>
 #include <QStandardPaths>
 
@@ -35,6 +36,7 @@ constexpr int kStartAttempts = 3;
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
 constexpr char kPictureStem[] = "picture";
+constexpr char kPngFile[] = "picture.png";
 constexpr char kStateFile[] = "picture.pov-state";
 
 RenderResult Failure(const QString& reason)
@@ -89,6 +91,23 @@ bool MoveOver(const QString& source, const QString& target)
     return from.atEnd() && to.flush() && to.commit();
 }
 
+/// After the picture povray still runs the user's commands, and closes his logs and caches.
+bool HasWorkAfterPicture(const RenderRequest& request)
+{
+    static const QRegularExpression kOption(R"(_(command|file|file_name)\s*=|(^|\s)[+-]G)",
+                                            QRegularExpression::CaseInsensitiveOption);
+    return !request.options.filter(kOption).isEmpty();
+}
+
+/// Of the types of pictures only this one tells by its own end that it is whole.
+bool IsWholePng(const QString& path)
+{
+    const QByteArray lastChunk = QByteArray::fromHex("0000000049454e44ae426082");
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) && file.size() > lastChunk.size() &&
+           file.seek(file.size() - lastChunk.size()) && file.readAll() == lastChunk;
+}
+
 RenderResult DeliverPicture(const RenderRequest& request, const WorkFolder& work)
 {
     if (!request.writesPicture)
@@ -135,11 +154,12 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     std::vector<std::string> command = CommandLine(program, sceneFile, work, continues);
     if (scene.WantsGrayscale())
         command.push_back("Grayscale_Output=on");
+    const QString earlyPicture = HasWorkAfterPicture(request) ? QString() : work.PathOf(kPngFile);
     Ending ending{};
     for (int attempt = 0; attempt < kStartAttempts; ++attempt) {
         if (!m_povray.Start(command, request.folder.path().toStdString(), output.handle()))
             return Failure(QObject::tr("Cannot start %1.").arg(program));
-        ending = Follow(log, scene, listener);
+        ending = Follow(log, scene, earlyPicture, listener);
         if (m_stopped || ending.messages.filter(kFalseStart).isEmpty())
             break;
     }
@@ -169,7 +189,8 @@ void RenderJob::Stop()
     m_povray.Signal(SIGTERM);
 }
 
-RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, const Listener& listener)
+RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, const QString& earlyPicture,
+                                    const Listener& listener)
 {
     const DisplayCurve curve = scene.GetDisplayCurve();
     PovrayMessages messages;
@@ -200,6 +221,7 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, co
     for (;;) {
         // Asked before reading, so that nothing is written after the last read.
         const std::optional<int> code = m_povray.Poll();
+        const bool pictureStands = rows && rows->AreAllTaken() && !earlyPicture.isEmpty() && IsWholePng(earlyPicture);
         if (m_stopped && killTime.isForever()) {
             m_povray.Signal(SIGTERM); // the stop may have come before the start
             killTime.setRemainingTime(kStopLimit);
@@ -210,6 +232,11 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, co
         const bool printed = readLog();
         if (readPixels() || printed)
             continue;
+        if (pictureStands) {
+            // It would only sleep for a third of a second more. The job collects it, after the news of the end.
+            m_povray.Signal(SIGKILL);
+            return {ZLT_EXIT_DONE, {}};
+        }
         if (code)
             return {*code, scene.RestoreNames(messages.GetFailure().join('\n')).split('\n', Qt::SkipEmptyParts)};
         std::this_thread::sleep_for(kPollStep);

@@ -29,7 +29,8 @@ public:
         std::function<void(const PixelRow& row)> rowFinished; ///< From top to bottom.
     };
 
-    /// Returns when povray has ended. The listener is called meanwhile, on this thread.
+    /// Returns when povray has ended, or has nothing left to do but end.
+    /// The listener is called meanwhile, on this thread.
     RenderResult Run(const RenderRequest& request, const Listener& listener);
     /// From any thread, also before `Run`; returns at once.
     void Stop();
@@ -40,7 +41,8 @@ private:
         QStringList messages;
     };
 
-    Ending Follow(QFile& log, const SceneTranslator& scene, const Listener& listener);
+    /// Also ends once a whole picture stands at `earlyPicture`, unless that is empty.
+    Ending Follow(QFile& log, const SceneTranslator& scene, const QString& earlyPicture, const Listener& listener);
 
     QFile m_state; // closed only with the job: freeing a large one takes long enough to delay the news of the end
     ChildProcess m_povray;

@@ -34,6 +34,7 @@ std::optional<PixelRow> RowAssembler::TakeRow()
     PixelRow row{m_remaining.top(), m_remaining.left(), std::move(m_rows.front().pixels)};
     m_rows.erase(m_rows.begin());
     m_remaining.setTop(row.y + 1);
+    row.isLast = AreAllTaken();
     return row;
 }
 

@@ -16,6 +16,7 @@ struct PixelRow {
     int y = 0;
     int left = 0;
     std::vector<Rgb> pixels;
+    bool isLast = false;
 };
 
 /// Takes pixels in any order and gives whole rows from top to bottom.
@@ -27,6 +28,7 @@ public:
     void Put(int x, int y, Rgb colour);
     /// The next row, once it is complete.
     std::optional<PixelRow> TakeRow();
+    bool AreAllTaken() const { return m_remaining.isEmpty(); }
 
 private:
     struct PendingRow {
