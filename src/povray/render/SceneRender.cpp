@@ -68,7 +68,7 @@ void SceneRender::ResetController()
         m_controller->SetPixelTarget(m_window.GetToken(), true);
 }
 
-PovResult SceneRender::Start(const std::string& iniPath, bool relayLines)
+PovResult SceneRender::Start(const std::string& iniPath, bool relayLines, RenderAudience* audience)
 {
     ShowEngineWindowNextTime();
     const std::string request = Absolute(iniPath);
@@ -77,6 +77,7 @@ PovResult SceneRender::Start(const std::string& iniPath, bool relayLines)
         return result;
 
     m_phase = Phase::Pending;
+    m_audience = audience ? audience : this;
     m_relaysLines = relayLines;
     m_stopsAtStart = false;
     m_firstRow.reset();
@@ -92,6 +93,7 @@ bool SceneRender::StartAlone(const std::string& iniPath)
     if (!m_loneEngine.Start(m_options.POVRayEXE, GetFolder(request), {engine::kExitOption, ToQString(request)}))
         return false;
     m_phase = Phase::Alone;
+    m_audience = this;
     return true;
 }
 
@@ -147,7 +149,8 @@ void SceneRender::TakeStart()
         m_controller->RequestStop();
     if (m_phase == Phase::Pending && !IsAppClosing()) {
         m_phase = Phase::Running;
-        emit started();
+        if (m_audience)
+            emit m_audience->started();
     }
 }
 
@@ -157,13 +160,13 @@ void SceneRender::TakeLine(int nextRow)
     const std::span<const std::uint8_t> shared = m_controller->GetPixelLine();
     const std::vector<std::uint8_t> pixels(shared.begin(), shared.end());
     m_controller->ResetPixelLine();
-    if (m_phase != Phase::Running || !m_relaysLines || pixels.empty() || IsAppClosing())
+    if (m_phase != Phase::Running || !m_relaysLines || pixels.empty() || !m_audience || IsAppClosing())
         return;
 
     // Rows, not a count: a line lost while the controller was reset must not shift the rest.
     if (!m_firstRow)
         m_firstRow = nextRow;
-    emit lineRendered(nextRow - *m_firstRow, pixels);
+    emit m_audience->lineRendered(nextRow - *m_firstRow, pixels);
 }
 
 void SceneRender::ShowEngineWindowNextTime() const
@@ -191,8 +194,8 @@ void SceneRender::Conclude(const RenderOutcome& outcome)
 {
     m_watch.stop();
     m_phase = Phase::Idle;
-    if (!IsAppClosing())
-        emit ended(outcome);
+    if (m_audience && !IsAppClosing())
+        emit m_audience->ended(outcome);
 }
 
 } // namespace zelto

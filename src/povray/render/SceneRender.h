@@ -3,16 +3,18 @@
 #include "povray/render/EngineProcess.h"
 #include "povray/render/MessageWindow.h"
 #include "povray/render/POVController.h"
-#include "povray/render/RenderOutcome.h"
+#include "povray/render/RenderAudience.h"
 
+#include <QPointer>
 #include <QTimer>
 
 #include <optional>
 
 namespace zelto {
 
-/// Hands an exported scene to POV-Ray and follows the render to its end, whatever that is.
-class SceneRender : public QObject {
+/// Hands an exported scene to POV-Ray and follows the render to its end, whatever that is. The modeller has one, for
+/// scenes and previews alike; it is itself the audience of the requests that name no other.
+class SceneRender : public RenderAudience {
     Q_OBJECT
 
 public:
@@ -25,7 +27,7 @@ public:
     void ResetController();
 
     /// Through ZeltoCtrl, to a POV-Ray that answers and is idle. `ended` follows every success.
-    PovResult Start(const std::string& iniPath, bool relayLines);
+    PovResult Start(const std::string& iniPath, bool relayLines, RenderAudience* audience = nullptr);
     /// Without ZeltoCtrl: in a POV-Ray of its own, of which only the end is heard.
     bool StartAlone(const std::string& iniPath);
 
@@ -34,17 +36,9 @@ public:
 
     /// From the request until `ended`.
     bool IsRunning() const { return m_phase != Phase::Idle; }
+    bool IsRunningFor(const RenderAudience& audience) const { return IsRunning() && m_audience == &audience; }
     /// Sends `ended` now if the render is over. Happens by itself within a moment.
     void CheckForEnd();
-
-signals:
-    // POV-Ray waits while these two are handled: open no dialog from them.
-    void started();
-    /// `line` counts from 0 at the top of the rendered region; three bytes a pixel.
-    void lineRendered(int line, std::span<const std::uint8_t> pixels);
-
-    /// POV-Ray is idle again.
-    void ended(const zelto::RenderOutcome& outcome);
 
 private:
     enum class Phase { Idle, Pending, Running, Alone };
@@ -63,6 +57,7 @@ private:
     std::optional<POVController> m_controller;
     MessageWindow m_window;
 
+    QPointer<RenderAudience> m_audience;
     QTimer m_watch;
     Phase m_phase = Phase::Idle;
     bool m_relaysLines = false;

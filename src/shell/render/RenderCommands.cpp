@@ -90,7 +90,7 @@ RenderCommands::~RenderCommands() = default;
 
 bool RenderCommands::IsRendering() const
 {
-    return m_render->IsRunning();
+    return m_render->IsRunningFor(*m_render);
 }
 
 bool RenderCommands::Execute(CommandId id)
@@ -218,6 +218,8 @@ std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& p
     }
 
     const WaitCursor wait;
+    if (m_render->IsRunning() && !IsRendering())
+        m_render->Stop(); // a preview gives way without a question
     if (!controller.ReadState() && controller.LaunchPOVRay() != PovResult::Success) {
         TellError(CannotStartText(controller.GetLastResult(), m_editor.GetState()));
         return RaytraceResult::NotStarted;

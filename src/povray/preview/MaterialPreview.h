@@ -1,0 +1,39 @@
+#pragma once
+
+#include "povray/preview/PreviewFiles.h"
+#include "povray/render/RenderAudience.h"
+
+namespace zelto {
+
+class SceneRender;
+struct GlobalState;
+
+/// Renders one material at a time over the link that scenes use too; its signals tell of its own renders only.
+/// It shows no message. A preview whose thumbnail could not be written ends as done, without a picture.
+class MaterialPreview : public RenderAudience {
+public:
+    /// The link and the options outlive it.
+    MaterialPreview(SceneRender& link, const GlobalState& options, FileResolver resolveFile);
+    /// Stops its render, without a signal.
+    ~MaterialPreview() override;
+
+    /// Whatever renders gives way first, and has then ended for its owner. Answers why the preview could not start;
+    /// with none, `ended` follows.
+    [[nodiscard]] std::optional<std::string> Start(const PreviewRequest& request);
+    /// Never stops a scene. False when POV-Ray goes on.
+    bool Stop();
+    bool IsRunning() const;
+
+private:
+    std::optional<std::string> PreparePOVRay();
+    void Conclude(RenderOutcome outcome);
+
+    SceneRender& m_link;
+    const GlobalState& m_options;
+    FileResolver m_resolveFile;
+    RenderAudience m_heard;
+    std::string m_thumbnailPath;
+    bool m_hasLastLine = false;
+};
+
+} // namespace zelto

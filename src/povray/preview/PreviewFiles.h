@@ -1,0 +1,44 @@
+#pragma once
+
+// The scene and the INI file with which POV-Ray renders one material.
+
+#include "materials/ExportContext.h"
+#include "materials/library/Thumbnails.h"
+
+#include <optional>
+#include <vector>
+
+namespace zelto {
+
+class CTreeItem;
+
+/// What a preview shows besides the material.
+struct PreviewSettings {
+    bool floor = true;
+    bool wall = true;
+    /// One of `ReadPreviewObjects`.
+    std::string object = "Sphere";
+};
+
+struct PreviewRequest {
+    /// A material, or a texture by itself. It is never changed.
+    const CTreeItem& item;
+    PreviewSettings settings{};
+    /// Where the picture is kept; empty for nowhere. Its folder is made; where that can't be written, no file is.
+    std::string thumbnailPath{};
+    ThumbnailKind kind = ThumbnailKind::Png;
+};
+
+/// Writes "POVTXTR.POV" and "POVTXTR2.INI" into the output folder, from the base scene and the template in the home
+/// folder. Answers the path of the INI file; none when the template is missing or a file can't be written.
+std::optional<std::string> WritePreviewFiles(const std::string& homeFolder, const std::string& outputFolder,
+                                             const PreviewRequest& request, const FileResolver& resolveFile = {});
+
+/// The lines of the section [PreviewObjects].
+std::vector<std::string> ReadPreviewObjects(const std::string& programIniFile);
+
+/// What a preview of the current item shows: its material, or a texture that is only a part of one. Null outside
+/// of materials. Only a material gets a thumbnail, at `GetCurrentMaterialThumbnailPath`.
+const CTreeItem* FindItemToPreview(const CTextureModel& model, bool previewNextParent);
+
+} // namespace zelto

@@ -1,0 +1,178 @@
+// Previews and thumbnails through the whole link, with the installed povray.
+
+#include "foundation/QtText.h"
+#include "foundation/settings/GlobalState.h"
+#include "materials/CTexFabrik.h"
+#include "materials/PlainMaterial.h"
+#include "materials/nodes/structure/TextNodes.h"
+#include "povray/preview/MaterialPreview.h"
+#include "povray/preview/ThumbnailRun.h"
+#include "povray/render/SceneRender.h"
+#include "support/RecordingUser.h"
+#include "support/TestFiles.h"
+#include "support/Waiting.h"
+
+#include <QDir>
+#include <QImage>
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Status = RenderOutcome::Status;
+
+/// The upper half renders at once; the lower one would take hours.
+const std::string kEndless =
+    "camera { location y look_at y+z } light_source { 9*y rgb 1 area_light x, z, 1500, 1500 }\n"
+    "plane { y, 0 pigment { rgb 1 } } #declare Floor = sphere { -9*y, 1 }\n"
+    "#declare Backdrop = object { Floor } #declare PreviewSphere = object { Floor }\n";
+
+struct Heard {
+    explicit Heard(RenderAudience& audience)
+    {
+        QObject::connect(&audience, &RenderAudience::started, [this] { rows = 0, pixels.clear(); });
+        QObject::connect(&audience, &RenderAudience::ended, [this](const RenderOutcome& end) { ends.push_back(end); });
+        QObject::connect(&audience, &RenderAudience::lineRendered, [this](int line, std::span<const std::uint8_t> row) {
+            EXPECT_EQ(line, rows++);
+            pixels.append(row.begin(), row.end());
+        });
+    }
+
+    int rows = 0;
+    std::string pixels;
+    std::vector<RenderOutcome> ends;
+};
+
+class Preview : public testing::Test {
+protected:
+    Preview()
+    {
+        setenv("QT_QPA_PLATFORM", "offscreen", true);
+        options.PrintPathPOV = scenes.Path();
+        WriteFile(home.File("POVTXTR.INI"), ReadFile(home.File("POVTXTR.INI")) + "Work_Threads=2\nAntialias=Off\n");
+    }
+
+    RenderOutcome Show(const PreviewRequest& request)
+    {
+        const size_t before = heard.ends.size();
+        EXPECT_EQ(preview.Start(request), std::nullopt);
+        EXPECT_TRUE(WaitUntil([this] { return !preview.IsRunning(); }));
+        return heard.ends.at(before);
+    }
+
+    /// Answers the indexes of the materials that were rendered.
+    std::vector<int> Run(const std::vector<const CTreeItem*>& materials, bool force, bool stopsAtFirst = false)
+    {
+        ThumbnailRun run(preview, user, materials, thumbnails);
+        std::vector<int> rendered;
+        QObject::connect(&run, &ThumbnailRun::materialEnded, [&](int index) { rendered.push_back(index); });
+        if (stopsAtFirst)
+            QObject::connect(&run, &ThumbnailRun::materialStarted, &run, &ThumbnailRun::RequestStop);
+        run.Start({}, force);
+        EXPECT_TRUE(WaitUntil([&] { return !run.IsRunning(); }));
+        return rendered;
+    }
+
+    QStringList ListThumbnails() const { return QDir(ToQString(thumbnails.path)).entryList(QDir::Files | QDir::Hidden); }
+
+    const TempHome home;
+    const TempFolder scenes;
+    const ThumbnailFolder thumbnails = ThumbnailFolder::OfScene(scenes.File("Room.mdl"));
+    const TreeItemPtr gold = MakePlainMaterial("Gold", {.color = {1, 0.8, 0}});
+    const TreeItemPtr iron = MakePlainMaterial("Iron", {});
+    GlobalState options{home.Path(), BuildFile("ZeltoWin")};
+    RecordingUser user;
+    SceneRender link{options};
+    MaterialPreview preview{link, options, {}};
+    Heard heard{preview};
+    Heard scene{link};
+};
+
+TEST_F(Preview, TheThumbnailIsThePictureShownWhateverTheNameAndTheObject)
+{
+    const std::vector<std::string> objects = ReadPreviewObjects(home.File("Zelto.INI"));
+    ASSERT_THAT(objects, ElementsAre("Sphere", "Cube", "Cylinder", "Torus", "Plane"));
+    auto object = objects.begin();
+    for (const char* name : {"Gold", "Oak; waxed", "Chrome.old", "../../x", "\"ä\"\nWidth=8"}) {
+        const RenderOutcome outcome = Show({*gold, {.object = *object++}, thumbnails.PathOf(name)});
+        ASSERT_EQ(outcome.picture, thumbnails.PathOf(name)) << outcome.message;
+        const QImage stored = QImage(ToQString(outcome.picture)).convertToFormat(QImage::Format_RGB888);
+        EXPECT_EQ(heard.rows, 160);
+        EXPECT_TRUE(heard.pixels == std::string(stored.bits(), stored.bits() + stored.sizeInBytes())) << name;
+        EXPECT_GT(stored.pixelColor(80, 60).red(), stored.pixelColor(80, 60).blue() + 20);
+    }
+    EXPECT_EQ(ListThumbnails().size(), 5);
+    EXPECT_EQ(scene.rows + scene.ends.size(), 0u);
+}
+
+TEST_F(Preview, ItShowsWhereNoThumbnailCanBeWritten)
+{
+    for (const std::string& path : {thumbnails.PathOf(std::string(300, 'x')), home.File("Zelto.INI/Gold.png")}) {
+        const RenderOutcome outcome = Show({*gold, {}, path});
+        EXPECT_EQ(outcome.status, Status::Done);
+        EXPECT_EQ(outcome.picture, "");
+        EXPECT_EQ(heard.rows, 160);
+    }
+}
+
+TEST_F(Preview, AStoppedOneLeavesTheOldThumbnailAndNothingElse)
+{
+    WriteFile(home.File("PreviewScene.POV"), kEndless);
+    WriteFile(thumbnails.PathOf("Gold.old"), "old");
+    ASSERT_EQ(preview.Start({*gold, {}, thumbnails.PathOf("Gold.old")}), std::nullopt);
+    ASSERT_TRUE(WaitUntil([this] { return heard.rows > 8; }));
+    preview.Stop();
+    ASSERT_TRUE(WaitUntil([this] { return !heard.ends.empty(); }));
+    EXPECT_EQ(heard.ends[0].status, Status::Stopped);
+    EXPECT_EQ(ListThumbnails(), QStringList{"Gold.old.png"});
+    EXPECT_EQ(ReadFile(thumbnails.PathOf("Gold.old")), "old");
+}
+
+TEST_F(Preview, ASceneGivesWayAndHearsNothingOfIt)
+{
+    WriteFile(scenes.File("room.pov"), kEndless);
+    WriteFile(scenes.File("room.ini"), "Width=64\nHeight=48\nWork_Threads=2\n");
+    ASSERT_EQ(link.GetController().LaunchPOVRay(), PovResult::Success);
+    ASSERT_EQ(link.Start(scenes.File("room.ini"), true), PovResult::Success);
+    ASSERT_TRUE(WaitUntil([this] { return scene.rows > 8; }));
+    preview.Stop();
+    EXPECT_TRUE(link.IsRunningFor(link));
+
+    EXPECT_EQ(Show({*gold}).status, Status::Done);
+    EXPECT_EQ(heard.rows, 160);
+    EXPECT_LT(scene.rows, 48);
+    ASSERT_EQ(scene.ends.size(), 1u);
+    EXPECT_EQ(scene.ends[0].status, Status::Stopped);
+}
+
+TEST_F(Preview, ARunGoesOnPastABadMaterialAndNamesItOnce)
+{
+    const TreeItemPtr bad = CTexFabrik::CreateItem(NodeKind::Material, "Bad");
+    bad->AddChild(CTexFabrik::CreateItem(NodeKind::DirectCode));
+    static_cast<tdDirectCode&>(bad->GetChild(0).GetData()).text = "texture { nonsense }";
+
+    EXPECT_THAT(Run({gold.get(), bad.get(), iron.get()}, false), ElementsAre(0, 1, 2));
+    EXPECT_EQ(ListThumbnails(), QStringList({"Gold.png", "Iron.png"}));
+    EXPECT_THAT(user.messages, ElementsAre(AllOf(HasSubstr("Bad"), HasSubstr("'nonsense'"))));
+
+    EXPECT_THAT(Run({gold.get(), iron.get()}, false), ElementsAre());
+    EXPECT_THAT(Run({gold.get(), iron.get()}, true, true), ElementsAre(0));
+    EXPECT_EQ(user.messages.size(), 1u);
+}
+
+TEST_F(Preview, ARunThatCannotStartEndsWithOneMessage)
+{
+    const std::string path = getenv("PATH");
+    setenv("PATH", scenes.Path().c_str(), true);
+    Run({gold.get(), iron.get()}, false);
+    setenv("PATH", path.c_str(), true);
+    options.PrintPathPOV = scenes.File("nowhere/");
+    Run({gold.get(), iron.get()}, false);
+    EXPECT_THAT(user.messages, ElementsAre(HasSubstr("apt install povray"), HasSubstr("nowhere/")));
+}
+
+} // namespace
+} // namespace zelto::test
