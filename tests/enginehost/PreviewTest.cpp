@@ -76,7 +76,10 @@ protected:
         return rendered;
     }
 
-    QStringList ListThumbnails() const { return QDir(ToQString(thumbnails.path)).entryList(QDir::Files | QDir::Hidden); }
+    QStringList ListThumbnails() const
+    {
+        return QDir(ToQString(thumbnails.path)).entryList(QDir::Files | QDir::Hidden);
+    }
 
     const TempHome home;
     const TempFolder scenes;

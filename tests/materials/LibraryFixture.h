@@ -23,7 +23,8 @@ inline std::string Listed(const CTextureModel& model)
 {
     std::string text;
     for (const TreeItemPtr& item : model.GetRoot().GetChildren())
-        text += fmt::format("{}{}:{}", text.empty() ? "" : " ", GetItemNode(*item).GetName(), GetDisplayColor(*item)->red);
+        text +=
+            fmt::format("{}{}:{}", text.empty() ? "" : " ", GetItemNode(*item).GetName(), GetDisplayColor(*item)->red);
     return text;
 }
 

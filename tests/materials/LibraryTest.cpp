@@ -202,7 +202,8 @@ TEST_F(Libraries, ANewOneNeedsAFreeNameInsideTheFolder)
 TEST_F(Thumbnails, AreNamedAfterTheirMaterialsAndStayInTheirFolder)
 {
     EXPECT_EQ(ThumbnailFolder::Of(CTextureDoc("/l/Metals.ztx")).PathOf("Chrome.old"), "/l/Metals.thn/Chrome.old.png");
-    EXPECT_EQ(ThumbnailFolder::OfScene("/s/Room.2.mdl").PathOf("Oak; waxed"), "/s/Thumbnails/Room.2.thn/Oak; waxed.png");
+    EXPECT_EQ(ThumbnailFolder::OfScene("/s/Room.2.mdl").PathOf("Oak; waxed"),
+              "/s/Thumbnails/Room.2.thn/Oak; waxed.png");
     EXPECT_EQ(MakeThumbnailPath("/t/ ", "../\"ä\n", false, ThumbnailKind::Bmp), "/t/..%2F%22ä%0A.bmp");
 
     CTextureModel model;

@@ -1,5 +1,5 @@
-#include "Trees.h"
 #include "materials/PluginMaterials.h"
+#include "Trees.h"
 #include "materials/nodes/PluginParamRecord.h"
 
 namespace zelto::test {

@@ -38,8 +38,9 @@ TEST(Tasks, AMapEntryMovesToItsNewValueAndBack)
 {
     CTextureDoc doc;
     CTextureModel& model = doc.GetModel();
-    const TreeItemPtr map = Node(PigmentmapNoisePattern, "",
-                                 {Entry(0.2, ColorNode({}, SolidColor, "a")), Entry(0.5, ColorNode({}, SolidColor, "b"))});
+    const TreeItemPtr map =
+        Node(PigmentmapNoisePattern, "",
+             {Entry(0.2, ColorNode({}, SolidColor, "a")), Entry(0.5, ColorNode({}, SolidColor, "b"))});
     model.AddTopItem(map);
     const TreeItemPtr before = map->Clone();
 

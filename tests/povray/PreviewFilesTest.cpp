@@ -1,8 +1,8 @@
+#include "povray/preview/PreviewFiles.h"
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureModel.h"
 #include "materials/PlainMaterial.h"
 #include "materials/nodes/structure/tdMaterial.h"
-#include "povray/preview/PreviewFiles.h"
 #include "support/TestFiles.h"
 
 #include <gmock/gmock.h>
@@ -49,7 +49,8 @@ TEST(PreviewFiles, TheSceneDeclaresACopyAsAMaterial)
     };
     EXPECT_THAT(sceneOf({*material}),
                 EndsWith("stage\n\nobject { Floor }\n\nobject { Backdrop }\n\n\nobject { PreviewSphere }\n\n\n"));
-    EXPECT_THAT(sceneOf({material->GetChild(0), {false, false, "Cube"}}), EndsWith("stage\n\n\nobject { PreviewCube }\n\n\n"));
+    EXPECT_THAT(sceneOf({material->GetChild(0), {false, false, "Cube"}}),
+                EndsWith("stage\n\n\nobject { PreviewCube }\n\n\n"));
     EXPECT_TRUE(material->Equals(*before));
 }
 

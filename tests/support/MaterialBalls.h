@@ -74,7 +74,7 @@ private:
         WriteFile(folder.File("balls.pov"), scene);
         RunPovray(folder.Path(),
                   {"+Iballs.pov", QString("+W%1").arg(kColumns * m_pixels), QString("+H%1").arg(rows * m_pixels), "+FN",
-                   "+L" + QString::fromStdString(BuildFile("Maps"))});
+                   "+L" + QString::fromStdString(BuildFile("share/zelto/Maps"))});
 
         const auto image = LoadImageFile(folder.File("balls.png"));
         std::vector<Picture> pictures(count);

@@ -105,7 +105,8 @@ bool SaveLibrary(const CTextureModel& model, const std::string& path, UserInterf
 
 SaveAnswer AskSaveLibrary(const CTextureModel& model, const std::string& path, UserInterface& user)
 {
-    const std::string question = fmt::format("Texture Library [{}] has changed.\nSave changes?", FileNameOf(path, false));
+    const std::string question =
+        fmt::format("Texture Library [{}] has changed.\nSave changes?", FileNameOf(path, false));
     switch (user.ShowMessage(MessageIcon::Question, MessageButtons::YesNoCancel, question)) {
     case MessageAnswer::Yes: return SaveLibrary(model, path, user) ? SaveAnswer::Saved : SaveAnswer::Cancelled;
     case MessageAnswer::No: return SaveAnswer::Dropped;

@@ -41,8 +41,8 @@ std::optional<std::string> MaterialPreview::Start(const PreviewRequest& request)
         WritePreviewFiles(m_options.HomeFolder, m_options.PrintPathPOV,
                           {*copy, request.settings, request.thumbnailPath, request.kind}, m_resolveFile);
     if (!ini) {
-        return fmt::format("Cannot write the files for the preview into {}, or {}{} is missing.", m_options.PrintPathPOV,
-                           m_options.HomeFolder, home::kPreviewIni);
+        return fmt::format("Cannot write the files for the preview into {}, or {}{} is missing.",
+                           m_options.PrintPathPOV, m_options.HomeFolder, home::kPreviewIni);
     }
     m_thumbnailPath = request.thumbnailPath;
     m_hasLastLine = false;

@@ -45,8 +45,8 @@ void ThumbnailRun::RenderNext()
     if (m_stopRequested || m_current == GetCount())
         return Finish();
 
-    if (const auto refusal =
-            m_preview.Start({*m_materials[m_current], m_settings, m_folder.PathOf(GetName(m_current)), m_folder.kind})) {
+    if (const auto refusal = m_preview.Start(
+            {*m_materials[m_current], m_settings, m_folder.PathOf(GetName(m_current)), m_folder.kind})) {
         m_whyEnded = *refusal;
         return Finish();
     }
