@@ -4,6 +4,7 @@
 #include "povray/export/PovText.h"
 
 #include <deque>
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -21,10 +22,16 @@ class Mesh;
 class WireMesh;
 struct MeshData;
 
+/// The one takes a text piece by piece, the other gives it so.
+using TextSink = std::function<void(std::string_view)>;
+using TextSource = std::function<void(const TextSink&)>;
+
 /// A file beside the scene file, with the triangles of one object.
 struct MeshInclude {
     std::string name;
     PovText text{};
+    /// What follows `text`. It is made while the file is written, and so never stands whole in memory.
+    TextSource writeRest{};
 };
 
 /// What the writers of one export share: the text of the scene file, the identifiers, and what is declared so far.

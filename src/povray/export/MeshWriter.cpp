@@ -243,7 +243,7 @@ void OpenMesh(ExportRun& run, const Mesh& mesh)
 
 void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
 {
-    auto& [name, text] = run.AddMeshInclude();
+    auto& [name, text, writeRest] = run.AddMeshInclude();
     const std::string& raw = run.RawIdentifierOf(mesh);
     text.Plain("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'  ({} triangles)\n\n",
                CommentText(run.sceneFileName), ExportRun::LabelOf(mesh), mesh.GetTriangleCount());

@@ -32,12 +32,13 @@ public:
 
     /// As it is: for the many small pieces of large meshes, where formatting would take most of the time.
     void Append(std::string_view text) { m_text += text; }
-    void Reserve(size_t bytes) { m_text.reserve(bytes); }
 
     void Indent() { m_povIndent += kIndentStep; }
     void Outdent() { m_povIndent -= kIndentStep; }
 
     const std::string& GetText() const { return m_text; }
+    /// Its memory serves what comes next.
+    void Clear() { m_text.clear(); }
 
 private:
     std::string m_text;

@@ -52,10 +52,15 @@ std::optional<std::string> ReadWhole(const std::string& path)
 }
 
 /// Replaces the file in one step, or leaves it as it is.
-bool WriteWhole(Stream& stream, const std::string& path, std::string_view text)
+bool WriteWhole(Stream& stream, const std::string& path, std::string_view text, const TextSource& writeRest = {})
 {
     stream.SetKeepBackup(false);
-    return stream.Open(path, StreamMode::WriteBinary) && stream.Write(text.data(), std::ssize(text)) && stream.Close();
+    bool isGood = stream.Open(path, StreamMode::WriteBinary);
+    const auto write = [&](std::string_view piece) { isGood = isGood && stream.Write(piece.data(), std::ssize(piece)); };
+    write(text);
+    if (isGood && writeRest)
+        writeRest(write);
+    return isGood && stream.Close();
 }
 
 void TellWriteError(UserInterface& user, const std::string& path, std::string_view reason)
@@ -66,10 +71,10 @@ void TellWriteError(UserInterface& user, const std::string& path, std::string_vi
 
 /// `cannotCreate`, when given, is told in place of the usual message for a file that cannot be opened.
 bool WriteOrTell(UserInterface& user, const std::string& path, std::string_view text,
-                 std::string_view cannotCreate = {})
+                 std::string_view cannotCreate = {}, const TextSource& writeRest = {})
 {
     Stream stream;
-    if (WriteWhole(stream, path, text))
+    if (WriteWhole(stream, path, text, writeRest))
         return true;
     const FileStatus status = FileStatusOf(stream);
     if (status == FileStatus::CannotCreate && !cannotCreate.empty())
@@ -102,7 +107,7 @@ bool WriteInclude(ExportRun& run, const std::string& path)
 bool WriteMeshIncludes(const ExportRun& run, const std::string& folder)
 {
     return std::ranges::all_of(run.GetMeshIncludes(), [&](const MeshInclude& include) {
-        return WriteOrTell(run.document.GetContext().user, folder + include.name, include.text.GetText());
+        return WriteOrTell(run.document.GetContext().user, folder + include.name, include.text.GetText(), {}, include.writeRest);
     });
 }
 

@@ -10,7 +10,6 @@ namespace zelto {
 
 namespace {
 
-constexpr size_t kBytesPerQuad = 480;
 constexpr int64_t kMaxQuads = 1'000'000;
 constexpr Vector3 kUp(0.0, 0.0, 1.0);
 
@@ -29,7 +28,6 @@ public:
     TriangleWriter(PovText& out, const Sweep& sweep, const std::function<void()>& step)
         : m_out(out), m_sampling(SampleSweep(sweep, kMaxQuads)), m_step(step)
     {
-        out.Reserve(m_sampling.curve.size() * m_sampling.steps * m_sampling.rings * kBytesPerQuad);
     }
 
     void WriteExtrusion(const TranslationalSweep& sweep)

@@ -6,6 +6,7 @@
 #include "povray/export/SweepTriangles.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zelto {
 
@@ -30,33 +31,42 @@ constexpr TriangleForm kTriangleForms[] = {
      "object {{   // {}\n", "\n", "}\n"},
 };
 
-void WriteInclude(ExportRun& run, PovText& text, const Sweep& sweep, const TriangleForm& form)
+void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, const TextSink& write)
 {
+    bool isOpen = false;
     const auto open = [&](const char* keyword) {
-        text = {};
-        text.Plain("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}#declare {} = {} {{\n",
-                   CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader,
-                   run.RawIdentifierOf(sweep), keyword);
+        if (!std::exchange(isOpen, true))
+            write(fmt::format("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}#declare {} = {} {{\n",
+                              CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader,
+                              run.RawIdentifierOf(sweep), keyword));
     };
     const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || (!sweep.IsClosed() && !sweep.GetSmoothing());
-    open(isMesh ? "mesh" : "union");
-    const size_t headerSize = text.GetText().size();
-    WritePovTriangles(text, sweep, [&] { run.ProgressStep(); });
-    // POV-Ray refuses a mesh without triangles, but takes an empty union.
-    if (text.GetText().size() == headerSize)
-        open("union");
-    text.Append(form.closing);
+    PovText triangles;
+    const auto handOn = [&] {
+        if (triangles.GetText().empty())
+            return;
+        open(isMesh ? "mesh" : "union");
+        write(triangles.GetText());
+        triangles.Clear();
+    };
+    WritePovTriangles(triangles, sweep, [&] {
+        handOn();
+        run.ProgressStep();
+    });
+    handOn();
+    open("union"); // POV-Ray refuses a mesh without triangles, but takes an empty union
+    write(form.closing);
 }
 
 void OpenTriangleForm(ExportRun& run, const Sweep& sweep)
 {
     const TriangleForm& form = *std::ranges::find(kTriangleForms, sweep.GetType(), &TriangleForm::type);
-    auto& [name, text] = run.AddMeshInclude();
-    WriteInclude(run, text, sweep, form);
+    MeshInclude& include = run.AddMeshInclude();
+    include.writeRest = [&run, &sweep, &form](const TextSink& write) { WriteInclude(run, sweep, form, write); };
 
     const std::string label = ExportRun::LabelOf(sweep);
     run.out.Plain(fmt::runtime(form.comment), label);
-    run.out.Plain("#include {}\n{}", PovFileName(name), form.afterInclude);
+    run.out.Plain("#include {}\n{}", PovFileName(include.name), form.afterInclude);
     if (ExportRun::MustDeclare(sweep))
         run.out.Plain("#declare {} = object {{\n", run.IdentifierOf(sweep));
     else
