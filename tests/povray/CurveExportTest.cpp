@@ -6,6 +6,8 @@
 #include "povray/export/TextWriter.h"
 #include "povray/export/TriangleText.h"
 
+#include <random>
+
 namespace zelto::test {
 namespace {
 
@@ -65,6 +67,16 @@ TEST(CurveText, TrianglesLieInAnIncludeFileWhereverTheSweepStands)
     EXPECT_THAT(triangles, HasSubstr("#declare Sq_Raw = union {\n"));
     EXPECT_EQ(Count(triangles, " smooth_triangle"), 24u);
     EXPECT_EQ(Count(triangles, " triangle"), 4u);
+}
+
+TEST(CurveText, AnIncludeFileThatCannotBeWrittenFailsTheExport)
+{
+    ExportScene scene;
+    scene.Add<RotationalSweep>().SetSmoothing(false);
+    scene.Update();
+    std::filesystem::create_directory(scene.state.PrintPathPOV + "demo.in1");
+    EXPECT_FALSE(ExportPovScene(scene.doc, "Demo.mdl", false));
+    EXPECT_THAT(scene.user.messages, testing::ElementsAre(HasSubstr("writing the file demo.in1")));
 }
 
 TEST(CurveText, CoordinatesOfTrianglesAreRoundedAsPrintfDoes)
@@ -152,6 +164,8 @@ std::vector<SweepCase> MakeSweepCases()
          }},
         {"LinearThroughItsStart", TranslationalSweep, Linear,
          [](Sweep& sweep) { sweep.GetNodeList()[1] = sweep.GetNodeList()[0]; }},
+        {"LinearWithTwoDoubleNodes", TranslationalSweep, Linear,
+         [](Sweep& sweep) { sweep.GetNodeList() = {{-1, -1}, {-1, -1}, {2, -1}, {2, -1}, {1, 1}, {-1, 1}}; }},
         {"ThreeCubicNodes", TranslationalSweep, Cubic,
          [](Sweep& sweep) {
              sweep.GetNodeList() = {{-1, -1}, {2, -1}, {0, 1}};
@@ -264,6 +278,36 @@ TEST(CurvePicture, NoShapeCostsTheRender)
     scene.Update();
     EXPECT_THAT(scene.Export(),
                 HasSubstr("  ttf    \"unheard.ttf\",\n  \"Text\",\n  1.0,  // Depth\n  <0.0,   0.0, 0.0> // Offset\n"));
+}
+
+// Snapped to a coarse grid, nodes fall on each other, on one line and on the axis in every way.
+TEST(CurvePicture, NoSnappedSectionCostsTheRender)
+{
+    PictureScene scene;
+    const Sphere& sphere = scene.Add<Sphere>();
+    Group& away = scene.Add<Group>();
+    away.SetTranslate(0, 0, 100);
+
+    std::minstd_rand random;
+    const auto below = [&](int end) { return static_cast<int>(random() % end); };
+    for (int i = 0; i < 300; ++i) {
+        Sweep& sweep = i % 3 == 0   ? static_cast<Sweep&>(scene.Add<RotationalSweep>({}, &away))
+                       : i % 3 == 1 ? scene.Add<TranslationalSweep>({}, &away)
+                                    : scene.Add<TaperingSweep>({}, &away);
+        sweep.GetNodeList().resize(2 + below(5));
+        for (SweepNode& node : sweep.GetNodeList())
+            node = {1.0 * below(3), 1.0 * below(2), kOn * below(2)};
+        sweep.SetSplineType(static_cast<SplineType>(1 + below(4)));
+        sweep.SetSmoothing(below(4) > 0);
+        sweep.SetDivisions(1 + below(2));
+        sweep.SetRotationalDivisions(3);
+        if (auto* closed = dynamic_cast<TranslationalSweep*>(&sweep)) {
+            closed->SetBottomZ(below(2));
+            closed->SetTopZ(below(4));
+            closed->SetBevelWidth(below(4) == 0 ? 0.5 : 0.0);
+        }
+    }
+    ExpectPaneAndRenderAgree(scene, sphere, 0.9);
 }
 
 } // namespace

@@ -4,7 +4,7 @@
 #include "model/objects/TranslationalSweep.h"
 
 #include <algorithm>
-#include <set>
+#include <map>
 
 namespace zelto {
 
@@ -12,16 +12,21 @@ namespace {
 
 constexpr int kWrittenDecimals = 6;
 
-/// POV-Ray takes a repeated point for the end of an outline.
-bool HasRepeatedNode(const Sweep& sweep)
+/// POV-Ray takes a repeated point for the end of an outline, and begins another.
+bool IsOutlineCutShort(const Sweep& sweep)
 {
-    const auto written = [](double value) {
-        return FormatNumber(std::abs(value) <= 5e-7 ? 0.0 : value, kWrittenDecimals);
+    const auto written = [](const SweepNode& node) {
+        const auto text = [](double value) { return FormatNumber(std::abs(value) <= 5e-7 ? 0.0 : value, kWrittenDecimals); };
+        return std::pair(text(node.x), text(node.y));
     };
-    std::set<std::pair<std::string, std::string>> places;
-    return !std::ranges::all_of(sweep.GetNodeList(), [&](const SweepNode& node) {
-        return places.emplace(written(node.x), written(node.y)).second;
-    });
+    std::map<std::pair<std::string, std::string>, int> visits;
+    for (const SweepNode& node : sweep.GetNodeList())
+        ++visits[written(node)];
+    const auto repeats = sweep.GetNodeCount() - std::ssize(visits);
+    // Straight lines end only where they began, and the first such end does no harm: the rest closes there too.
+    if (sweep.GetSplineType() == SplineType::Linear)
+        return repeats > 1 && visits[written(sweep.GetNodeList().front())] > 1;
+    return repeats > 0;
 }
 
 } // namespace
@@ -33,7 +38,7 @@ bool IsExportedAsPrimitive(const Sweep& sweep)
     if (!sweep.IsClosed())
         return sweep.GetSmoothing() &&
                std::ranges::none_of(sweep.GetNodeList(), [](const SweepNode& node) { return node.x < 0.0; });
-    if (sweep.GetSplineType() != SplineType::Linear && HasRepeatedNode(sweep))
+    if (IsOutlineCutShort(sweep))
         return false;
 
     const auto& prism = static_cast<const TranslationalSweep&>(sweep);
