@@ -165,7 +165,9 @@ std::vector<SweepCase> MakeSweepCases()
         {"LinearThroughItsStart", TranslationalSweep, Linear,
          [](Sweep& sweep) { sweep.GetNodeList()[1] = sweep.GetNodeList()[0]; }},
         {"LinearWithTwoDoubleNodes", TranslationalSweep, Linear,
-         [](Sweep& sweep) { sweep.GetNodeList() = {{-1, -1}, {-1, -1}, {2, -1}, {2, -1}, {1, 1}, {-1, 1}}; }},
+         [](Sweep& sweep) {
+             sweep.GetNodeList() = {{-1, -1}, {-1, -1}, {2, -1}, {2, -1}, {1, 1}, {-1, 1}};
+         }},
         {"ThreeCubicNodes", TranslationalSweep, Cubic,
          [](Sweep& sweep) {
              sweep.GetNodeList() = {{-1, -1}, {2, -1}, {0, 1}};

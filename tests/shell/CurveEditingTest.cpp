@@ -231,6 +231,29 @@ TEST_F(CurveEditing, ADraggedPointStaysUnderTheMouseWhateverItsParentDoes)
     }
 }
 
+TEST_F(CurveEditing, MarkedNodesTurnAndScaleAboutTheirMiddle)
+{
+    Sweep& sweep = Edit<Sweep>(CreateTranslationalSweep);
+    app.Editor().Edit(&sweep, Change::Transform, [&] { sweep.SetRotate(0, 0, -90); });
+    app.Editor().GetUndoStack().Clear();
+    const auto drag = [&](MouseMode mode, const Vector3& from, const Vector3& to) {
+        app.Editor().ChangeToolSwitches([&](ToolSwitches& tools) { tools.mouseMode = mode; });
+        app.Drag(ViewType::Top, from, to);
+    };
+    const auto placed = [&](int node) { return sweep.GetNodeList()[node].GetPosition() * sweep.GetEffectiveMatrix(); };
+    drag(MouseMode::Rotate, {1, 1, 0}, {-1, 1, 0});
+    drag(MouseMode::Scale, {1, 1, 0}, {3, 1, 0});
+    EXPECT_EQ(CountUndos(), 0) << "one node is too few";
+
+    Mark({-2, 0.5, 0}, {2, 2, 0});
+    drag(MouseMode::Scale, {-1, 1, 0}, {4, 1, 0});
+    EXPECT_THAT(placed(1), IsNear(Vector3(2, 1, 0), Pixel()));
+    drag(MouseMode::Rotate, {3, 1, 0}, {0, 4, 0});
+    EXPECT_THAT(placed(1), IsNear(Vector3(0, 3, 0), 3 * Pixel()));
+    EXPECT_THAT(placed(0), IsAt(1, -1, 0));
+    EXPECT_EQ(CountUndos(), 2);
+}
+
 TEST_F(CurveEditing, CreateFollowsEveryKeystrokeOfThePatchDialog)
 {
     app.AnswerDialog([](QDialog& dialog) {

@@ -86,7 +86,10 @@ void PointEditDialog::AddMarkedCount(const QString& caption)
 void PointEditDialog::AddDivisions(Binding<int> divisions)
 {
     const Binding<double> number{divisions.get, [set = divisions.set](double value) { set(static_cast<int>(value)); }};
-    GetForm().Slider("divisions", tr("Divisions:"), {1, kMaxDivisions, 0}, {10, 2}, number, Change::Shape);
+    // In a line of its own the slider gets the room that the captions' column would take.
+    GetForm().Line({}, [&] {
+        GetForm().Slider("divisions", tr("Divisions:"), {1, kMaxDivisions, 0}, {10, 2}, number, Change::Shape);
+    });
 }
 
 Form::Row<QWidget> PointEditDialog::AddSnap(int decimals, Binding<double> step, std::function<void()> snap)

@@ -16,7 +16,9 @@ constexpr int kWrittenDecimals = 6;
 bool IsOutlineCutShort(const Sweep& sweep)
 {
     const auto written = [](const SweepNode& node) {
-        const auto text = [](double value) { return FormatNumber(std::abs(value) <= 5e-7 ? 0.0 : value, kWrittenDecimals); };
+        const auto text = [](double value) {
+            return FormatNumber(std::abs(value) <= 5e-7 ? 0.0 : value, kWrittenDecimals);
+        };
         return std::pair(text(node.x), text(node.y));
     };
     std::map<std::pair<std::string, std::string>, int> visits;

@@ -56,7 +56,9 @@ bool WriteWhole(Stream& stream, const std::string& path, std::string_view text, 
 {
     stream.SetKeepBackup(false);
     bool isGood = stream.Open(path, StreamMode::WriteBinary);
-    const auto write = [&](std::string_view piece) { isGood = isGood && stream.Write(piece.data(), std::ssize(piece)); };
+    const auto write = [&](std::string_view piece) {
+        isGood = isGood && stream.Write(piece.data(), std::ssize(piece));
+    };
     write(text);
     if (isGood && writeRest)
         writeRest(write);
@@ -107,7 +109,8 @@ bool WriteInclude(ExportRun& run, const std::string& path)
 bool WriteMeshIncludes(const ExportRun& run, const std::string& folder)
 {
     return std::ranges::all_of(run.GetMeshIncludes(), [&](const MeshInclude& include) {
-        return WriteOrTell(run.document.GetContext().user, folder + include.name, include.text.GetText(), {}, include.writeRest);
+        return WriteOrTell(run.document.GetContext().user, folder + include.name, include.text.GetText(), {},
+                           include.writeRest);
     });
 }
 

@@ -36,9 +36,10 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
     bool isOpen = false;
     const auto open = [&](const char* keyword) {
         if (!std::exchange(isOpen, true))
-            write(fmt::format("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}#declare {} = {} {{\n",
-                              CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader,
-                              run.RawIdentifierOf(sweep), keyword));
+            write(
+                fmt::format("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}#declare {} = {} {{\n",
+                            CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader,
+                            run.RawIdentifierOf(sweep), keyword));
     };
     const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || (!sweep.IsClosed() && !sweep.GetSmoothing());
     PovText triangles;
