@@ -12,6 +12,7 @@
 #include "foundation/files/Stream.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
+#include "model/file/PluginSections.h"
 #include "model/file/SceneFile.h"
 #include "model/objects/Group.h"
 #include "model/objects/ObjectRef.h"
@@ -103,7 +104,8 @@ OpenResult EditSession::OpenScene(const std::string& path, bool keepName)
     }
 
     // What is not whole stays untitled, so that saving cannot put it in the place of the file.
-    const bool whole = status == FileStatus::Ok && report.skippedObjects == 0;
+    const bool lacksPlugins = !FindNeededPlugins(report.extras).empty();
+    const bool whole = status == FileStatus::Ok && report.skippedObjects == 0 && !lacksPlugins;
     if (whole && keepName)
         document->SetScenePath(path);
     DestroyLostReferences(*document, report);
@@ -112,7 +114,8 @@ OpenResult EditSession::OpenScene(const std::string& path, bool keepName)
 
     if (status != FileStatus::Ok)
         ReportReadError(m_context.user, status, stream);
-    ReportSkippedObjects(m_context.user, report);
+    if (!lacksPlugins) // their notice tells of skipped objects
+        ReportSkippedObjects(m_context.user, report);
     return whole ? OpenResult::Opened : OpenResult::Damaged;
 }
 

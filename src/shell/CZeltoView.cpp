@@ -1,22 +1,28 @@
 #include "shell/CZeltoView.h"
 
 #include "controls/commands/CommandRouter.h"
+#include "foundation/QtText.h"
+#include "model/file/PluginSections.h"
 #include "model/file/SceneFile.h"
 #include "shell/ProgramServices.h"
+#include "shell/notices/CDlgUnknownPlugin.h"
 
 #include <QVBoxLayout>
 
 namespace zelto {
 namespace {
 
-/// The plugin sections of a scene that needs no plugin: each holds only its end marks.
-void AddPluginSections(SceneExtras& extras)
+void TellMissingPlugins(const std::vector<NeededPlugin>& plugins, QWidget* window)
 {
-    constexpr uint8_t kEndOfLibraries = 0xdd;
-    constexpr uint8_t kEndOfRequirements = 0xee;
-    constexpr uint8_t kEndOfData = 0;
-    extras.pluginRequirements = {kEndOfLibraries, kEndOfRequirements};
-    extras.pluginData = {kEndOfData};
+    for (const NeededPlugin& plugin : plugins) {
+        const PluginCredits credits{.fileName = ToQString(plugin.fileName),
+                                    .name = ToQString(plugin.name),
+                                    .description = ToQString(plugin.description),
+                                    .copyright = ToQString(plugin.copyright),
+                                    .contact = ToQString(plugin.contact),
+                                    .site = ToQString(plugin.site)};
+        CDlgUnknownPlugin(credits, window).exec();
+    }
 }
 
 } // namespace
@@ -44,6 +50,11 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
             m_commands.Execute(CommandId::ModifyTab);
     });
     connect(&m_editor, &EditSession::sceneSaving, this, AddPluginSections);
+    connect(&m_editor, &EditSession::sceneReplaced, this, [this, &window](const SceneExtras& extras) {
+        // Later, when everybody has turned to the new scene and the splash screen is gone.
+        const auto tell = [plugins = FindNeededPlugins(extras), &window] { TellMissingPlugins(plugins, &window); };
+        QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
+    });
 }
 
 CZeltoView::~CZeltoView()
