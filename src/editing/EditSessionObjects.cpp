@@ -12,6 +12,7 @@
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/BlobFile.h"
+#include "model/file/udo/UdoImport.h"
 #include "model/objects/Blob.h"
 #include "model/objects/BoundingBox.h"
 #include "model/objects/Camera.h"
@@ -100,7 +101,9 @@ void EditSession::MoveObject(Object& object, const ObjectPlace& place)
 Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& options)
 {
     EndLiveChange();
-    std::unique_ptr<Object> made = m_document->MakeObject(type);
+    const bool imports = type == ObjectType::UserObject && !options.file.empty();
+    std::unique_ptr<Object> made =
+        imports ? ImportUserObjects(*m_document, options.file) : m_document->MakeObject(type);
     if (!made)
         return nullptr;
     if (ObjectRef* reference = made->AsReference()) {
@@ -116,7 +119,8 @@ Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& optio
     if (options.prepare && !options.prepare(*made))
         return nullptr;
 
-    std::optional<std::string> name = m_document->MakeDefaultName(type);
+    std::optional<std::string> name =
+        imports ? m_document->MakeUniqueName(made->GetName()) : m_document->MakeDefaultName(type);
     if (options.mayAskName && !GetState().AutoNameOnCreate)
         name = m_prompts.AskObjectName(*name);
     if (!name)

@@ -28,3 +28,4 @@
 #include "model/objects/Torus.h"
 #include "model/objects/TriangleMesh.h"
 #include "model/objects/TrueType.h"
+#include "model/objects/UserObject.h"

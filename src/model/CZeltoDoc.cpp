@@ -44,6 +44,7 @@ constexpr std::pair<ObjectType, std::unique_ptr<Object> (*)(CZeltoDoc&)> kMakers
     {ObjectType::Blob, Make<Blob>},
     {ObjectType::Mesh, Make<Mesh>},
     {ObjectType::TriangleMesh, Make<TriangleMesh>},
+    {ObjectType::UserObject, Make<UserObject>},
     {ObjectType::Camera, Make<Camera>},
     {ObjectType::Light, Make<Light>},
     {ObjectType::SpotLight, Make<SpotLight>},
@@ -500,6 +501,8 @@ std::vector<Object*> CZeltoDoc::Merge(CZeltoDoc& loaded, const MaterialMergeRule
     for (auto& root : moving) {
         WalkTreeWithBounds(*root, [&](Object& object) {
             Adopt(object, layerIds);
+            if (object.GetType() == ObjectType::UserObject)
+                object.InitWire(); // with this scene's wire density
             object.RenameMaterials([&](const std::string& material) {
                 const auto other = materialNames.find(material);
                 return other == materialNames.end() ? material : other->second;

@@ -94,6 +94,11 @@ void Visitor::VisitTriangleMesh(TriangleMesh& mesh)
     VisitObject(mesh);
 }
 
+void Visitor::VisitUserObject(UserObject& object)
+{
+    VisitObject(object);
+}
+
 void Visitor::VisitBoundingBox(BoundingBox& bound)
 {
     VisitObject(bound);

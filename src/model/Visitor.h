@@ -29,6 +29,7 @@ class Torus;
 class TranslationalSweep;
 class TriangleMesh;
 class TrueType;
+class UserObject;
 
 /// What other modules do per kind of object. Each function defaults to that of the base class, ending in
 /// `VisitObject`. A visitor enters a group by itself, with `Group::AcceptChildren`.
@@ -55,6 +56,7 @@ public:
     virtual void VisitBlob(Blob& blob);
     virtual void VisitMesh(Mesh& mesh);
     virtual void VisitTriangleMesh(TriangleMesh& mesh);
+    virtual void VisitUserObject(UserObject& object);
     virtual void VisitBoundingBox(BoundingBox& bound);
     virtual void VisitCamera(Camera& camera);
     virtual void VisitLight(Light& light);

@@ -1,7 +1,10 @@
 #include "support/AppDriver.h"
 #include "support/FullDisk.h"
 
+#include <QCheckBox>
+#include <QDialog>
 #include <QDropEvent>
+#include <QLabel>
 #include <QMimeData>
 
 #include <filesystem>
@@ -196,6 +199,54 @@ TEST_F(SceneFiles, ASceneWithoutPluginsHasOnlyTheEndMarksOfTheirSections)
     const std::string bytes = test::ReadFile(SaveWith(CreateCube, "a.mdl"));
     EXPECT_NE(bytes.find("PLUG\2\0\0\0\xdd\xee"s), std::string::npos);
     EXPECT_NE(bytes.find("DATA\1\0\0\0\0"s), std::string::npos);
+}
+
+TEST_F(SceneFiles, ASceneThatNeedsAMissingPluginOpensUntitled)
+{
+    using namespace std::string_literals;
+    const std::string path = SaveWith(CreateCube, "a.mdl");
+    const std::string plain = test::ReadFile(path);
+    const auto withSection = [](std::string bytes, const std::string& empty, const std::string& body) {
+        return bytes.replace(bytes.find(empty), empty.size(),
+                             empty.substr(0, 4) + char(body.size()) + "\0\0\0"s + body);
+    };
+    const std::string withData = withSection(plain, "DATA\1\0\0\0\0"s, "\1floor-id\2\0\0\0hi\xcf\xdf\xef\xff\0"s);
+    const std::string withBoth =
+        withSection(withData, "PLUG\2\0\0\0\xdd\xee"s,
+                    "\314\5Floor\10floor.so\1c\1m\1s\1d\335\314floor-id\0\0\314other-id\0\0\356"s);
+
+    for (const auto& [bytes, fileName] : {std::pair(withBoth, "floor.so"), std::pair(withData, "-")}) {
+        test::WriteFile(path, bytes);
+        QString shown;
+        app.AnswerDialog([&](QDialog& notice) { shown = notice.findChild<QLabel*>("fileName")->text(); });
+        Open(path);
+        EXPECT_EQ(shown, fileName);
+        EXPECT_TRUE(Has("Cube001"));
+        app.Run(FileSave); // asks for a name, and is cancelled
+        EXPECT_EQ(test::ReadFile(path), bytes);
+    }
+}
+
+TEST_F(SceneFiles, UserObjectsComeByCommandOrDropAndKeepTheirDetail)
+{
+    const std::string solids = app.Home().File("UDO/Solids.udo");
+    const auto octahedron = [&]() -> UserObject& {
+        return dynamic_cast<UserObject&>(*app.Document().FindObjectByName("Octahedron"));
+    };
+    app.AnswerFile(solids);
+    EXPECT_EQ(app.Create(CreateUserObject).GetName(), "Solids");
+    Drop({solids});
+    EXPECT_EQ(app.Document().CountScenePrimitives(), 4);
+    app.Run(Undo);
+    EXPECT_EQ(app.Document().CountScenePrimitives(), 2);
+
+    app.Editor().SelectObject(&octahedron());
+    app.Run(ModifyTab);
+    app.Frame().findChild<QCheckBox*>("override")->click();
+    app.Type("detail", "50");
+    EXPECT_EQ(octahedron().GetShownEdgeCount(), 6);
+    Open(SaveWith(CreateCube, "a.mdl"));
+    EXPECT_EQ(octahedron().GetShownEdgeCount(), 6);
 }
 
 TEST_F(SceneFiles, DroppedBlobsAreAddedAndADroppedSceneIsOpened)

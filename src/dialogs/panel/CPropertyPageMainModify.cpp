@@ -13,6 +13,7 @@
 #include "dialogs/pages/CDlgTransformations.h"
 #include "dialogs/pages/CDlgTriMesh.h"
 #include "dialogs/pages/CDlgTrueType.h"
+#include "dialogs/pages/CDlgUserDefined.h"
 #include "dialogs/pages/GroupPages.h"
 #include "dialogs/pages/LightPages.h"
 #include "dialogs/pages/PrimitivePages.h"
@@ -98,6 +99,7 @@ void CPropertyPageMainModify::MakePages(const PageContext& context)
         {new CDlgAreaLight(context), OfType(ObjectType::AreaLight)},
         {new CDlgDisc(context), OfType(ObjectType::Disc)},
         {new CDlgTriMesh(context), OfType(ObjectType::TriangleMesh)},
+        {new CDlgUserDefined(context), OfType(ObjectType::UserObject)},
         {new CDlgMesh(context), OfType(ObjectType::Mesh)},
         {new CDlgBlob(context), OfType(ObjectType::Blob)},
         {new CDlgSuperQuadric(context), OfType(ObjectType::SuperQuad)},

@@ -5,6 +5,7 @@
 #include "materials/CTextureDoc.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Mesh.h"
+#include "model/objects/UserObject.h"
 #include "model/walks/WalkTree.h"
 #include "povray/export/MaterialInclude.h"
 
@@ -23,13 +24,31 @@ ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName, std::
     for (const std::string& name : m_materialNames)
         m_identifiers.OfMaterial(name);
     WalkTree(document, [this](const Object& object) {
-        for (const std::string& name : object.GetMaterialNames()) {
-            m_identifiers.OfMaterial(name);
-            m_unknownMaterials.insert(name);
-        }
+        for (const std::string& name : object.GetMaterialNames())
+            NoteMaterial(name);
+        if (const auto* user = dynamic_cast<const UserObject*>(&object))
+            NoteNamesInInclude(*user);
     });
     for (const std::string& name : m_materialNames)
         m_unknownMaterials.erase(name);
+}
+
+void ExportRun::NoteMaterial(const std::string& name)
+{
+    m_identifiers.OfMaterial(name);
+    m_unknownMaterials.insert(name);
+}
+
+/// The include file goes on using a material's name after the scene has renamed or deleted it.
+void ExportRun::NoteNamesInInclude(const UserObject& object)
+{
+    m_identifiers.KeepFree(object.GetDefinitionName());
+    std::string name;
+    bool defined = false;
+    for (int index = 0; object.GetMaterialName(index, name, &defined); ++index) {
+        if (!defined)
+            NoteMaterial(name);
+    }
 }
 
 std::string ExportRun::LabelOf(const Object& object)

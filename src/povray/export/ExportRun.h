@@ -19,6 +19,7 @@ class CTreeItem;
 class CZeltoDoc;
 struct ExportContext;
 class Mesh;
+class UserObject;
 class WireMesh;
 struct MeshData;
 
@@ -84,10 +85,14 @@ public:
 
     /// The path of a file, looked up once: the user may have to be asked.
     const std::string& ResolveFile(int kind, const std::string& name);
+    /// True when this export has not included the file before.
+    bool NoteInclude(const std::string& path) { return m_exportedIncludes.insert(path).second; }
     /// One more primitive or light is written.
     void ProgressStep();
 
 private:
+    void NoteMaterial(const std::string& name);
+    void NoteNamesInInclude(const UserObject& object);
     std::string MakeMeshIncludeName() const;
     ExportContext MakeExportContext();
 
@@ -99,6 +104,7 @@ private:
     PovIdentifiers m_identifiers;
     std::unordered_set<const Object*> m_declared;
     std::deque<MeshInclude> m_meshIncludes;
+    std::set<std::string> m_exportedIncludes;
     std::unordered_map<const Mesh*, std::shared_ptr<const WireMesh>> m_renderMeshes;
 };
 

@@ -9,6 +9,7 @@
 #include "model/objects/Sweep.h"
 #include "model/objects/TriangleMesh.h"
 #include "model/objects/TrueType.h"
+#include "model/objects/UserObject.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/LightWriter.h"
 #include "povray/export/MeshWriter.h"
@@ -16,6 +17,7 @@
 #include "povray/export/ShapeWriter.h"
 #include "povray/export/SweepWriter.h"
 #include "povray/export/TextWriter.h"
+#include "povray/export/UserObjectWriter.h"
 
 #include <algorithm>
 
@@ -28,7 +30,7 @@ namespace {
 bool OpensItsOwnDeclaration(const Object& object)
 {
     constexpr ObjectType kTypes[] = {ObjectType::TriangleMesh, ObjectType::TranslationalSweep,
-                                     ObjectType::RotationalSweep, ObjectType::TaperingSweep};
+                                     ObjectType::RotationalSweep, ObjectType::TaperingSweep, ObjectType::UserObject};
     return std::ranges::count(kTypes, object.GetType()) > 0;
 }
 
@@ -86,6 +88,8 @@ bool ObjectWriter::IsVoid(const Object& object)
         return object.GetCurrentWire().IsEmpty();
     if (const auto* text = dynamic_cast<const TrueType*>(&object))
         return HasUnusableFont(*text);
+    if (const auto* user = dynamic_cast<const UserObject*>(&object))
+        return !FindObstacle(*user).empty();
     const auto* field = dynamic_cast<const HeightField*>(&object);
     return field && field->GetImageFile().empty();
 }
@@ -140,6 +144,8 @@ void ObjectWriter::WritePov(Object& object)
     if (IsVoid(object)) {
         if (object.GetType() == ObjectType::TriangleMesh)
             m_run.out.Plain("// Trianglemesh {}: triangles not loaded.\n", CommentText(object.GetName()));
+        else if (const auto* user = dynamic_cast<const UserObject*>(&object))
+            m_run.out.Plain("// Error: {}\n", FindObstacle(*user));
         return;
     }
 

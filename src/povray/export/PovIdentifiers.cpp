@@ -53,7 +53,7 @@ const std::string& PovIdentifiers::OfObject(const Object& object)
 {
     std::string& identifier = m_objects[&object];
     if (identifier.empty())
-        identifier = Claim(object.GetName());
+        identifier = Claim(object.GetName() + (object.GetType() == ObjectType::UserObject ? "_Ref" : ""));
     return identifier;
 }
 

@@ -16,6 +16,8 @@ public:
 
     /// Keeps the identifier, unless it is given out, for the material whose name reads like this in a comment.
     void Reserve(const std::string& shownName, const std::string& identifier);
+    /// Nothing gets this identifier from now on: an include file declares it.
+    void KeepFree(const std::string& identifier) { m_taken.insert(identifier); }
     const std::string& OfMaterial(const std::string& name);
     /// For a node inside a material.
     const std::string& OfNode(const std::string& name);

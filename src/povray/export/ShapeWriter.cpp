@@ -10,6 +10,7 @@
 #include "povray/export/SweepWriter.h"
 #include "povray/export/TextWriter.h"
 #include "povray/export/TransformWriter.h"
+#include "povray/export/UserObjectWriter.h"
 
 namespace zelto {
 
@@ -185,6 +186,12 @@ void ShapeWriter::VisitTriangleMesh(TriangleMesh& mesh)
 {
     OpenMesh(m_run, mesh);
     Close(mesh);
+}
+
+void ShapeWriter::VisitUserObject(UserObject& object)
+{
+    OpenUserObject(m_run, object);
+    Close(object);
 }
 
 void ShapeWriter::VisitObjectRef(ObjectRef& reference)

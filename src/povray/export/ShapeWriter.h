@@ -29,6 +29,7 @@ public:
     void VisitBlob(Blob& blob) override;
     void VisitMesh(Mesh& mesh) override;
     void VisitTriangleMesh(TriangleMesh& mesh) override;
+    void VisitUserObject(UserObject& object) override;
     void VisitObjectRef(ObjectRef& reference) override;
 
 private:

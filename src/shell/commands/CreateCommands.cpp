@@ -19,6 +19,12 @@
 
 namespace zelto {
 
+namespace {
+
+constexpr FilePrompt kImportUserObject{"Import User-Defined Object", FileKind::UserDefinedObject, FileDialog::Open};
+
+} // namespace
+
 CreateCommands::CreateCommands(EditSession& editor, CommandTarget& window) : m_editor(editor), m_window(window)
 {
     for (const ObjectKind& kind : editor.GetKinds().GetRows()) {
@@ -27,13 +33,14 @@ CreateCommands::CreateCommands(EditSession& editor, CommandTarget& window) : m_e
     }
     Add(CommandId::CreateHeightField, [this] { CreateHeightField(); });
     Add(CommandId::CreateTriangleMesh, [this] { CreateTriangleMesh(); });
-    Add(CommandId::CreateBlob, [this] { CreateBlob(); });
+    Add(CommandId::CreateBlob, [this] { CreateFromFile(ObjectType::Blob, prompts::kImportBlob); });
+    Add(CommandId::CreateUserObject, [this] { CreateFromFile(ObjectType::UserObject, kImportUserObject); });
     Add(CommandId::CreateBezierPatch, [this] { CreatePatch(); });
 }
 
-void CreateCommands::ImportBlob(const std::string& path)
+void CreateCommands::Import(ObjectType type, const std::string& path)
 {
-    Create(ObjectType::Blob, {.file = path, .mayAskName = false});
+    Create(type, {.file = path, .mayAskName = false});
 }
 
 void CreateCommands::Create(ObjectType type, const CreateOptions& options)
@@ -77,10 +84,10 @@ void CreateCommands::CreatePatch()
         Create(ObjectType::Patch, {.prepare = [&](Object& made) { return dialog.Shape(static_cast<Patch&>(made)); }});
 }
 
-void CreateCommands::CreateBlob()
+void CreateCommands::CreateFromFile(ObjectType type, const FilePrompt& prompt)
 {
-    if (std::string path; m_editor.GetContext().files.PromptForFilename(path, prompts::kImportBlob, FileMustExist))
-        Create(ObjectType::Blob, {.file = path});
+    if (std::string path; m_editor.GetContext().files.PromptForFilename(path, prompt, FileMustExist))
+        Create(type, {.file = path});
 }
 
 void CreateCommands::CreateTriangleMesh()

@@ -10,6 +10,7 @@ class CommandTarget;
 class EditSession;
 class Object;
 struct CreateOptions;
+struct FilePrompt;
 enum class ObjectType;
 
 /// The Create menu: makes a new object, selects it and shows its settings.
@@ -20,13 +21,13 @@ public:
     /// `window` carries out `CommandId::ModifyTab`.
     CreateCommands(EditSession& editor, CommandTarget& window);
 
-    /// A blob from its description file, under a name that is not asked for.
-    void ImportBlob(const std::string& path);
+    /// A blob or user-defined object from its description file, under a name that is not asked for.
+    void Import(ObjectType type, const std::string& path);
 
 private:
     void Create(ObjectType type, const CreateOptions& options);
     void CreateHeightField();
-    void CreateBlob();
+    void CreateFromFile(ObjectType type, const FilePrompt& prompt);
     void CreateTriangleMesh();
     void CreatePatch();
 

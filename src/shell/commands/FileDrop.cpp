@@ -2,6 +2,7 @@
 
 #include "foundation/Text.h"
 #include "foundation/files/Paths.h"
+#include "model/ObjectType.h"
 #include "shell/commands/CreateCommands.h"
 #include "shell/commands/FileCommands.h"
 
@@ -18,16 +19,21 @@ bool IsScene(const std::string& path)
     return EqualNoCase(GetExtension(path), "mdl");
 }
 
-bool IsBlob(const std::string& path)
+/// The kind of object that the file describes, if any.
+std::optional<ObjectType> DescribedType(const std::string& path)
 {
-    return EqualNoCase(GetExtension(path), "blb");
+    if (EqualNoCase(GetExtension(path), "blb"))
+        return ObjectType::Blob;
+    if (EqualNoCase(GetExtension(path), "udo"))
+        return ObjectType::UserObject;
+    return std::nullopt;
 }
 
 std::vector<std::string> UsableFiles(const QMimeData& data)
 {
     std::vector<std::string> paths;
     for (const QUrl& url : data.urls()) {
-        if (const std::string path = url.toLocalFile().toStdString(); IsScene(path) || IsBlob(path))
+        if (const std::string path = url.toLocalFile().toStdString(); IsScene(path) || DescribedType(path))
             paths.push_back(path);
     }
     return paths;
@@ -66,7 +72,7 @@ void FileDrop::OnDrop(const std::vector<std::string>& paths)
             m_files.OpenScene(path);
             return;
         }
-        m_objects.ImportBlob(path);
+        m_objects.Import(*DescribedType(path), path);
     }
 }
 

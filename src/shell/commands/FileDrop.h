@@ -7,7 +7,7 @@ namespace zelto {
 class CreateCommands;
 class FileCommands;
 
-/// Takes the files that are dropped on a window: a scene is opened, blob descriptions become objects.
+/// Takes the files that are dropped on a window: a scene is opened, description files become objects.
 class FileDrop : public QObject {
     Q_OBJECT
 

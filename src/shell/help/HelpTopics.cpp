@@ -1,5 +1,7 @@
 #include "shell/help/HelpTopics.h"
 
+#include "dialogs/pages/CDlgUserDefined.h"
+
 #include <algorithm>
 
 namespace zelto {
@@ -49,6 +51,7 @@ constexpr HelpPlace kPlaces[] = {
     {Mesh, "meshes.html", "mesh"},
     {MeshEditing, "mesh-editing.html", ""},
     {MeshUV, "mesh-editing.html", "uv"},
+    {CDlgUserDefined::kHelpTopic, "user-objects.html", "detail"},
 
     // Materials
     {Materials, "material-parts.html", "parts"},
