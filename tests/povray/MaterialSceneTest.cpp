@@ -20,7 +20,7 @@ using testing::HasSubstr;
 struct MaterialScene : ExportScene {
     MaterialScene()
     {
-        state.IncludeFilePOV = BuildFile("ZeltoPOV.INC");
+        state.IncludeFilePOV = BuildFile("share/zelto/ZeltoPOV.INC");
         AddCamera({0, -9, 0});
     }
 
