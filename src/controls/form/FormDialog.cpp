@@ -1,7 +1,9 @@
 #include "controls/form/FormDialog.h"
 
 #include "controls/Keyboard.h"
+#include "controls/number/CFloatEdit.h"
 
+#include <QAbstractSpinBox>
 #include <QGridLayout>
 #include <QLabel>
 
@@ -11,6 +13,18 @@ namespace {
 
 constexpr int kPictureSize = 48;
 constexpr int kSpacing = 14;
+
+/// When the dialog starts in a number field, what is typed replaces the number; it would go in front of it.
+void SelectFirstNumber(QDialog& dialog)
+{
+    QWidget* first = dialog.focusWidget();
+    for (QWidget* next = dialog.nextInFocusChain(); !first && next != &dialog; next = next->nextInFocusChain()) {
+        if (next->focusPolicy() & Qt::TabFocus && next->isEnabled() && next->isVisibleTo(&dialog))
+            first = next;
+    }
+    if (qobject_cast<QAbstractSpinBox*>(first) || qobject_cast<CFloatEdit*>(first))
+        LineEditOf(first)->selectAll();
+}
 
 } // namespace
 
@@ -38,13 +52,16 @@ void FormDialog::SetPicture(const QIcon& picture)
 void FormDialog::setVisible(bool visible)
 {
     m_form->SetActive(visible);
-    if (visible && !isVisible()) {
+    const bool opens = visible && !isVisible();
+    if (opens) {
         m_form->Reload();
         // Joining anew puts the buttons behind the rows in the order of the Tab key.
         m_buttons->setParent(nullptr);
         static_cast<QGridLayout*>(layout())->addWidget(m_buttons, 1, 1);
     }
     QDialog::setVisible(visible);
+    if (opens)
+        SelectFirstNumber(*this);
 }
 
 void FormDialog::accept()

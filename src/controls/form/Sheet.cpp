@@ -6,7 +6,10 @@
 #include <QPushButton>
 #include <QShortcut>
 #include <QTabWidget>
+#include <QTimer>
 #include <QVBoxLayout>
+
+#include <utility>
 
 namespace zelto {
 
@@ -80,14 +83,17 @@ void Sheet::OpenCurrentPage()
 {
     Tab& tab = m_tabs.at(GetCurrentPage());
     SetHelpTopic(*this, tab.topic);
+    if (SheetPage* left = std::exchange(m_frontPage, tab.page); left && left != tab.page)
+        left->Leave();
     if (tab.page)
         return;
 
-    SheetPage* page = tab.page = tab.make();
+    SheetPage* page = m_frontPage = tab.page = tab.make();
     page->Reload();
     static_cast<QGridLayout*>(m_tabWidget->currentWidget()->layout())->addWidget(page, 0, 0);
     page->show();
     connect(page, &SheetPage::actedForGood, this, &Sheet::CancelToClose);
+    connect(page, &SheetPage::entryRefused, this, &Sheet::HoldForThisEvent);
     if (page->OffersApply())
         connect(page, &Form::edited, this, [this] { m_buttons->button(QDialogButtonBox::Apply)->setEnabled(true); });
 
@@ -118,20 +124,34 @@ void Sheet::ForEachOpenedPage(void (SheetPage::*step)())
     }
 }
 
-void Sheet::Apply()
+void Sheet::HoldForThisEvent()
+{
+    m_held = true;
+    QTimer::singleShot(0, this, [this] {
+        m_held = false;
+        // The message has swallowed the release of the mouse.
+        for (QAbstractButton* button : m_buttons->buttons())
+            button->setDown(false);
+    });
+}
+
+bool Sheet::Apply()
 {
     CommitTyping();
+    if (m_held)
+        return false;
     ForEachOpenedPage(&SheetPage::Apply);
     Commit();
     ForEachOpenedPage(&SheetPage::Reload);
     m_buttons->button(QDialogButtonBox::Apply)->setEnabled(false);
     emit applied();
+    return true;
 }
 
 void Sheet::accept()
 {
-    Apply();
-    QDialog::accept();
+    if (Apply())
+        QDialog::accept();
 }
 
 void Sheet::reject()

@@ -19,12 +19,16 @@ public:
     virtual void Apply() {}
     /// At Cancel: takes back what the page has put into force at once.
     virtual void Cancel() {}
+    /// When another page comes to the front.
+    virtual void Leave() {}
     /// Whether an entry on this page makes the Apply button available.
     virtual bool OffersApply() const { return true; }
 
 signals:
     /// The page did something that Cancel can't take back.
     void actedForGood();
+    /// The user was told that an entry won't do. The key or click that ended the entry applies nothing.
+    void entryRefused();
 
 protected:
     /// Lets the row of this editor, or of the `Line` that it is, grow with the page.
@@ -67,13 +71,17 @@ private:
     };
 
     void OpenCurrentPage();
-    void Apply();
+    /// False when the last entry was refused.
+    bool Apply();
+    void HoldForThisEvent();
     void ForEachOpenedPage(void (SheetPage::*step)());
 
     QSize m_pageSize;
     QTabWidget* m_tabWidget;
     QDialogButtonBox* m_buttons;
     std::vector<Tab> m_tabs;
+    SheetPage* m_frontPage = nullptr;
+    bool m_held = false;
 };
 
 } // namespace zelto

@@ -6,10 +6,11 @@
 #include "model/SceneContext.h"
 
 #include <QLabel>
-#include <span>
+#include <QTimer>
 
 #include <cmath>
 #include <limits>
+#include <span>
 
 namespace zelto {
 namespace {
@@ -33,14 +34,24 @@ SettingsPage::SettingsPage(SceneSettings& settings, const SceneContext& context)
 
 Form::Row<CNumericEdit> SettingsPage::Unsigned(const QString& key, const QString& caption, Binding<unsigned> value)
 {
-    const auto set = [this, set = value.set](double entered) {
-        if (entered >= 0 && entered <= kUnsigned.maximum)
+    const auto fits = [](double entered) { return entered >= 0 && entered <= kUnsigned.maximum; };
+    const auto set = [fits, set = value.set](double entered) {
+        if (fits(entered))
             set(static_cast<unsigned>(entered));
-        else
-            m_context.user.Tell(tr("Please enter a positive integer.").toStdString(), MessageIcon::Warning);
     };
     Row<CNumericEdit> row = Number(key, caption, kUnsigned, {value.get, set});
-    OnReload([edit = row.Get()] { edit->SetRange(kUnsigned); }); // a refused number has widened it
+    connect(row.Get(), &CNumericEdit::valueEdited, this, [this, fits, edit = row.Get()](double entered) {
+        if (fits(entered))
+            return;
+        edit->SetRange(kUnsigned); // the number has widened it
+        m_context.user.Tell(tr("Please enter a positive integer.").toStdString(), MessageIcon::Warning);
+        emit entryRefused();
+        // Later, since the key or click that ended the entry still moves the focus.
+        QTimer::singleShot(0, edit, [edit] {
+            edit->setFocus();
+            edit->selectAll();
+        });
+    });
     return row;
 }
 

@@ -7,7 +7,7 @@ namespace zelto {
 class FileSelectorType;
 
 /// The folders in which bare file names are looked up, for one kind of file at a time. They go to the file selector
-/// when another kind is chosen, and at OK and Apply.
+/// when another kind or page is chosen, and at OK and Apply.
 class COptSearchPaths : public PreferencePage {
     Q_OBJECT
 
@@ -15,6 +15,7 @@ public:
     COptSearchPaths(PreferenceValues& values, EditSession& session);
 
     void Apply() override { StoreFolders(); }
+    void Leave() override { StoreFolders(); }
 
 private:
     void AddButtons();

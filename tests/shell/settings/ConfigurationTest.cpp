@@ -56,6 +56,7 @@ TEST_F(Configuration, EveryControlReachesItsOptionAndSurvivesARestart)
             {"askBeforeExport", "on", is(&G::AskBeforeExport, true)}, {"undoSize", "7", is(&G::UndoBufferSize, 7)},
             {"recentFiles", "4", [this](const G&) { return app.Services().recentFiles.GetSize() == 4; }},
             {"thumbnailSize", "64", is(&G::MDLThumbnailSize, 64)}, {"saveThumbnails", "off", is(&G::MDLSaveThumbnails, false)},
+            {"startupScene", "/scenes/first.mdl", is(&G::StartupScene, "/scenes/first.mdl")},
             {"loadStartupOnNew", "on", is(&G::LoadStartupOnNew, true)}, {"loadLastScene", "on", is(&G::LoadLastScene, true)}}},
         {"Compatibility", {
             {"switchAfterCreate", "off", is(&G::SwitchToModifyAfterCreate, false)},
@@ -64,6 +65,7 @@ TEST_F(Configuration, EveryControlReachesItsOptionAndSurvivesARestart)
             {"leaveEditOnOK", "on", is(&G::LeaveEditOnOK, true)}, {"switchMoveMode", "off", is(&G::SwitchMoveModeOnLock, false)}}},
         {"Material Editor", {
             {"reducePreview", "off", is(&G::ReducePreview, false)}, {"useAddMenus", "on", is(&G::UseAddMenus, true)},
+            {"libraryPath", "/libraries/", is(&G::TextureLibraryPath, "/libraries/")},
             {"useReferenceIfSame", "off", is(&G::UseTexRefIfSame, false)}, {"dontAskOnPaste", "off", is(&G::DontAskTexOnPaste, false)}}},
         {"Snap", {
             {"snapEnabled", "on", is(&G::SnapEnabled, true)},
@@ -74,6 +76,7 @@ TEST_F(Configuration, EveryControlReachesItsOptionAndSurvivesARestart)
             {"cone", "34", divisions(WireDivs::Cone, 34)}, {"torus", "36", divisions(WireDivs::Torus, 36)},
             {"spotlight", "38", divisions(WireDivs::Spotlight, 38)}, {"disc", "40", divisions(WireDivs::Disc, 40)},
             {"superquadric", "42", divisions(WireDivs::Superquadric, 42)},
+            {"pluginsPath", "/plugins/", is(&G::PluginsPath, "/plugins/")},
             {"ikIterations", "33", is(&G::IKMaxIterations, 33)}, {"ikDeviation", "0.5", is(&G::IKMaxDeviation, 0.5)}}},
         {"Interface", {
             {"scheme", "Default", is(&G::ColorScheme, "Default")}, {"palette", "Nature", is(&G::ColorPalette, "Nature")},
@@ -86,7 +89,10 @@ TEST_F(Configuration, EveryControlReachesItsOptionAndSurvivesARestart)
         for (const Control& control : controls) {
             EXPECT_FALSE(control.holds(Options())) << control.key;
             InSheet(page, [&](QDialog& sheet) {
-                Work(sheet, control.key, control.value);
+                if (auto* path = qobject_cast<PathEdit*>(&FindEditor(sheet, control.key)))
+                    emit path->pathEdited(control.value); // as after browsing
+                else
+                    Work(sheet, control.key, control.value);
                 Click(sheet, "ok");
             });
             EXPECT_TRUE(control.holds(Options())) << control.key;
@@ -185,6 +191,19 @@ TEST_F(Configuration, SearchPathsHoldWhenTheirCategoryIsLeft)
     EXPECT_EQ(files.GetType(FileKind::HeightField)->searchPath, "/a/;;" + hills + ";/b/;");
     EXPECT_EQ(files.ResolveFile(FileKind::HeightField, "hill.png"), hills + "hill.png");
     EXPECT_NE(files.GetType(FileKind::Blob)->searchPath, "");
+}
+
+TEST_F(Configuration, SearchPathsHoldWhenTheirPageIsLeft)
+{
+    FileSelectorType& blobs = *app.Services().files.GetType(FileKind::Blob);
+    blobs.searchPath = "/a/;/b/;";
+    InSheet("Search Paths", [](QDialog& sheet) {
+        Choose(sheet, "category", "Blobs");
+        SelectRow(sheet, "folders", 0);
+        Click(sheet, "deleteFolder");
+        OpenPage(sheet, "Snap");
+    });
+    EXPECT_EQ(blobs.searchPath, "/b/;");
 }
 
 TEST_F(Configuration, TheFileDialogsStartInAChangedFolder)

@@ -230,9 +230,13 @@ TEST_F(SceneSheet, OkCutsColorsAndLeavesOtherNumbersTheirDigits)
 
 TEST_F(SceneSheet, NumbersThatCannotBeAreRefusedOrLimited)
 {
-    Confirm({}, [](QDialog& sheet) {
-        Fill(sheet, "maxTraceLevel", "-3");
+    Confirm({}, [this](QDialog& sheet) {
         Fill(sheet, "adcBailout", "1.5");
+        Enter(sheet, "maxTraceLevel", "-3");
+        EXPECT_TRUE(sheet.isVisible());
+        EXPECT_EQ(Settings().GetAdcBailout(), 1 / 255.0) << "a refused entry applies nothing";
+        QCoreApplication::processEvents();
+        EXPECT_EQ(TextOf(sheet, "maxTraceLevel"), "10");
         Fill(sheet, "detailLevel", "250");
         Fill(sheet, "assumedGamma", QString(400, u'9'));
     });
@@ -304,7 +308,10 @@ TEST_F(SceneSheet, OneNumberBrightensAllLights)
         {"50", "*1.5000", true}, {"200", "*3.0000", true}, {"0", "*3.0000", false}};
     for (const auto& [typed, exported, modified] : steps) {
         app.Document().SetModified(false);
-        app.AnswerDialog([typed = typed](QDialog& dialog) { Enter(dialog, "percentage", typed); });
+        app.AnswerDialog([typed = typed](QDialog& dialog) {
+            QTest::keyClicks(dialog.focusWidget(), typed); // straight over the number that is shown
+            QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+        });
         app.Run(CommandId::AdjustAllLights);
         EXPECT_THAT(Exported(), HasSubstr(exported));
         EXPECT_EQ(app.Document().IsModified(), modified) << typed;
