@@ -13,8 +13,9 @@ CSettingsPhotonsPage::CSettingsPhotonsPage(SceneSettings& settings, const SceneC
     Section(tr("Shooting"), [this] { AddShootingRows(); }).EnabledWhen(isOn);
     Section(tr("Gathering"), [this] { AddGatheringRows(); }).EnabledWhen(isOn);
     Gap();
-    Note(tr("Photons show only with an object whose \"Target\" is on, on its Photons page. The spacing of 1.0 is too "
-            "coarse for an object of size 1: try 0.02."));
+    Note(tr("Photons show only with an object whose \"Target\" is on, together with \"Refraction\" or "
+            "\"Reflection\": see Photons on its Modify tab. The spacing of 1.0 is too coarse for an object of size 1: "
+            "try 0.02."));
 }
 
 void CSettingsPhotonsPage::AddShootingRows()
