@@ -51,6 +51,22 @@ void UnevaluateWithin(Group& group)
     group.Accept(unevaluate);
 }
 
+/// Whether there is anything to cut or to join: a light and an empty CSG object have no surface.
+bool HasSurface(const Object& member)
+{
+    bool found = false;
+    WalkPlaced(member, {}, [&](const Object& shown, const Matrix4&) {
+        found = found || (!shown.AsLight() && !shown.GetCurrentWire().GetMesh().vertices.empty());
+        return !found;
+    });
+    return found;
+}
+
+QString EvaluationFailed()
+{
+    return SceneStructure::tr("Evaluation failed. Probably out of memory.");
+}
+
 /// Gives the object the values that leave it where it is once `parent` is its frame.
 void KeepInWorld(Object& object, const Matrix4& parent)
 {
@@ -278,17 +294,20 @@ void SceneStructure::EvaluateCsgs(Object* root, bool onlyCuts) const
                                      tr("CSG Evaluation Progress").toStdString());
         walk(CsgEvaluateVisitor::Operation::Evaluate);
     } catch (const std::bad_alloc&) {
-        Tell(tr("Evaluation failed. Probably out of memory."), MessageIcon::Error);
+        Tell(EvaluationFailed(), MessageIcon::Error);
     }
     m_session.Preview(nullptr, Change::Value, [] {});
 }
 
 void SceneStructure::ToggleEvaluation(CSG& csg, bool asWhole) const
 {
+    const bool cuts = csg.GetOperation() == CsgOperation::Intersection || csg.GetOperation() == CsgOperation::Difference;
     if (csg.IsEvaluated())
         m_session.Preview(&csg, Change::Value, [&] { csg.Evaluate(asWhole ? CsgLevel::ClearAll : CsgLevel::Clear); });
     else if (csg.GetChildCount() > 0 && !csg.CanEvaluate())
         Tell(tr("Cannot evaluate CSGs containing User-Defined objects."), MessageIcon::Warning);
+    else if (csg.GetChildCount() > 0 && (asWhole || cuts) && !HasSurface(*csg.GetChildAt(1)))
+        Tell(EvaluationFailed(), MessageIcon::Error);
     else
         EvaluateCsgs(&csg, !asWhole);
 }
@@ -366,11 +385,8 @@ MaterialUse SceneStructure::CountMaterialUsers(const std::string& material) cons
 void SceneStructure::AssignMaterial(const std::string& objectName, const std::string& material) const
 {
     Object* object = m_session.GetDocument().FindObjectByName(objectName);
-    if (object && object->Supports(Capability::Material))
+    if (object && (object->Supports(Capability::Material) || object->Supports(Capability::MaterialList)))
         m_session.AssignMaterial(*object, material);
-    else if (object && object->Supports(Capability::MaterialList) && !material.empty() &&
-             !object->UsesMaterial(material))
-        m_session.Edit(object, Change::Value, [&] { object->AddSubTextureName(material); });
 }
 
 void SceneStructure::RenameMaterial(const std::string& oldName, const std::string& newName) const

@@ -167,6 +167,17 @@ TEST_F(StructurePages, TheChooserAddsOneObjectAfterTheOther)
     EXPECT_FALSE(IsChecked(again, "inPlace"));
 }
 
+TEST_F(StructurePages, AChooserLeftOffTheScreenComesBackOnIt)
+{
+    CSelectBrowserDlg first(editor, CSelectBrowserDlg::Mode::Pick, "%1", "Set");
+    first.setGeometry(9000, 9000, 500, 300);
+    first.reject();
+    CSelectBrowserDlg second(editor, CSelectBrowserDlg::Mode::Pick, "%1", "Set");
+    ShowActive(second);
+    EXPECT_EQ(second.size(), QSize(500, 300));
+    EXPECT_TRUE(second.screen()->availableGeometry().contains(second.geometry()));
+}
+
 TEST_F(StructurePages, PickingWithoutARowIsCancelling)
 {
     CSelectBrowserDlg chooser(editor, CSelectBrowserDlg::Mode::Pick, "%1", "Set");

@@ -11,6 +11,15 @@ using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 
+/// An object of a kind that comes from outside, and may join nothing unless its kind decides.
+class Stranger : public Object {
+public:
+    Stranger(CZeltoDoc& document, ObjectType type) : Object(document, type) {}
+    void Accept(Visitor&) override {}
+    std::unique_ptr<Object> Copy() const override { return nullptr; }
+    int Supports(Capability) const override { return 0; }
+};
+
 struct Structure : EditorFixture {
     /// The edit is refused with that message, and leaves no trace.
     void ExpectRefusal(const std::string& message, const std::function<bool()>& edit)
@@ -118,7 +127,9 @@ TEST_F(Structure, WhatMayNotJoinIsRefusedInItsOwnWords)
     CSG& csg = Create<CSG>(ObjectType::CSG, &outer);
     Object& reference = CreateReference(outer);
     Object& camera = Create(ObjectType::Camera);
+    Object* plugin = Doc().AddTail(std::make_unique<Stranger>(Doc(), ObjectType::PluginObject));
     const std::tuple<Object*, Group*, const char*> cases[] = {
+        {plugin, &csg, "add to a CSG object"}, {plugin, &inner, "add to a Group object"},
         {&inner, &csg, "may only use finite"}, {&inner, &inner, "to itself"},    {&outer, &inner, "own ancestors"},
         {&outer, &csg, "own ancestors"},       {&reference, &outer, "circular"}, {&reference, &inner, "circular"},
         {&camera, &outer, "cameras to Groups"}};
@@ -140,6 +151,63 @@ TEST_F(Structure, LightsInCsgObjectsAreWarnedOfButTaken)
     EXPECT_THAT(user.messages, ElementsAre(HasSubstr("parents is a CSG Difference"), HasSubstr("in a CSG Merge")));
     EXPECT_EQ(inner.GetChildCount(), 2);
     EXPECT_EQ(inner.GetOperation(), CsgOperation::Merge);
+}
+
+TEST_F(Structure, AdviceOnJoiningComesOnlyWhenItIsSwitchedOn)
+{
+    CSG& csg = Create<CSG>(ObjectType::CSG);
+    Group& group = CreateGroup();
+    const auto fill = [&] {
+        Create(ObjectType::RotationalSweep, &csg);
+        Create(ObjectType::Mesh, &csg);
+        Create(ObjectType::Mesh, &group);
+        Create(ObjectType::AreaLight, &group);
+    };
+    fill();
+    EXPECT_THAT(user.messages, IsEmpty());
+    session.ChangeToolSwitches([](ToolSwitches& switches) { switches.showGroupingAdvice = true; });
+    fill();
+    EXPECT_THAT(user.messages,
+                ElementsAre(HasSubstr("Sweeps in CSG"), HasSubstr("Meshes in CSG"), HasSubstr("Non-Uniform scaling")));
+    EXPECT_EQ(csg.GetChildCount() + group.GetChildCount(), 8);
+}
+
+TEST_F(Structure, AnEvaluationThatCannotBeDoneSaysSo)
+{
+    CSG& csg = Create<CSG>(ObjectType::CSG);
+    structure.SetOperation(csg, CsgOperation::Difference);
+    Create(ObjectType::CSG, &csg);
+    CreateCube(&csg);
+    const auto evaluate = [&] {
+        structure.ToggleEvaluation(csg, false);
+        return csg.IsEvaluated();
+    };
+    ExpectRefusal("Evaluation failed", evaluate);
+    structure.CycleOrder(csg);
+    EXPECT_TRUE(evaluate());
+
+    structure.AddObjectToGroup(*Doc().AddTail(std::make_unique<Stranger>(Doc(), ObjectType::UserObject)), csg);
+    ExpectRefusal("containing User-Defined", evaluate);
+}
+
+TEST_F(Structure, AnEvaluationThatRunsOutOfMemorySaysSo)
+{
+    struct Exhausted : Progress {
+        void Poll() override { throw std::bad_alloc(); }
+    };
+    struct : ScriptedUser {
+        Progress& GetProgress() override { return progress; }
+        Exhausted progress;
+    } starved;
+    EditSession editor({preferences.Get(), files, starved}, preferences, starved);
+    Group& csg = *editor.CreateNewObject(ObjectType::CSG)->AsGroup();
+    for (const ObjectType type : {ObjectType::Cube, ObjectType::Cone})
+        SceneStructure(editor).AddObjectToGroup(*editor.CreateNewObject(type), csg);
+
+    SceneStructure(editor).EvaluateCsgs(nullptr, false);
+    EXPECT_THAT(starved.messages, ElementsAre(HasSubstr("out of memory")));
+    EXPECT_THAT(starved.progress.GetEntries(), IsEmpty());
+    EXPECT_FALSE(editor.IsBatching());
 }
 
 TEST_F(Structure, NothingIsMadeThatCouldNotBeSaved)
@@ -275,8 +343,13 @@ TEST_F(Structure, ARenamedMaterialReachesWhatWaitsInTheUndoStack)
     session.DeleteObject(deleted);
     EXPECT_EQ(structure.CountMaterialUsers("Gold").objects, 2);
 
+    SceneSettings settings = Doc().GetSettings();
+    settings.SetGlobalMedia({.on = true, .name = "Gold", .available = {}});
+    Doc().SetSettings(settings);
+
     structure.RenameMaterial("Gold", "Brass");
     session.Undo();
+    EXPECT_EQ(Doc().GetSettings().GetGlobalMedia().name, "Brass");
     EXPECT_EQ(structure.CountMaterialUsers("Brass").objects, 3);
     EXPECT_THAT(mesh.GetMaterialNames(), ElementsAre("Brass"));
 }

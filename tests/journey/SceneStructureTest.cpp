@@ -154,6 +154,17 @@ TEST_F(PuttingTogether, KeysDuplicateWalkTheSceneAndSwitchLayers)
     EXPECT_TRUE(app.Document().GetLayers().at(1).IsVisible());
 }
 
+TEST_F(PuttingTogether, MaterialsThatNothingUsesAreDeleted)
+{
+    SceneMaterials& materials = *app.Document().GetMaterials();
+    materials.AddSimpleMaterial("Used");
+    materials.AddSimpleMaterial("Spare");
+    app.Editor().AssignMaterial(app.Create(CommandId::CreateCube), "Used");
+    app.Run(CommandId::DeleteUnusedMaterials);
+    EXPECT_TRUE(materials.IsNameUsed("Used"));
+    EXPECT_FALSE(materials.IsNameUsed("Spare"));
+}
+
 TEST_F(PuttingTogether, ACameraLooksAtWhatItFollows)
 {
     Object& cube = app.Create(CommandId::CreateCube);
