@@ -40,6 +40,7 @@ void CObjectBrowser::FollowSession()
     };
     refreshOn(&EditSession::objectJoined, &EditSession::objectLeaving, &EditSession::objectMoved,
               &EditSession::sceneClosing, &EditSession::sceneReplaced, &EditSession::batchEnded);
+    connect(&m_session, &EditSession::sceneClosing, this, [this] { m_textWidths.clear(); });
     connect(&m_session, &EditSession::objectChanged, this, &CObjectBrowser::OnObjectChanged);
     connect(&m_session, &EditSession::selectionChanged, this, [this] {
         viewport()->update();
@@ -83,18 +84,25 @@ bool CObjectBrowser::MayLayOut() const
 
 void CObjectBrowser::Refresh()
 {
+    m_textWidths.clear();
     MarkStale();
     ScrollToObject(m_session.GetSelectedObject());
+}
+
+int CObjectBrowser::GetTextWidth(const std::string& text)
+{
+    const auto [entry, isNew] = m_textWidths.try_emplace(text);
+    if (isNew)
+        entry->second = fontMetrics().horizontalAdvance(ToQString(text));
+    return entry->second;
 }
 
 const BrowserLayout& CObjectBrowser::GetLayout()
 {
     if (!m_layout) {
-        const QFontMetrics metrics = fontMetrics();
-        const auto textWidth = [metrics](const std::string& text) {
-            return metrics.horizontalAdvance(ToQString(text));
-        };
-        m_layout.emplace(m_session.GetDocument(), BrowserStyle{m_level, m_depthLimit, metrics.height() - 1, textWidth});
+        const auto textWidth = [this](const std::string& text) { return GetTextWidth(text); };
+        m_layout.emplace(m_session.GetDocument(),
+                         BrowserStyle{m_level, m_depthLimit, fontMetrics().height() - 1, textWidth});
         m_extent = m_layout->GetExtent();
         UpdateBars();
         emit laidOut();
@@ -196,8 +204,10 @@ void CObjectBrowser::showEvent(QShowEvent* event)
 
 void CObjectBrowser::changeEvent(QEvent* event)
 {
-    if (event->type() == QEvent::FontChange)
+    if (event->type() == QEvent::FontChange) {
+        m_textWidths.clear();
         MarkStale();
+    }
     QAbstractScrollArea::changeEvent(event);
 }
 

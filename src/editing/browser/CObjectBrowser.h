@@ -8,6 +8,8 @@
 #include <QTimer>
 
 #include <optional>
+#include <string>
+#include <unordered_map>
 
 namespace zelto {
 
@@ -72,6 +74,7 @@ private:
     void RefreshSoon();
     /// The scene is not in the middle of a batch, and somebody can see the result.
     bool MayLayOut() const;
+    int GetTextWidth(const std::string& text);
     void UpdateBars();
     BrowserHit HitTest(QPoint viewportPoint);
 
@@ -79,6 +82,8 @@ private:
     DetailLevel m_level = DetailLevel::Details;
     int m_depthLimit = BrowserStyle::kNoDepthLimit;
     std::optional<BrowserLayout> m_layout;
+    /// Measuring is most of a layout, and most names outlive one.
+    std::unordered_map<std::string, int> m_textWidths;
     QSize m_extent{1, 1};
     QTimer m_refreshTimer;
     ObjectLink m_hitObject;
