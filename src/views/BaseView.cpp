@@ -377,7 +377,10 @@ void BaseView::paintGL()
 void BaseView::resizeEvent(QResizeEvent* event)
 {
     FitCameraToPane();
-    QOpenGLWidget::resizeEvent(event);
+    // A hidden pane may grow and shrink again. For the same size Qt 6.4 makes a new buffer, but goes on showing the
+    // deleted one.
+    if (std::exchange(m_bufferSize, size()) != size() || !isValid())
+        QOpenGLWidget::resizeEvent(event);
 }
 
 } // namespace zelto

@@ -112,6 +112,7 @@ private:
     Backdrop m_backdrop;
     std::optional<GridSpacing> m_lockedGrid;
     bool m_backdropOnly = false;
+    QSize m_bufferSize; ///< that the frame buffer was last made for
     FrameRate m_frameRate;
     FrameStatistics m_lastFrame;
     std::unique_ptr<PaneMouse> m_mouse;

@@ -5,6 +5,7 @@
 #include "views/input/PaneMenu.h"
 
 #include <QMenu>
+#include <QScreen>
 #include <QTabWidget>
 
 #include <gmock/gmock.h>
@@ -94,6 +95,19 @@ TEST_F(ObjectBrowser, TheKeyOpensMovesMaximizesAndClosesIt)
     EXPECT_TRUE(Browser().isVisible());
     PressOver(Browser(), Qt::Key_B);
     EXPECT_TRUE(second.isVisible() && !Browser().isVisible());
+}
+
+TEST_F(ObjectBrowser, ItsPaneComesBackOnTheScreenAfterItWasMaximized)
+{
+    BaseView& pane = Panes().GetViewByIndex(2);
+    const QPoint spot(7, 47);
+    Open(2);
+    for (const Qt::Key key : {Qt::Key_W, Qt::Key_W, Qt::Key_B})
+        PressOver(Browser(), key);
+    EXPECT_TRUE(QTest::qWaitFor([&] {
+        const QImage window = pane.screen()->grabWindow(app.Frame().winId()).toImage();
+        return window.pixel(pane.mapTo(&app.Frame(), spot)) == pane.grabFramebuffer().pixel(spot);
+    }, 30000));
 }
 
 TEST_F(ObjectBrowser, TheHelpKeyOpensItsPage)
