@@ -301,7 +301,8 @@ void SceneStructure::EvaluateCsgs(Object* root, bool onlyCuts) const
 
 void SceneStructure::ToggleEvaluation(CSG& csg, bool asWhole) const
 {
-    const bool cuts = csg.GetOperation() == CsgOperation::Intersection || csg.GetOperation() == CsgOperation::Difference;
+    const bool cuts =
+        csg.GetOperation() == CsgOperation::Intersection || csg.GetOperation() == CsgOperation::Difference;
     if (csg.IsEvaluated())
         m_session.Preview(&csg, Change::Value, [&] { csg.Evaluate(asWhole ? CsgLevel::ClearAll : CsgLevel::Clear); });
     else if (csg.GetChildCount() > 0 && !csg.CanEvaluate())

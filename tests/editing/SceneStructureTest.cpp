@@ -130,8 +130,9 @@ TEST_F(Structure, WhatMayNotJoinIsRefusedInItsOwnWords)
     Object* plugin = Doc().AddTail(std::make_unique<Stranger>(Doc(), ObjectType::PluginObject));
     const std::tuple<Object*, Group*, const char*> cases[] = {
         {plugin, &csg, "add to a CSG object"}, {plugin, &inner, "add to a Group object"},
-        {&inner, &csg, "may only use finite"}, {&inner, &inner, "to itself"},    {&outer, &inner, "own ancestors"},
-        {&outer, &csg, "own ancestors"},       {&reference, &outer, "circular"}, {&reference, &inner, "circular"},
+        {&inner, &csg, "may only use finite"}, {&inner, &inner, "to itself"},
+        {&outer, &inner, "own ancestors"},     {&outer, &csg, "own ancestors"},
+        {&reference, &outer, "circular"},      {&reference, &inner, "circular"},
         {&camera, &outer, "cameras to Groups"}};
     for (const auto& each : cases)
         ExpectRefusal(get<2>(each), [&] { return structure.AddObjectToGroup(*get<0>(each), *get<1>(each)); });

@@ -104,10 +104,12 @@ TEST_F(ObjectBrowser, ItsPaneComesBackOnTheScreenAfterItWasMaximized)
     Open(2);
     for (const Qt::Key key : {Qt::Key_W, Qt::Key_W, Qt::Key_B})
         PressOver(Browser(), key);
-    EXPECT_TRUE(QTest::qWaitFor([&] {
-        const QImage window = pane.screen()->grabWindow(app.Frame().winId()).toImage();
-        return window.pixel(pane.mapTo(&app.Frame(), spot)) == pane.grabFramebuffer().pixel(spot);
-    }, 30000));
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] {
+            const QImage window = pane.screen()->grabWindow(app.Frame().winId()).toImage();
+            return window.pixel(pane.mapTo(&app.Frame(), spot)) == pane.grabFramebuffer().pixel(spot);
+        },
+        30000));
 }
 
 TEST_F(ObjectBrowser, TheHelpKeyOpensItsPage)
