@@ -25,7 +25,7 @@ Part Tiles()
                                     {{0.07, {Texture({Plain({0.92, 0.92, 0.88}), Matte()})}},
                                      {0.1, {Texture({Plain({0.16, 0.48, 0.78}), Polished(0.2)})}}},
                                     {Transform({.translate = Vector3(1)}), repeat({2, 0, 0}), repeat({0, 2, 0}),
-                                     repeat({0, 0, 2}), Transform({.scale = Vector3(0.2), .translate = Vector3(0.1)})})});
+                                     repeat({0, 0, 2}), Transform({.scale = Vector3(0.25), .translate = Vector3(0.125)})})});
 }
 
 /// Half of the threads of one direction are dyed.
@@ -46,7 +46,7 @@ Parts Everyday()
         Tiles(),
         Material("Yellow Plastic", {Texture({Plain({1, 0.8, 0.08}),
                                              Finish({.ambient = 0.18, .diffuse = 0.72, .phong = 0.8, .phongSize = 70})})}),
-        Material("Black Rubber", {Texture({Plain({0.13, 0.13, 0.14}), Roughened(Leopard, 0.6, Vector3(0.025)),
+        Material("Black Rubber", {Texture({Plain({0.13, 0.13, 0.14}), Roughened(Quilted, 0.7, Vector3(0.16)),
                                            Finish({.ambient = 0.2, .diffuse = 0.7, .specular = 0.16, .roughness = 0.08})})}),
         Material("Checked Cloth",
                  {Layers({Texture({Plain({0.97, 0.96, 0.93}), Roughened(Bumps, 0.4, Vector3(0.008)), Matte()}),

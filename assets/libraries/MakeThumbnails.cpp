@@ -21,6 +21,8 @@ namespace {
 
 /// povray sleeps most of the time.
 constexpr int kRendersAtOnce = 6;
+/// Beside busy compilers povray may give up on its own threads, and that should not fail the build.
+constexpr int kAttempts = 4;
 
 struct Thumbnail {
     TreeItemPtr material;
@@ -34,8 +36,9 @@ bool Render(const std::string& home, const Thumbnail& thumbnail)
     const auto ini = WritePreviewFiles(home, work.path().toStdString(), {*thumbnail.material, {}, thumbnail.path}, inMaps);
     std::optional<RenderRequest> request = ini ? RenderRequest::Read(ToQString(*ini)) : std::nullopt;
     RenderResult result;
-    if (request) {
+    if (request)
         request->options << "Work_Threads=2";
+    for (int attempt = 0; request && attempt < kAttempts && result.picture.isEmpty(); ++attempt) {
         result = RenderJob().Run(*request, {[](const QStringList&) {}, [](const PixelRow&) {}});
     }
     if (result.picture.isEmpty())

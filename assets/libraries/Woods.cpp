@@ -19,8 +19,7 @@ Part Rings(const Timber& timber)
     return Pigment({
         ColorPattern({.type = Wood}, {{0, timber.middle}, {0.1, timber.early}, {0.55, timber.middle},
                                       {0.9, timber.late}, {1, timber.middle}}),
-        Warp({.warpType = WarpType::Turbulence, .warpTurbulence = {timber.waviness, timber.waviness, 0}, .octaves = 4,
-              .lambda = 2.6}),
+        Warp({.warpType = WarpType::Turbulence, .warpTurbulence = {timber.waviness, timber.waviness, 0}, .octaves = 3, .omega = 0.35, .lambda = 2.6}),
         Transform({.scale = {width, width, 14 * width}, .rotate = {0, 84, 7}, .translate = {0, 0.5, -0.35}}),
     });
 }
