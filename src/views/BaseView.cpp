@@ -2,7 +2,6 @@
 
 #include "foundation/Log.h"
 #include "foundation/ProfileTimer.h"
-#include "foundation/files/HomeFolder.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
@@ -202,8 +201,7 @@ unsigned BaseView::FindTexture(const std::string& material)
 
 unsigned BaseView::FindWeldMarker()
 {
-    const GlobalState& state = m_controller.GetSceneContext().state;
-    return m_painter->GetTextures().FindFileTexture(state.HomeFolder + home::kMarker, state);
+    return m_painter->GetTextures().FindWeldMarker(m_controller.GetSceneContext().state);
 }
 
 bool BaseView::ViewPopupPress(CommandId id)

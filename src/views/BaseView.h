@@ -74,7 +74,7 @@ public:
     const FrameStatistics& GetLastFrame() const { return m_lastFrame; }
     /// For an edit mode while it draws its overlay.
     void DrawText3D(const std::string& text, uint32_t color, const Vector3& position);
-    /// Likewise: the textures of a material's image map, and of the disc that shows a weld's radius; 0 for none.
+    /// Likewise: the textures of a material's image map, and of the ring that shows a weld's radius; 0 for none.
     unsigned FindTexture(const std::string& material);
     unsigned FindWeldMarker();
 

@@ -2,9 +2,13 @@
 
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/mesh/MeshClipboard.h"
+#include "materials/CTexFabrik.h"
+#include "materials/CTextureDoc.h"
+#include "materials/nodes/patterns/PictureNodes.h"
 #include "support/AppDriver.h"
 #include "support/FormDriver.h"
 #include "support/Solids.h"
+#include "support/TestImages.h"
 #include "support/VectorMatchers.h"
 #include "views/input/PaneMenu.h"
 
@@ -13,6 +17,7 @@
 #include <QMimeData>
 #include <QToolBar>
 
+#include <fstream>
 #include <random>
 
 namespace zelto::test {
@@ -267,6 +272,36 @@ TEST_F(MeshEditing, UVCoordinatesAreDraggedInTheUVPane)
     EXPECT_NEAR(Mode().GetSelection().GetUVBounds(Data())->max.x, 0.5 + std::sqrt(0.5), Pixel());
     EXPECT_EQ(Data().vertices, vertices);
     EXPECT_EQ(Marked(), "1/6");
+}
+
+TEST_F(MeshEditing, TheUVPaneShowsTheImageOfTheMarkedFacesAndTheWeldRadius)
+{
+    const std::string file = app.Home().File("Halves.tga");
+    std::ofstream(file) << MakeTarga(8, 8, [](int, int y) { return y < 4 ? 0x0000ff : 0xff0000; });
+    const TreeItemPtr image = CTexFabrik::CreateItem(NodeKind::Imagemap, {});
+    static_cast<tdImagemap&>(image->GetData()).values.fileName = file;
+    CTextureDoc& materials = *AsTextureDoc(app.Document().GetMaterials());
+    materials.AddSimpleMaterial("Halves");
+    const_cast<CTreeItem*>(materials.GetModel().CollectItemsOfKind(NodeKind::Pigment, nullptr).back())->AddChild(image);
+    mesh->SetSubTextureNames({"Plain", "Halves"});
+    MarkTop();
+    Mode().GenerateUVs(UVMapping::XY);
+    BaseView& pane = app.Pane(ViewType::Side);
+    Panes().OnPopupChosen(pane, PaneUV);
+    pane.FitWindow(Vector3(-0.1), Vector3(1.1));
+    const auto at = [&](double u, double v) {
+        return pane.grabFramebuffer().pixelColor(*pane.GetProjection().WorldToScreen({u, v, 0}));
+    };
+    EXPECT_LT(at(0.3, 0.27).blue(), 100);
+    Mode().SetMaterialOfMarked("Halves");
+    EXPECT_GT(at(0.3, 0.27).blue(), 150);
+    EXPECT_GT(at(0.3, 0.73).red(), 150);
+
+    Panes().OnPopupChosen(pane, MeshMarkAll);
+    const QColor onRing = at(0.29, 0.05), outside = at(0.28, 0.28);
+    Mode().PreviewWeld(WeldTarget::UVs, 0.305);
+    EXPECT_NE(at(0.29, 0.05), onRing);
+    EXPECT_EQ(at(0.28, 0.28), outside);
 }
 
 TEST_F(MeshEditing, AMarkedQuadShowsItsCreaseAndAHiddenOneNothing)

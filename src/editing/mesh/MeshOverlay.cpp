@@ -21,6 +21,14 @@ Color ColorOf(const MeshDisplay& display, std::string_view entry, std::string_vi
     return display.mesh.GetDocument().GetContext().state.GetColor(section, entry);
 }
 
+bool HasSide(const HalfEdgeTable& table, int from, int to)
+{
+    const HalfEdge* node = table.GetList(from);
+    while (node && node->to != to)
+        node = node->next;
+    return node;
+}
+
 void DrawWeldPreview(const MeshDisplay& display)
 {
     const OverlayPen pen(display.frame);
@@ -66,6 +74,9 @@ void MeshOverlay::Prepare(const MeshDisplay& display)
     for (const int index : m_selection.GetMarkedUVs())
         markedUVs[index] = true;
 
+    HalfEdgeTable outlined;
+    outlined.Init(int(mesh.vertices.size()));
+
     const SelectMode mode = m_selection.GetSelectMode();
     for (int element = 0; element < m_selection.GetElementCount(); ++element) {
         if (mode == SelectMode::Faces && IsHidden(mesh.faces[element]))
@@ -78,16 +89,23 @@ void MeshOverlay::Prepare(const MeshDisplay& display)
         if (mode == SelectMode::Edges)
             addEdge(m_arrays.markedLines, mesh.edges[element]);
         else if (mode == SelectMode::Faces)
-            AddMarkedFace(mesh, mesh.faces[element], markedUVs);
+            AddMarkedFace(mesh, element, markedUVs, outlined);
     }
 }
 
-void MeshOverlay::AddMarkedFace(const MeshData& mesh, const WireFace& face, const std::vector<bool>& markedUVs)
+void MeshOverlay::AddMarkedFace(const MeshData& mesh, int index, const std::vector<bool>& markedUVs,
+                                HalfEdgeTable& outlined)
 {
+    const WireFace& face = mesh.faces[index];
     const auto at = [&](int corner) { return mesh.vertices[face.vertices[corner]]; };
     for (int corner = 0; corner < face.CornerCount(); ++corner) {
-        auto& ends = face.sideTags[corner] == WireFace::kSharpSide ? m_arrays.markedCreases : m_arrays.markedLines;
-        ends.insert(ends.end(), {at(corner), at(NextCorner(face, corner))});
+        const int next = NextCorner(face, corner);
+        if (face.sideTags[corner] == WireFace::kSharpSide) {
+            m_arrays.markedCreases.insert(m_arrays.markedCreases.end(), {at(corner), at(next)});
+        } else if (!HasSide(outlined, face.vertices[next], face.vertices[corner])) { // of the neighbour
+            outlined.AddHalfEdge(face.vertices[corner], face.vertices[next], index, corner);
+            m_arrays.markedLines.insert(m_arrays.markedLines.end(), {at(corner), at(next)});
+        }
         if (corner >= 2)
             m_arrays.markedTriangles.insert(m_arrays.markedTriangles.end(), {at(0), at(corner - 1), at(corner)});
         if (face.texCoords[corner] >= 0 && markedUVs[face.texCoords[corner]])

@@ -25,7 +25,7 @@ private:
     };
 
     void Prepare(const MeshDisplay& display);
-    void AddMarkedFace(const MeshData& mesh, const WireFace& face, const std::vector<bool>& markedUVs);
+    void AddMarkedFace(const MeshData& mesh, int index, const std::vector<bool>& markedUVs, HalfEdgeTable& outlined);
     void DrawCreases(const BaseView& pane, const MeshDisplay& display) const;
     void DrawFaces(const BaseView& pane, const MeshDisplay& display) const;
     void DrawPointsOrEdges(const MeshDisplay& display) const;

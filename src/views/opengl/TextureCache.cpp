@@ -2,8 +2,11 @@
 
 #include "foundation/TraceScope.h"
 #include "foundation/files/FileSelector.h"
+#include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
+#include "imaging/CPixelBitmap.h"
+#include "imaging/ImageFile.h"
 #include "model/CZeltoDoc.h"
 #include "views/overlay/Pictures.h"
 
@@ -11,6 +14,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cstring>
 
 namespace zelto {
 namespace {
@@ -66,18 +70,27 @@ unsigned TextureCache::FindTexture(const std::string& material, const CZeltoDoc&
     }
     const auto [known, isNew] = m_byMaterial.try_emplace(material, 0);
     const std::string file = isNew ? FindImageMap(material, document) : std::string();
-    if (!file.empty())
-        known->second = FindFileTexture(file, state);
+    if (!file.empty()) {
+        TextureEntry& entry = m_byFile[file];
+        entry.used = true;
+        if (!entry.texture)
+            entry.texture = LoadTexture(file, state);
+        known->second = entry.texture ? entry.texture->textureId() : 0;
+    }
     return known->second;
 }
 
-unsigned TextureCache::FindFileTexture(const std::string& file, const GlobalState& state)
+unsigned TextureCache::FindWeldMarker(const GlobalState& state)
 {
-    TextureEntry& entry = m_byFile[file];
-    entry.used = true;
-    if (!entry.texture)
-        entry.texture = LoadTexture(file, state);
-    return entry.texture ? entry.texture->textureId() : 0;
+    // Its shape is all in its alpha, which the textures of image maps lack.
+    const auto bitmap = m_weldMarker ? nullptr : LoadImageFile(state.HomeFolder + home::kMarker);
+    if (bitmap && bitmap->GetBitsPerPixel() == 32) {
+        QImage image(bitmap->Width(), bitmap->Height(), QImage::Format_ARGB32);
+        for (int y = 0; y < image.height(); ++y)
+            std::memcpy(image.scanLine(y), bitmap->PixelAddress(0, y), image.bytesPerLine());
+        m_weldMarker = std::make_unique<QOpenGLTexture>(image.mirrored());
+    }
+    return m_weldMarker ? m_weldMarker->textureId() : 0;
 }
 
 void TextureCache::Invalidate()

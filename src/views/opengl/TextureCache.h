@@ -24,8 +24,8 @@ public:
     /// The name of the texture of the material's first image map, loaded at first use; 0 when it has none, or one
     /// that cannot be read.
     unsigned FindTexture(const std::string& material, const CZeltoDoc& document);
-    /// The same for an image file.
-    unsigned FindFileTexture(const std::string& file, const GlobalState& state);
+    /// The same for the ring that shows the radius of a weld.
+    unsigned FindWeldMarker(const GlobalState& state);
     /// Materials may have changed. This alone needs no current context.
     void Invalidate();
     /// After a frame: drops the textures that no material has asked for since `Invalidate`.
@@ -39,6 +39,7 @@ private:
 
     std::map<std::string, TextureEntry, LessNoCase> m_byFile;
     std::map<std::string, unsigned> m_byMaterial;
+    std::unique_ptr<QOpenGLTexture> m_weldMarker;
     std::pair<int, bool> m_scaling; ///< The largest size and the smoothing that the textures were made with.
 };
 
