@@ -1,6 +1,8 @@
 #include "PictureScene.h"
 #include "materials/CTexFabrik.h"
+#include "materials/Trees.h"
 #include "materials/nodes/modifiers/tdTrafo.h"
+#include "materials/nodes/structure/TextNodes.h"
 #include "materials/nodes/structure/tdMaterial.h"
 #include "model/wires/Shapes.h"
 #include "povray/export/ExportRun.h"
@@ -157,6 +159,43 @@ TEST(MeshExport, AFaceTakesAMaterialWithLayersAnInteriorAndATransformation)
     const Mask mixed = Where(scene.Render(), [](const Vector3& color) { return color.x > 80 && color.y > 80; });
     EXPECT_TRUE(Agree(mixed, scene.Cover(mesh)));
     EXPECT_THAT(scene.Exported("demo.pov"), testing::ContainsRegex("texture \\{\n  Coat_Texture\n *scale"));
+}
+
+TEST(MeshExport, UVMappingLaysTheMaterialAlongTheTextureCoordinates)
+{
+    PictureScene scene;
+    scene.camera.SetPosition({0, -0.01, 20});
+    for (const bool isMesh2 : {false, true}) {
+        const TreeItemPtr code = Node(DirectCode);
+        As<TextNode>(*code).text = "texture { pigment { gradient x color_map { [0.5 rgb x] [0.5 rgb y] } }\n"
+                                   "finish { ambient 1 } }";
+        const TreeItemPtr material = Node(Material, isMesh2 ? "Texture" : "Ordinary", {code});
+        As<tdMaterial>(*material).mesh2 = isMesh2;
+        AsTextureDoc(scene.doc.GetMaterials())->GetModel().AddTopItem(material);
+    }
+
+    // The stripes change along x; on the square, u runs along y.
+    MeshData square;
+    square.vertices = {{0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 1, 0}};
+    square.texCoords = {{0, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 0, 0}};
+    square.AddFace(0, 1, 2, 3).texCoords = {0, 1, 2, 3};
+    const auto placeOf = [](int index) { return Vector3(index % 2 * 2 - 1.5, index / 2 * 2 - 1.5, 0); };
+    for (int index = 0; index < 4; ++index) {
+        Mesh& mesh = scene.Add<Mesh>();
+        mesh.SetControlMesh(square);
+        mesh.SetSubTextureNames({index % 2 ? "Texture" : "Ordinary"});
+        mesh.SetUseUVMapping(index >= 2);
+        mesh.SetTranslate(placeOf(index));
+    }
+
+    const Pixels pixels = scene.Render();
+    for (int index = 0; index < 4; ++index) {
+        const Vector3 point = placeOf(index) + Vector3(0.25, 0.75, 0);
+        const Mask near = scene.CoverOnFloor([&](const Vector3& floor) { return (floor - point).Length() < 0.15; });
+        EXPECT_EQ(pixels.at(std::ranges::find(near, true) - near.begin()),
+                  index >= 2 ? Vector3(0, 255, 0) : Vector3(255, 0, 0))
+            << index;
+    }
 }
 
 TEST(MeshExport, TriangleMeshesComeFromIncludeFilesAndVoidMeshesAreNotNamed)

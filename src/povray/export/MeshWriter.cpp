@@ -232,6 +232,10 @@ void OpenMesh(ExportRun& run, const Mesh& mesh)
     else
         WriteMeshForm(run, mesh);
 
+    // POV-Ray refuses it behind a material.
+    if (mesh.UsesUVMapping())
+        out.PovPrintf("uv_mapping\n");
+
     std::string first;
     if (!mesh.GetSubTextureName(0, first))
         return;

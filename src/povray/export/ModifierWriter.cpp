@@ -147,7 +147,8 @@ void WritePovModifiers(ExportRun& run, const Object& object)
     const TextureLink* link = object.Supports(Capability::Material) ? object.GetTextureLink() : nullptr;
     const bool materialFollowsObject = object.GetTextureSpace() == TextureSpace::Object;
 
-    if (object.UsesUVMapping())
+    // A mesh has written this itself, ahead of its first material.
+    if (object.UsesUVMapping() && object.GetType() != ObjectType::Mesh)
         WriteUVMapping(run.out, object);
     if (object.GetCoordinates())
         WriteForwardTransform(run.out, *object.GetCoordinates());
