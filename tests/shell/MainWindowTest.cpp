@@ -27,15 +27,16 @@ struct MainWindow : testing::Test {
 
 TEST_F(MainWindow, EveryMenuHasWorkingItemsWithDistinctMnemonics)
 {
-    for (const QAction* title : app.Frame().menuBar()->actions()) {
+    std::vector<const QWidget*> menus{app.Frame().menuBar()};
+    for (size_t index = 0; index < menus.size(); ++index) {
         std::set<QKeySequence> mnemonics;
-        for (const QAction* item : title->menu()->actions()) {
-            SCOPED_TRACE(item->objectName().toStdString());
-            if (item->objectName().isEmpty())
+        for (const QAction* item : menus[index]->actions()) {
+            SCOPED_TRACE(item->text().toStdString());
+            if (item->menu())
+                menus.push_back(item->menu());
+            else if (item->objectName().isEmpty())
                 continue; // a separator, or a free place of the recent files
             EXPECT_TRUE(item->isVisible());
-            if (item->objectName() == "ID_SMOOTH_MESH")
-                continue; // shares its S with Scale; the key goes from one to the other
             const QKeySequence mnemonic = QKeySequence::mnemonic(item->text());
             EXPECT_TRUE(mnemonic.isEmpty() || mnemonics.insert(mnemonic).second);
         }

@@ -86,13 +86,14 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
         file.addAction(commands.GetAction(FirstRecentFile + i));
     AddCommands(file, commands, {kSeparator, FileExit});
 
-    AddMenu(bar, commands, QMenuBar::tr("&Edit"), {
+    QMenu& edit = AddMenu(bar, commands, QMenuBar::tr("&Edit"), {
         Undo, kSeparator,
         Cut, Copy, Paste, Delete, Duplicate, kSeparator,
         Rename, AssignMaterial, EditLayers, kSeparator,
-        ConvertToMesh, SmoothMesh, SubdivideMesh, kSeparator,
-        ModeTranslate, ModeRotate, ModeScale, ModeUniformScale, ModeInverseKinematics, kSeparator,
-        Snap});
+        ConvertToMesh, SmoothMesh, SubdivideMesh, kSeparator});
+    AddCommands(*edit.addMenu(QMenuBar::tr("Dr&ag Mode")), commands, {
+        ModeTranslate, ModeRotate, ModeScale, ModeUniformScale, ModeInverseKinematics});
+    AddCommands(edit, commands, {Snap});
     FollowKinds(AddMenu(bar, commands, QMenuBar::tr("&Create"), {}), commands, kinds, FillCreateMenu);
     AddMenu(bar, commands, QMenuBar::tr("&View"), {
         ShowToolbar, ShowObjectBar, WindowLayout, kSeparator,
