@@ -123,18 +123,22 @@ TEST_F(EvaluateCsg, CancellingChangesNothing)
     EXPECT_EQ(plane.GetMatrix(), Matrix4());
 }
 
-TEST_F(EvaluateCsg, TheVisitorMayPassOverUnions)
+TEST_F(EvaluateCsg, TheVisitorStepsForEachMemberAndMayPassOverUnions)
 {
     CSG &joined = AddCsg(CsgOperation::Merge), &inner = AddCsg(CsgOperation::Intersection, &joined);
     AddCornerCube(&inner);
+    AddCornerCube(&csg);
+    using enum CsgEvaluateVisitor::Operation;
     const auto walk = [&](CsgEvaluateVisitor::Operation operation, bool onlyCuts) {
         CsgEvaluateVisitor visitor(operation, onlyCuts);
+        Progress& progress = scene.user.GetProgress();
+        const ProgressScope scope(progress, 100, {});
         scene.doc.AcceptObjects(visitor);
+        EXPECT_EQ(progress.GetEntries().back().done, operation == Count ? 0 : visitor.GetCount());
         return std::pair(visitor.GetCount(), visitor.HasChanged());
     };
-    using enum CsgEvaluateVisitor::Operation;
-    EXPECT_EQ(walk(Count, true), std::pair(2, false));
-    EXPECT_EQ(walk(Evaluate, true), std::pair(2, true));
+    EXPECT_EQ(walk(Count, true), std::pair(3, false));
+    EXPECT_EQ(walk(Evaluate, true), std::pair(3, true));
     EXPECT_TRUE(csg.IsEvaluated() && inner.IsEvaluated() && !joined.IsEvaluated());
     EXPECT_EQ(walk(Evaluate, false), std::pair(1, true));
     EXPECT_TRUE(joined.IsEvaluated());

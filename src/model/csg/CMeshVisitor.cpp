@@ -6,6 +6,8 @@
 #include "model/objects/ObjectRef.h"
 #include "model/walks/WalkTree.h"
 
+#include <set>
+
 namespace zelto {
 
 namespace {
@@ -54,6 +56,20 @@ MeshData MakePlaneSquare(const CSG& csg, const Matrix4& plane)
 
 } // namespace
 
+int CMeshVisitor::CountSteps(const CSG& csg)
+{
+    std::set<const CSG*> counted;
+    int steps = 0;
+    WalkPlaced(csg, {}, [&](const Object& shown, const Matrix4&) {
+        const auto* each = dynamic_cast<const CSG*>(&shown);
+        if (each && (each->IsEvaluated() || !counted.insert(each).second))
+            return false;
+        steps += each ? each->GetChildCount() : 0;
+        return true;
+    });
+    return steps;
+}
+
 void CMeshVisitor::VisitCSG(CSG& csg)
 {
     if (csg.IsEvaluated())
@@ -81,7 +97,7 @@ const MeshData* CMeshVisitor::MeshOf(const CSG& csg)
 std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
 {
     SolidTriangles current;
-    if (csg.GetChildCount() == 0 || !ObjectToTriangles(current, *csg.GetChildAt(1)))
+    if (csg.GetChildCount() == 0 || !ObjectToTriangles(current, *csg.GetChildAt(1)) || !m_progress.Step())
         return std::nullopt;
 
     for (int position = 2; position <= csg.GetChildCount(); ++position) {
@@ -94,9 +110,10 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
             divider = PlaneFromPoints(ToCsgPoint(square.vertices[0]), ToCsgPoint(square.vertices[2]),
                                       ToCsgPoint(square.vertices[1]));
         } else if (!ObjectToTriangles(operand, member)) {
+            m_progress.Step();
             continue;
         }
-        if (!m_progress.KeepAlive())
+        if (!m_progress.Step())
             return std::nullopt;
         MeshCsg(kFlags[static_cast<int>(csg.GetOperation())], current, operand, combined,
                 divider ? &*divider : nullptr);

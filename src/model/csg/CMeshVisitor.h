@@ -17,6 +17,9 @@ class CMeshVisitor : public Visitor {
 public:
     explicit CMeshVisitor(Progress& progress) : m_progress(progress) {}
 
+    /// The progress steps of a visit: one for each member of every CSG object that has to be worked out.
+    static int CountSteps(const CSG& csg);
+
     void VisitCSG(CSG& csg) override;
 
 private:

@@ -3,6 +3,7 @@
 #include "foundation/UserInterface.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
+#include "model/csg/CMeshVisitor.h"
 #include "model/objects/CSG.h"
 #include "model/objects/Light.h"
 #include "model/objects/TextureLink.h"
@@ -82,12 +83,11 @@ bool CsgEvaluateVisitor::Enter(Object& object)
         csg.GetOperation() == CsgOperation::Intersection || csg.GetOperation() == CsgOperation::Difference;
     if ((m_onlyCuts && !cuts) || !csg.CanEvaluate())
         return true;
-    ++m_count;
+    m_count += CMeshVisitor::CountSteps(csg);
     if (m_operation == Operation::Evaluate) {
         csg.Evaluate(CsgLevel::Evaluate);
         // When its own solid is empty, those inside it may have got a mesh all the same.
         WalkTree(csg, [this](Object& each) { m_changed |= each.AsGroup() && each.AsGroup()->IsEvaluated(); });
-        progress.Step();
     }
     return false;
 }

@@ -81,7 +81,7 @@ public:
     enum class Operation {
         Unevaluate,
         Count,    ///< The progress steps that evaluating will make.
-        Evaluate, ///< Each as a whole, with one progress step, until the user cancels.
+        Evaluate, ///< Each as a whole, until the user cancels.
     };
 
     /// With `onlyCuts` a union or merge is left as it is, and only looked into.
