@@ -37,18 +37,19 @@ ProgressWindow::ProgressWindow(const QString& title, QWidget* parent)
     layout->addWidget(cancel, 1, 1);
     SetProgress(0, 0);
 
+    // The place is that of the inside: the frame is not known before the window is shown.
     RegistryKey key;
     QPoint place;
     if (key.Open(RegistryKeyPath(kSettingsKey)) && key.ReadDword("X", place.rx()) && key.ReadDword("Y", place.ry()) &&
         QGuiApplication::screenAt(place))
-        move(place);
+        setGeometry({place, sizeHint()});
 }
 
 ProgressWindow::~ProgressWindow()
 {
     if (RegistryKey key; key.Create(RegistryKeyPath(kSettingsKey))) {
-        key.WriteDword("X", x());
-        key.WriteDword("Y", y());
+        key.WriteDword("X", geometry().x());
+        key.WriteDword("Y", geometry().y());
     }
 }
 

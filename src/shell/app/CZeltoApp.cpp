@@ -177,7 +177,10 @@ bool CZeltoApp::CheckDisplay()
     if (depth >= kLeastColourDepth)
         return true;
     const QString text = tr("Zelto needs a display with at least 16 bits of color.\n\nYou are attempting to run it at "
-                            "%1x%2 with %3 bits.").arg(size.width()).arg(size.height()).arg(depth);
+                            "%1x%2 with %3 bits.")
+                             .arg(size.width())
+                             .arg(size.height())
+                             .arg(depth);
     // On a display with a palette, Qt leaves the dialog black.
     fmt::print(stderr, "{}\n", text.toStdString());
     CDlgResolution(text, nullptr).exec();
