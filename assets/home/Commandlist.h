@@ -12,6 +12,19 @@
 #define ID_MATERIAL_CLEAR                5413
 #define ID_MATERIAL_DELETE               5414
 #define ID_MATERIAL_CREATE               5415
+#define ID_MATERIAL_EXPAND               5406
+#define ID_MATERIAL_COLLAPSE             5407
+#define ID_MATERIAL_LIBRARIES            5409
+#define ID_MATERIAL_PREVIEW              5410
+#define ID_MATERIAL_USED_BY              5411
+#define ID_MATERIAL_RENDER_THUMBNAILS    5420
+#define ID_MATERIAL_DELETE_UNUSED        5422
+#define ID_MATERIAL_EXPORT               5430
+#define ID_MATERIAL_IMPORT_APPEND        5431
+#define ID_MATERIAL_IMPORT_MERGE         5432
+#define ID_MATERIAL_IMPORT_REPLACE_ONLY  5433
+#define ID_MATERIAL_IMPORT_REPLACE_APPEND 5434
+#define ID_MATERIAL_SELECT               720
 
 ; Editing a sweep
 #define ID_SWEEP_MARK_ALL                6200

@@ -1,15 +1,18 @@
 #include "TextureEd/CDlgTextureEditor.h"
 
-#include "TextureEd/CDlgTextureCreate.h"
-#include "TextureEd/CItemViewer.h"
-#include "TextureEd/CTreeCtrlViewer.h"
+#include "TextureEd/CDialogToolBar.h"
+#include "TextureEd/viewers/CTextViewer.h"
+#include "TextureEd/viewers/CItemViewer.h"
+#include "TextureEd/viewers/CTreeCtrlViewer.h"
 #include "TextureEd/MaterialEdits.h"
+#include "controls/HelpTopic.h"
 #include "controls/Icons.h"
 #include "controls/commands/CommandList.h"
 #include "controls/commands/KeyFilter.h"
 #include "editing/EditSession.h"
 #include "foundation/IntRect.h"
 #include "foundation/QtText.h"
+#include "foundation/settings/GlobalState.h"
 #include "foundation/settings/RegistryKey.h"
 #include "materials/CTextureDoc.h"
 #include "model/Object.h"
@@ -20,10 +23,9 @@
 #include <QLabel>
 #include <QMenuBar>
 #include <QPushButton>
+#include <QScreen>
 #include <QSplitter>
 #include <QStatusBar>
-#include <QToolBar>
-#include <QToolButton>
 
 namespace zelto {
 
@@ -31,26 +33,31 @@ namespace {
 
 constexpr const char* kSettingsKey = "TextureEditor";
 constexpr const char* kPlacement = "Placement";
-constexpr int kTreeWidth = 200;
-constexpr int kPagesWidth = 360;
-constexpr int kFirstHeight = 720;
-constexpr QPoint kFirstOffset(0, 56);
+constexpr int kTreeWidth = 300;
+constexpr int kPagesWidth = 380;
+constexpr int kSideWidth = 300;
+constexpr double kShareOfScreen = 0.75;
+/// What the longest pages need.
+constexpr QSize kComfortableSize(1000, 720);
 
 } // namespace
 
 CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCommands, QWidget* parent)
-    : QMainWindow(parent), m_edits(edits), m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
+    : QMainWindow(parent), m_edits(edits), m_commands(edits, *this), m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
       m_pages(new CItemViewer([&edits](std::unique_ptr<CTask> task) { edits.AddTask(std::move(task)); },
                               edits.GetSession().GetContext())),
-      m_target(new QLabel)
+      m_text(new CTextViewer), m_target(new QLabel)
 {
     setWindowFlags(Qt::Dialog);
     setWindowTitle(tr("Materials Editor"));
     setWindowIcon(Icon("material"));
     setContextMenuPolicy(Qt::NoContextMenu);
-    AddCommands();
+    SetHelpTopic(*this, HelpTopic::MaterialEditor);
     BorrowCommands(mainCommands);
-    AddBars();
+    m_router.AddTarget(m_commands);
+    new KeyFilter(*this, m_router);
+    AddMenus();
+    AddToolBar();
     AddPanes();
     RestorePlacement();
 
@@ -60,8 +67,9 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
     connect(&edits, &MaterialEdits::historyChanged, this, &CDlgTextureEditor::UpdateButtons);
     connect(session, &EditSession::selectionChanged, this, &CDlgTextureEditor::UpdateButtons);
     connect(session, &EditSession::objectChanged, &m_updateSoon, qOverload<>(&QTimer::start));
-    connect(session, &EditSession::sceneClosing, this, &CDlgTextureEditor::DetachViewers);
-    connect(session, &EditSession::sceneReplaced, this, &CDlgTextureEditor::AttachViewers);
+    connect(&edits, &MaterialEdits::documentLeaving, this, &CDlgTextureEditor::DetachViewers);
+    connect(&m_commands, &EditorCommands::statesChanged, &m_updateSoon, qOverload<>(&QTimer::start));
+    connect(&edits, &MaterialEdits::documentShown, this, &CDlgTextureEditor::AttachViewers);
     AttachViewers();
 }
 
@@ -74,75 +82,42 @@ CDlgTextureEditor::~CDlgTextureEditor()
     delete findChild<KeyFilter*>();
 }
 
-void CDlgTextureEditor::AddCommands()
+void CDlgTextureEditor::FocusTree()
 {
-    const auto foreman = [this]() -> CForeman& { return m_edits.GetDoc().GetForeman(); };
-    m_commands.Add(
-        CommandId::MaterialUndo, [this] { m_edits.Undo(); },
-        [foreman] {
-            return CommandState{.enabled = foreman().CanUndo(),
-                                .text = tr("&Undo %1").arg(ToQString(foreman().GetUndoName())).trimmed()};
-        });
-    m_commands.Add(
-        CommandId::MaterialRedo, [this] { m_edits.Redo(); },
-        [foreman] {
-            return CommandState{.enabled = foreman().CanRedo(),
-                                .text = tr("&Redo %1").arg(ToQString(foreman().GetRedoName())).trimmed()};
-        });
-
-    m_commands.Add(CommandId::MaterialCreate, [this] { OnCreate(); });
-    m_commands.Add(
-        CommandId::MaterialDelete, [this] { m_edits.DeleteMaterial(m_edits.GetCurrentMaterial()); },
-        [this] {
-            const CTreeItem* item = m_edits.GetDoc().GetModel().GetCurrentItem();
-            return CommandState{.enabled = item && item->GetKind() == NodeKind::Material};
-        });
-
-    m_commands.Add(
-        CommandId::MaterialAssign, [this] { m_edits.AssignMaterial(m_edits.GetCurrentMaterial()); },
-        [this] { return CommandState{.enabled = m_edits.GetTarget() && !m_edits.GetCurrentMaterial().empty()}; });
-    m_commands.Add(
-        CommandId::MaterialClear, [this] { m_edits.AssignMaterial({}); },
-        [this] { return CommandState{.enabled = m_edits.GetTarget() && m_edits.GetTarget()->GetTextureLink()}; });
-
-    m_router.AddTarget(m_commands);
-    new KeyFilter(*this, m_router);
+    m_tree->setFocus();
 }
 
 void CDlgTextureEditor::BorrowCommands(CommandRouter& mainCommands)
 {
     // Only these: Del or Ctrl+Z with nothing to do here must not hit the scene.
     using enum CommandId;
-    for (const CommandId command : {FileSave, FileSaveAs, Export, Raytrace, StopRendering}) {
+    for (const CommandId command : {FileSave, FileSaveAs, Export, Raytrace, StopRendering, Help}) {
         m_commands.Add(
             command, [&mainCommands, command] { mainCommands.Post(command); },
             [&mainCommands, command] { return mainCommands.Query(command).value_or(CommandState{.enabled = false}); });
     }
 }
 
-void CDlgTextureEditor::AddBars()
+void CDlgTextureEditor::AddMenus()
 {
     using enum CommandId;
-    const auto add = [this](QWidget* bar, std::initializer_list<CommandId> commands) {
-        for (const CommandId command : commands)
-            bar->addAction(m_router.GetAction(command));
-    };
-
     menuBar()->addMenu(tr("&File"))->addAction(tr("&Close\tEsc"), this, &QWidget::close);
-    add(menuBar()->addMenu(tr("&Edit")), {MaterialUndo, MaterialRedo});
-    QMenu* material = menuBar()->addMenu(tr("&Material"));
-    add(material, {MaterialCreate, MaterialDelete});
-    material->addSeparator();
-    add(material, {MaterialAssign, MaterialClear});
+    AddCommands(*menuBar()->addMenu(tr("&Edit")), m_router,
+                {MaterialUndo, MaterialRedo, None, MaterialCut, MaterialCopy, MaterialPaste, MaterialPasteTopLevel, None,
+                 MaterialDeleteUnused, None, MaterialExpand, MaterialCollapse, None, MaterialRename});
 
-    QToolBar* tools = addToolBar(tr("Materials"));
-    tools->setMovable(false);
-    add(tools, {MaterialUndo, MaterialRedo});
-    tools->addSeparator();
-    add(tools, {MaterialCreate, MaterialDelete});
-    for (const CommandId command : {MaterialCreate, MaterialDelete})
-        static_cast<QToolButton*>(tools->widgetForAction(m_router.GetAction(command)))
-            ->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+    QMenu* add = menuBar()->addMenu(tr("&Add"));
+    add->setObjectName("addMenu");
+    connect(add, &QMenu::aboutToShow, this, [this, add] {
+        add->clear();
+        if (!m_commands.FillAddMenu(*add))
+            add->addAction(GetModel()->HasCurrentPosition() ? tr("nothing to add") : tr("nothing selected"))
+                ->setEnabled(false);
+    });
+
+    AddCommands(*menuBar()->addMenu(tr("&Material")), m_router,
+                {MaterialCreate, MaterialDelete, None, MaterialUsedBy, MaterialAssign});
+    menuBar()->addAction(tr("Help!"), this, [this] { m_router.Execute(Help); });
 
     const QString renderKey = m_router.GetList().KeyText(Raytrace);
     statusBar()->addWidget(new QLabel(renderKey.isEmpty()
@@ -150,34 +125,80 @@ void CDlgTextureEditor::AddBars()
                                           : tr("Materials show in the rendered picture: press %1.").arg(renderKey)));
 }
 
+void CDlgTextureEditor::AddToolBar()
+{
+    using enum CommandId;
+    addToolBar(new CDialogToolBar(m_router, {MaterialCut, MaterialCopy, MaterialPaste, MaterialPasteTopLevel, None,
+                                             MaterialUndo, MaterialRedo, None, MaterialDelete, MaterialDeleteUnused,
+                                             None, MaterialCreate, MaterialUsedBy, MaterialAssign, MaterialClear, None,
+                                             MaterialRename}));
+}
+
+void CDlgTextureEditor::ShowContextMenu(const QPoint& point)
+{
+    QTreeWidgetItem* row = m_tree->itemAt(point);
+    if (!row)
+        return;
+    m_tree->setCurrentItem(row);
+
+    auto* menu = new QMenu(this);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    QMenu* add = m_edits.GetSession().GetState().UseAddMenus ? new QMenu(tr("&Add"), menu) : menu;
+    if (m_commands.FillAddMenu(*add)) {
+        if (add != menu)
+            menu->addMenu(add);
+        menu->addSeparator();
+    }
+    using enum CommandId;
+    AddCommands(*menu, m_router,
+                {MaterialDelete, None, MaterialCut, MaterialCopy, MaterialPaste, MaterialPasteTopLevel, None,
+                 MaterialExpand, MaterialCollapse, None, MaterialRename});
+    menu->popup(m_tree->viewport()->mapToGlobal(point));
+}
+
 void CDlgTextureEditor::AddPanes()
 {
     m_tree->setObjectName("materials");
-    m_target->setObjectName("target");
-    m_target->setTextFormat(Qt::PlainText);
-    m_target->setWordWrap(true);
-    m_target->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    m_tree->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(m_tree, &QWidget::customContextMenuRequested, this, &CDlgTextureEditor::ShowContextMenu);
 
     auto* panes = new QSplitter;
     panes->setChildrenCollapsible(false);
     panes->addWidget(m_tree);
     panes->addWidget(m_pages);
-    panes->setSizes({kTreeWidth, kPagesWidth});
+    panes->addWidget(MakeSidePane());
+    panes->setSizes({kTreeWidth, kPagesWidth, kSideWidth});
+
+    setCentralWidget(new QWidget);
+    (new QVBoxLayout(centralWidget()))->addWidget(panes);
+}
+
+QWidget* CDlgTextureEditor::MakeSidePane()
+{
+    m_text->setObjectName("povText");
+    m_target->setObjectName("target");
+    m_target->setTextFormat(Qt::PlainText);
+    m_target->setWordWrap(true);
+    m_target->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
 
     auto* closeButton = new QPushButton(tr("Cl&ose"));
     closeButton->setObjectName("close");
     connect(closeButton, &QPushButton::clicked, this, &QWidget::close);
 
-    auto* foot = new QHBoxLayout;
-    foot->addWidget(m_target, 1);
-    foot->addWidget(MakeButton("assign", tr("&Assign"), CommandId::MaterialAssign));
-    foot->addWidget(MakeButton("clear", tr("&Clear"), CommandId::MaterialClear));
-    foot->addWidget(closeButton);
+    auto* buttons = new QGridLayout;
+    buttons->addWidget(MakeButton("create", tr("Create"), CommandId::MaterialCreate), 0, 0);
+    buttons->addWidget(MakeButton("assign", tr("&Assign"), CommandId::MaterialAssign), 0, 1);
+    buttons->addWidget(MakeButton("usedBy", tr("&Used by"), CommandId::MaterialUsedBy), 1, 0);
+    buttons->addWidget(MakeButton("clear", tr("&Clear"), CommandId::MaterialClear), 1, 1);
+    buttons->addWidget(closeButton, 2, 1);
 
-    setCentralWidget(new QWidget);
-    auto* layout = new QVBoxLayout(centralWidget());
-    layout->addWidget(panes, 1);
-    layout->addLayout(foot);
+    auto* pane = new QWidget;
+    auto* layout = new QVBoxLayout(pane);
+    layout->setContentsMargins({});
+    layout->addWidget(m_target);
+    layout->addLayout(buttons);
+    layout->addWidget(m_text, 1);
+    return pane;
 }
 
 QPushButton* CDlgTextureEditor::MakeButton(const QString& key, const QString& text, CommandId command)
@@ -194,10 +215,10 @@ QPushButton* CDlgTextureEditor::MakeButton(const QString& key, const QString& te
 
 void CDlgTextureEditor::RestorePlacement()
 {
-    resize(kTreeWidth + kPagesWidth, kFirstHeight);
-    // At first it leaves the camera's pane free, where the materials show.
+    const QSize room = screen()->availableSize();
+    resize((room * kShareOfScreen).expandedTo(kComfortableSize).boundedTo(room));
     if (parentWidget())
-        move(parentWidget()->mapToGlobal(kFirstOffset));
+        move(parentWidget()->geometry().center() - rect().center());
 
     RegistryKey key;
     IntRect stored;
@@ -218,18 +239,22 @@ void CDlgTextureEditor::SaveSettings() const
         key.WriteBinary(kPlacement, &stored, sizeof stored);
 }
 
+std::vector<CTreeViewer*> CDlgTextureEditor::GetViewers()
+{
+    return {m_tree, m_text, m_pages, this};
+}
+
 void CDlgTextureEditor::AttachViewers()
 {
     CTextureModel& model = m_edits.GetDoc().GetModel();
-    model.AddViewer(*m_tree);
-    model.AddViewer(*m_pages);
-    model.AddViewer(*this);
+    for (CTreeViewer* viewer : GetViewers())
+        model.AddViewer(*viewer);
     model.Refresh();
 }
 
 void CDlgTextureEditor::DetachViewers()
 {
-    for (CTreeViewer* viewer : std::initializer_list<CTreeViewer*>{m_tree, m_pages, this}) {
+    for (CTreeViewer* viewer : GetViewers()) {
         viewer->OnModelCleared();
         if (viewer->GetModel())
             viewer->GetModel()->RemoveViewer(*viewer);
@@ -251,16 +276,9 @@ QString CDlgTextureEditor::DescribeTarget() const
     const std::string& material = object->GetTextureName();
     if (material.empty())
         return tr("%1 has no material.").arg(name);
-    if (!m_edits.GetDoc().HasMaterial(material))
+    if (!m_edits.GetSceneDoc().HasMaterial(material))
         return tr("%1 uses %2, which is missing.").arg(name, ToQString(material));
     return tr("%1 uses %2.").arg(name, ToQString(material));
-}
-
-void CDlgTextureEditor::OnCreate()
-{
-    CDlgTextureCreate dialog(m_edits.GetDoc().GetModel(), m_edits.GetSession().GetDocument(), this);
-    if (dialog.exec() == QDialog::Accepted)
-        m_edits.CreateMaterial(dialog.GetName());
 }
 
 void CDlgTextureEditor::keyPressEvent(QKeyEvent* event)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "TextureEd/EditorCommands.h"
 #include "controls/commands/CommandRouter.h"
-#include "controls/commands/CommandSet.h"
 #include "materials/tree/CTreeViewer.h"
 
 #include <QMainWindow>
@@ -13,10 +13,11 @@ class QPushButton;
 namespace zelto {
 
 class CItemViewer;
+class CTextViewer;
 class CTreeCtrlViewer;
 class MaterialEdits;
 
-/// The window of the materials editor: the open scene's materials as a tree, beside the pages of the current node.
+/// The window of the materials editor: the shown materials as a tree, the pages of the current node, and its text.
 /// It stays open beside the main window, and follows the scene and its selection.
 class CDlgTextureEditor : public QMainWindow, private CTreeViewer {
     Q_OBJECT
@@ -27,20 +28,24 @@ public:
     ~CDlgTextureEditor() override;
 
     CommandRouter& GetCommands() { return m_router; }
+    void FocusTree();
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void hideEvent(QHideEvent* event) override;
 
 private:
-    void AddCommands();
     void BorrowCommands(CommandRouter& mainCommands);
-    void AddBars();
+    void AddMenus();
+    void AddToolBar();
     void AddPanes();
+    QWidget* MakeSidePane();
+    void ShowContextMenu(const QPoint& point);
     QPushButton* MakeButton(const QString& key, const QString& text, CommandId command);
     void RestorePlacement();
     void SaveSettings() const;
 
+    std::vector<CTreeViewer*> GetViewers();
     void AttachViewers();
     void DetachViewers();
     void UpdateButtons();
@@ -49,14 +54,13 @@ private:
     void OnCurrentCleared() override { m_updateSoon.start(); }
     void OnRefresh() override { UpdateButtons(); }
 
-    void OnCreate();
-
     MaterialEdits& m_edits;
-    CommandSet m_commands;
+    EditorCommands m_commands;
     CommandRouter m_router;
     QTimer m_updateSoon;
     CTreeCtrlViewer* m_tree;
     CItemViewer* m_pages;
+    CTextViewer* m_text;
     QLabel* m_target;
 };
 

@@ -1,6 +1,6 @@
 #include "TextureEd/MaterialCommands.h"
 
-#include "TextureEd/CDlgTSelectTexture.h"
+#include "TextureEd/dialogs/CDlgTSelectTexture.h"
 #include "TextureEd/CDlgTextureEditor.h"
 #include "editing/EditSession.h"
 #include "materials/CTextureDoc.h"
@@ -34,27 +34,31 @@ void MaterialCommands::OnMaterialEditor()
 {
     CDlgTextureEditor& editor = GetEditor();
     // A material left current from before would pass for that of the selected object.
-    if (!editor.isVisible() && m_edits.GetTarget())
-        m_edits.GetDoc().GetModel().ClearCurrentPosition();
+    if (!editor.isVisible() && m_edits.GetTarget()) {
+        m_edits.ShowScene();
+        m_edits.GetSceneDoc().GetModel().ClearCurrentPosition();
+    }
     editor.show();
     editor.raise();
     editor.activateWindow();
+    editor.FocusTree();
     FollowSelection();
 }
 
 void MaterialCommands::FollowSelection()
 {
-    if (m_editor && m_editor->isVisible() && m_edits.GetTarget())
+    // Whoever looks through a library selects an object to give it one of those materials.
+    if (m_editor && m_editor->isVisible() && m_edits.GetTarget() && m_edits.IsSceneShown())
         m_edits.SelectMaterial(m_edits.GetTarget()->GetTextureName());
 }
 
 void MaterialCommands::OnAssignMaterial()
 {
     // With nothing to choose from, the user first needs to make a material.
-    if (m_edits.GetDoc().GetMaterialNames().empty())
+    if (m_edits.GetSceneDoc().GetMaterialNames().empty())
         return OnMaterialEditor();
 
-    CDlgTSelectTexture dialog(m_edits.GetDoc().GetModel(), m_edits.GetTarget()->GetTextureName(), &m_window);
+    CDlgTSelectTexture dialog(m_edits.GetSceneDoc().GetModel(), CDlgTSelectTexture::Mode::Assign, m_edits.GetTarget()->GetTextureName(), &m_window);
     if (dialog.exec() != QDialog::Accepted)
         return;
     m_edits.AssignMaterial(dialog.GetName());

@@ -10,6 +10,8 @@ namespace zelto {
 
 /// The payload is an object file.
 constexpr char kObjectClipboardFormat[] = "application/x-zelto-ZeltoForWin";
+/// The payload is a node of a material with all below it.
+constexpr char kMaterialClipboardFormat[] = "application/x-zelto-ZeltoTextureEditor";
 
 QByteArray MakeClipboardBlock(const QByteArray& payload);
 

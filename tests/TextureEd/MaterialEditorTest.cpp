@@ -1,17 +1,11 @@
-#include "TextureEd/CDlgTextureEditor.h"
-#include "TextureEd/MaterialCommands.h"
-#include "controls/commands/CommandList.h"
+#include "EditorWindowFixture.h"
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
 #include "materials/CTexFabrik.h"
-#include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
-#include "support/EditorFixture.h"
-#include "support/FormDriver.h"
 
 #include <QColorDialog>
 #include <QListWidget>
-#include <QTreeWidget>
 
 namespace zelto::test {
 namespace {
@@ -21,67 +15,10 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using enum CommandId;
 
-class MaterialEditor : public testing::Test {
-protected:
-    void SetUp() override
-    {
-        keys.LoadCommandList(home.Path(), user);
-        ball = session.CreateNewObject(ObjectType::Sphere, {.mayAskName = false});
-        session.RenameObject(*ball, "Ball");
-        session.SelectObject(ball);
-        QObject::connect(&session, &EditSession::materialChanged,
-                         [this](const std::string& name) { changed.push_back(name); });
-        commands.Execute(CommandId::MaterialEditor);
-        ShowActive(Editor());
-    }
-
-    CDlgTextureEditor& Editor() { return commands.GetEditor(); }
-    QTreeWidget& Tree() { return FindEditor<QTreeWidget>(Editor(), "materials"); }
-    CTextureDoc& Materials() { return *AsTextureDoc(session.GetDocument().GetMaterials()); }
-    bool Run(CommandId command) { return Editor().GetCommands().Execute(command); }
-
-    void Create(const QString& name)
-    {
-        InNextDialog([&](QDialog& dialog) { Enter(dialog, "name", name); });
-        Run(MaterialCreate);
-        ShowActive(Editor());
-    }
-
-    void ClickRow(QTreeWidgetItem* row)
-    {
-        QTest::mouseClick(Tree().viewport(), Qt::LeftButton, {}, Tree().visualItemRect(row).center());
-    }
-
-    QStringList TopRows()
-    {
-        QStringList rows;
-        for (int i = 0; i < Tree().topLevelItemCount(); ++i)
-            rows << Tree().topLevelItem(i)->text(0);
-        return rows;
-    }
-
-    bool HasColor(std::string_view material, const RgbftColor& color)
-    {
-        return Materials().GetMaterialColor(material).value().IsEqual(color);
-    }
-
-    TempHome home;
-    Preferences preferences{home.Path()};
-    ScriptedUser user;
-    FileSelector files{preferences.Get(), user};
-    SceneContext context{preferences.Get(), files, user, MakeSceneMaterials};
-    EditSession session{context, preferences, user};
-    std::vector<std::string> changed;
-    CommandList keys;
-    QWidget window;
-    CommandRouter mainCommands{keys};
-    MaterialCommands commands{window, session, mainCommands};
-    Object* ball = nullptr;
-};
-
 TEST_F(MaterialEditor, MakesColoursAndAssignsAMaterialAndTakesItAllBack)
 {
-    EXPECT_FALSE(IsEnabled(Editor(), "assign"));
+    Click(Editor(), "assign");
+    EXPECT_THAT(user.messages, ElementsAre("Please select a material."));
     Create("Gold");
     Enter(Editor(), "green", "0.8");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_B, Qt::AltModifier);
@@ -126,6 +63,7 @@ TEST_F(MaterialEditor, FollowsTheSceneThroughSaveNewAndOpen)
     ASSERT_EQ(session.OpenScene(home.File("a.mdl")), OpenResult::Opened);
     EXPECT_THAT(TopRows(), ElementsAre("Gold"));
     session.SelectObject(session.GetDocument().FindObjectByName("Ball"));
+    SelectColor();
     EXPECT_EQ(TextOf(Editor(), "blue"), "0.25");
 }
 
@@ -150,8 +88,10 @@ TEST_F(MaterialEditor, ATypedValueGoesToTheMaterialItWasTypedFor)
     Create("Second");
     TypeOnly(Editor(), "red", "0.5");
     Materials().GetModel().SetCurrentPosition(CTreePosition(0));
+    SelectColor();
     TypeOnly(Editor(), "green", "0.25");
     ClickRow(Tree().topLevelItem(1));
+    SelectColor();
     EXPECT_TRUE(HasColor("First", {1, 0.25, 1}));
     EXPECT_TRUE(HasColor("Second", {0.5, 1, 1}));
     EXPECT_EQ(TextOf(Editor(), "red"), "0.5");
@@ -225,6 +165,7 @@ TEST_F(MaterialEditor, DeletesOnlyWhatNothingUses)
 {
     Create("Gold");
     Click(Editor(), "assign");
+    ClickRow(Tree().topLevelItem(0));
     Run(MaterialDelete);
     EXPECT_THAT(user.messages, ElementsAre("Cannot delete material  'Gold',\n since it is still used by 1 objects."));
 
@@ -254,10 +195,11 @@ TEST_F(MaterialEditor, OpensOnNoMaterialForAnObjectThatHasNone)
 {
     Create("Gold");
     commands.Execute(CommandId::MaterialEditor);
-    EXPECT_TRUE(IsEnabled(Editor(), "assign")) << "it was open already";
+    EXPECT_TRUE(Model().HasCurrentPosition()) << "it was open already";
     Editor().close();
     commands.Execute(CommandId::MaterialEditor);
     EXPECT_THAT(Tree().selectedItems(), IsEmpty());
+    EXPECT_EQ(Editor().focusWidget(), &Tree());
     EXPECT_THAT(TextOf(Editor(), "hint"), HasSubstr("Create"));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TextureEd/CItemViewer.h"
+#include "TextureEd/viewers/CItemViewer.h"
 #include "materials/Trees.h"
 #include "support/FormDriver.h"
 #include "support/TestScene.h"

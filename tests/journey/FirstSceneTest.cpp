@@ -5,7 +5,7 @@
 #include "foundation/files/Paths.h"
 #include "materials/CTextureDoc.h"
 #include "support/AppDriver.h"
-#include "support/FormDriver.h"
+#include "support/MaterialEditorDriver.h"
 
 #include <gmock/gmock.h>
 
@@ -52,6 +52,7 @@ protected:
         app.AnswerDialog([&](QDialog& dialog) { Enter(dialog, "name", name); });
         editor.GetCommands().Execute(CommandId::MaterialCreate);
         ShowActive(editor);
+        ClickPart(editor, "[solid color]");
         Fill(editor, "red", "1");
         Fill(editor, "green", "0.1");
         Fill(editor, "blue", "0");

@@ -6,7 +6,7 @@
 #include "materials/nodes/patterns/tdBitmapModifiers.h"
 #include "materials/nodes/structure/TextNodes.h"
 #include "support/AppDriver.h"
-#include "support/FormDriver.h"
+#include "support/MaterialEditorDriver.h"
 #include "support/TestImages.h"
 
 #include <QComboBox>
@@ -49,32 +49,36 @@ protected:
     AppDriver app;
 };
 
-TEST_F(Patterns, AFloorGetsRedStripesAndWhatIsOnlyTypedIsSaved)
+TEST_F(Patterns, AFloorGetsRedStripesAndRipplesAndWhatIsOnlyTypedIsSaved)
 {
-    const TreeItemPtr stripes = Node(ColormapNoisePattern), comment = Node(Comment, "Note");
-    Wear(CommandId::CreatePlane, "Floor",
-         {Node(Pigment, "", {stripes}), Node(Normal, "", {Node(NormalNoisePattern)}), comment});
+    app.Create(CommandId::CreatePlane);
     SaveAs("Floor.mdl");
 
     ASSERT_TRUE(app.Run(CommandId::MaterialEditor));
     auto& editor = *app.Frame().findChild<CDlgTextureEditor*>();
     ShowActive(editor);
-    Model().SetCurrentPosition(*Model().FindPositionOf(*stripes));
-    app.Settle();
+    app.AnswerDialog([](QDialog& dialog) { Enter(dialog, "name", "Floor"); });
+    Click(editor, "create");
+    ShowActive(editor);
+    Click(editor, "assign");
+    ClickPart(editor, "[solid color]");
+    QTest::keyClick(editor.focusWidget(), Qt::Key_Delete);
+    AddPart(editor, "colormap noise pattern");
     QTest::keyClicks(&FindEditor<QComboBox>(editor, "pattern"), "grad");
     for (const char* button : {"gradientX", "gradientZ", "add"})
         Click(editor, button);
     Fill(editor, "red", "1");
     Fill(editor, "green", "0");
     TypeOnly(editor, "blue", "0");
-    Model().SetCurrentPosition(*Model().FindPositionOf(*comment));
+    ClickPart(editor, "[standard texture]");
+    AddPart(editor, "&comment");
     QTest::keyClick(&TypeOnly(editor, "text", "Stripes"), Qt::Key_S, Qt::ControlModifier);
     editor.close();
     ShowActive(app.Frame());
 
     app.AnswerFile(app.Home().File("Floor.mdl"));
     ASSERT_TRUE(app.Run(CommandId::FileOpen));
-    EXPECT_EQ(As<TextNode>(*Model().FindItemByName("Note")).text, "Stripes");
+    EXPECT_EQ(As<TextNode>(*Model().CollectItemsOfKind(Comment).at(0)).text, "Stripes");
     const QImage picture(ToQString(app.Render().picture));
     int redStripes = 0;
     for (int x = 0, wasRed = false; x < picture.width(); ++x) {
@@ -84,6 +88,20 @@ TEST_F(Patterns, AFloorGetsRedStripesAndWhatIsOnlyTypedIsSaved)
         wasRed = isRed;
     }
     EXPECT_GE(redStripes, 4);
+
+    ASSERT_TRUE(app.Run(CommandId::MaterialEditor));
+    ShowActive(editor);
+    Model().SetCurrentPosition(CTreePosition(0).Child(0));
+    AddPart(editor, "&normal");
+    AddPart(editor, "normal noise pattern");
+    QTest::keyClicks(&FindEditor<QComboBox>(editor, "pattern"), "rip");
+    EXPECT_THAT(FindEditor(editor, "povText").property("plainText").toString().toStdString(),
+                testing::HasSubstr("ripples"));
+    editor.close();
+    ShowActive(app.Frame());
+    const QImage rippled(ToQString(app.Render().picture));
+    ASSERT_EQ(rippled.size(), picture.size());
+    EXPECT_NE(rippled, picture);
 }
 
 TEST_F(Patterns, PicturesOfEveryTypeRenderFromAnyFolderInASceneOfAnyName)

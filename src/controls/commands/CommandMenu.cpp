@@ -1,10 +1,19 @@
 #include "controls/commands/CommandMenu.h"
 
-#include "controls/commands/CommandTarget.h"
+#include "controls/commands/CommandRouter.h"
 
 #include <QMenu>
 
 namespace zelto {
+
+void AddCommands(QWidget& holder, CommandRouter& commands, std::initializer_list<CommandId> ids)
+{
+    for (const CommandId id : ids) {
+        QAction* action = id == CommandId::None ? new QAction(&holder) : commands.GetAction(id);
+        action->setSeparator(id == CommandId::None);
+        holder.addAction(action);
+    }
+}
 
 void ShowCommandMenu(QWidget& owner, CommandTarget& commands, const std::vector<CommandMenuItem>& items,
                      const QPoint& globalPoint)

@@ -11,7 +11,11 @@ class QWidget;
 
 namespace zelto {
 
+class CommandRouter;
 class CommandTarget;
+
+/// Appends the commands' actions to a menu or a toolbar; `CommandId::None` stands for a separator.
+void AddCommands(QWidget& holder, CommandRouter& commands, std::initializer_list<CommandId> ids);
 
 /// As it is made, a separator.
 struct CommandMenuItem {

@@ -8,16 +8,22 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QMenuBar>
+#include <QPlainTextEdit>
 
 namespace zelto {
 namespace {
 
 /// The clipboard keys and Select All are a field's. So is Undo, until what was typed has been entered.
-bool EditsText(const QLineEdit* field, const QKeyEvent& event)
+bool EditsText(QWidget* focus, const QKeyEvent& event)
 {
-    return field && (event.matches(QKeySequence::Cut) || event.matches(QKeySequence::Copy) ||
-                     event.matches(QKeySequence::Paste) || event.matches(QKeySequence::SelectAll) ||
-                     (event.matches(QKeySequence::Undo) && field->isModified()));
+    const QLineEdit* line = LineEditOf(focus);
+    const auto* lines = qobject_cast<const QPlainTextEdit*>(focus);
+    if (!line && !lines)
+        return false;
+    const bool typed = line ? line->isModified() : lines->document()->isModified();
+    return event.matches(QKeySequence::Cut) || event.matches(QKeySequence::Copy) ||
+           event.matches(QKeySequence::Paste) || event.matches(QKeySequence::SelectAll) ||
+           (event.matches(QKeySequence::Undo) && typed);
 }
 
 } // namespace
@@ -46,7 +52,7 @@ bool KeyFilter::FilterKey(QWidget& receiver, QKeyEvent& event)
 {
     // A key that a field leaves unused travels up to its parents, and is still the field's.
     QWidget* focus = receiver.window()->focusWidget();
-    if (qobject_cast<const QMenuBar*>(focus) || FieldKeepsKey(focus, event) || EditsText(LineEditOf(focus), event))
+    if (qobject_cast<const QMenuBar*>(focus) || FieldKeepsKey(focus, event) || EditsText(focus, event))
         return false;
 
     const Shortcut shortcut = ShortcutOf(event);

@@ -126,6 +126,8 @@ void CTreeModel::InsertItem(CTreePosition& position, TreeItemPtr item)
     if (position.GetIndex() == CTreePosition::kLast)
         position.SetIndex(parent.GetChildCount());
     parent.InsertChild(position.GetIndex(), std::move(item));
+    if (m_current)
+        m_current->FollowInsertion(position);
     Notify([&](CTreeViewer& viewer) { viewer.OnItemInserted(position); });
 }
 

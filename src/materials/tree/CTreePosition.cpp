@@ -25,14 +25,24 @@ CTreePosition CTreePosition::Child(int index) const
     return child;
 }
 
+int* CTreePosition::IndexBeside(const CTreePosition& other)
+{
+    const size_t level = other.m_path.size();
+    if (level > m_path.size() || !std::equal(other.m_path.begin(), other.m_path.end(), m_path.begin()))
+        return nullptr;
+    return level < m_path.size() ? &m_path[level] : &m_index;
+}
+
 void CTreePosition::FollowRemoval(const CTreePosition& removed)
 {
-    const size_t level = removed.m_path.size();
-    if (level > m_path.size() || !std::equal(removed.m_path.begin(), removed.m_path.end(), m_path.begin()))
-        return;
-    int& sibling = level < m_path.size() ? m_path[level] : m_index;
-    if (removed.m_index < sibling)
-        --sibling;
+    if (int* index = IndexBeside(removed); index && removed.m_index < *index)
+        --*index;
+}
+
+void CTreePosition::FollowInsertion(const CTreePosition& inserted)
+{
+    if (int* index = IndexBeside(inserted); index && inserted.m_index <= *index)
+        ++*index;
 }
 
 std::string CTreePosition::BuildText() const

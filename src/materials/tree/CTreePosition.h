@@ -34,11 +34,16 @@ public:
     CTreePosition Child(int index) const;
     /// Keeps addressing the same item after the one at `removed`, which is not above it, has gone.
     void FollowRemoval(const CTreePosition& removed);
+    /// The same after an item has come in at `inserted`.
+    void FollowInsertion(const CTreePosition& inserted);
 
     /// "0,2, 1" for the path [0, 2] and the index 1.
     std::string BuildText() const;
 
 private:
+    /// The index of this item, or of the one above it, among the siblings of `other`; null when it lies elsewhere.
+    int* IndexBeside(const CTreePosition& other);
+
     std::vector<int> m_path{0};
     int m_index;
 };

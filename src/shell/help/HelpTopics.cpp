@@ -57,7 +57,7 @@ constexpr HelpPlace kPlaces[] = {
     {Materials, "material-parts.html", "parts"},
 
     // The materials editor
-    {MaterialEditor, "index.html", "materials"},
+    {MaterialEditor, "materials.html", "editor"},
 
     // Settings
     {GlobalSettings, "scene-settings.html", "global"},

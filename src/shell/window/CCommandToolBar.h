@@ -1,17 +1,12 @@
 #pragma once
 
-#include "controls/commands/CommandId.h"
+#include "controls/commands/CommandMenu.h"
 
 #include <QToolBar>
 
 #include <initializer_list>
 
 namespace zelto {
-
-class CommandRouter;
-
-/// Appends the commands' actions to a menu or a toolbar; `CommandId::None` stands for a separator.
-void AddCommands(QWidget& holder, CommandRouter& commands, std::initializer_list<CommandId> ids);
 
 /// A toolbar of the main window. Its buttons are commands, with their icons and tips from the command table.
 class CCommandToolBar : public QToolBar {

@@ -1,6 +1,6 @@
-#include "TextureEd/CTreeCtrlViewer.h"
+#include "TextureEd/viewers/CTreeCtrlViewer.h"
 
-#include "TextureEd/ItemLooks.h"
+#include "TextureEd/viewers/ItemLooks.h"
 #include "materials/tree/CTreeModel.h"
 
 namespace zelto {
@@ -12,7 +12,7 @@ constexpr int kIconSize = 20;
 void Redraw(QTreeWidgetItem& row, const CTreeItem& item)
 {
     row.setText(0, GetItemLabel(item));
-    row.setIcon(0, GetItemImage(item));
+    row.setIcon(0, GetItemIcon(item));
 }
 
 QTreeWidgetItem* MakeRows(const CTreeItem& item)
@@ -103,6 +103,9 @@ void CTreeCtrlViewer::OnItemInserted(const CTreePosition& position)
     above.GoUp();
     RowAt(above)->insertChild(position.GetIndex(), MakeRows(parent.GetChild(position.GetIndex())));
     RedrawBranch(above);
+    const QSignalBlocker onlyTheWayThere(this);
+    for (QTreeWidgetItem* row = RowAt(position)->parent(); row; row = row->parent())
+        row->setExpanded(true);
 }
 
 void CTreeCtrlViewer::OnItemRemoved(const CTreePosition& position)
@@ -118,7 +121,10 @@ void CTreeCtrlViewer::OnItemRemoved(const CTreePosition& position)
 
 void CTreeCtrlViewer::OnDataReplaced(const CTreePosition& position)
 {
-    for (const CTreePosition& occurrence : GetModel()->GetAllPositionsOf(GetModel()->GetItemAt(position)))
+    const CTreeItem& item = GetModel()->GetItemAt(position);
+    if (!item.IsShared())
+        return RedrawBranch(position);
+    for (const CTreePosition& occurrence : GetModel()->GetAllPositionsOf(item))
         RedrawBranch(occurrence);
 }
 

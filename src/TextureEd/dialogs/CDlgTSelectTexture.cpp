@@ -1,6 +1,6 @@
-#include "TextureEd/CDlgTSelectTexture.h"
+#include "TextureEd/dialogs/CDlgTSelectTexture.h"
 
-#include "TextureEd/ItemLooks.h"
+#include "TextureEd/viewers/ItemLooks.h"
 #include "foundation/QtText.h"
 #include "materials/CTextureModel.h"
 
@@ -18,21 +18,21 @@ constexpr QSize kFirstSize(380, 340);
 
 } // namespace
 
-CDlgTSelectTexture::CDlgTSelectTexture(const CTextureModel& model, const std::string& preselected, QWidget* parent)
+CDlgTSelectTexture::CDlgTSelectTexture(const CTextureModel& model, Mode mode, const std::string& preselected, QWidget* parent)
     : QDialog(parent), m_list(new QListWidget)
 {
-    setWindowTitle(tr("Assign Material"));
+    setWindowTitle(mode == Mode::Assign ? tr("Assign Material") : tr("Select Texture"));
     m_list->setObjectName("materials");
     m_list->setIconSize(kIconSize);
     for (const CTreeItem* material : model.CollectItemsOfKind(NodeKind::Material)) {
         const std::string& name = GetItemNode(*material).GetName();
-        auto* row = new QListWidgetItem(GetItemImage(*material), ToQString(name), m_list);
+        auto* row = new QListWidgetItem(GetItemIcon(*material), ToQString(name), m_list);
         if (name == preselected)
             m_list->setCurrentItem(row);
     }
 
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Cancel);
-    QPushButton* assign = buttons->addButton(tr("&Assign"), QDialogButtonBox::AcceptRole);
+    QPushButton* assign = buttons->addButton(mode == Mode::Assign ? tr("&Assign") : tr("&Select"), QDialogButtonBox::AcceptRole);
     QPushButton* clear = buttons->addButton(tr("&Clear"), QDialogButtonBox::ResetRole);
     assign->setObjectName("assign");
     clear->setObjectName("clear");
@@ -41,6 +41,7 @@ CDlgTSelectTexture::CDlgTSelectTexture(const CTextureModel& model, const std::st
     auto* layout = new QVBoxLayout(this);
     layout->addWidget(m_list);
     layout->addWidget(buttons);
+    clear->setVisible(mode == Mode::Assign);
     assign->setDefault(true);
     resize(kFirstSize);
 

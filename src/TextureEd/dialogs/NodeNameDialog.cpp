@@ -1,12 +1,12 @@
-#include "TextureEd/CDlgTextureCreate.h"
+#include "TextureEd/dialogs/NodeNameDialog.h"
 
-#include "controls/Icons.h"
 #include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "materials/CTextureModel.h"
 #include "model/CZeltoDoc.h"
 
 #include <QLineEdit>
+#include <QRegularExpression>
 
 namespace zelto {
 
@@ -18,26 +18,26 @@ constexpr size_t kMaxNameBytes = 254;
 
 } // namespace
 
-CDlgTextureCreate::CDlgTextureCreate(const CTextureModel& model, const CZeltoDoc& scene, QWidget* parent)
-    : FormDialog(tr("Create Material"), parent), m_model(model), m_scene(scene),
-      m_name(new QLineEdit(ToQString(model.MakeUniqueName("Material"))))
+NodeNameDialog::NodeNameDialog(const QString& title, const std::string& name, const CTextureModel& model,
+                               const CZeltoDoc& scene, QWidget* parent)
+    : FormDialog(title, parent), m_model(model), m_scene(scene), m_name(new QLineEdit(ToQString(name)))
 {
-    SetPicture(Icon("material-new"));
+    m_name->setMaxLength(kMaxNameBytes);
     GetForm().Custom("name", tr("&Name:"), m_name)->setMinimumWidth(kFieldWidth);
     m_name->selectAll();
     m_name->setFocus();
 }
 
-std::string CDlgTextureCreate::GetName() const
+std::string NodeNameDialog::GetName() const
 {
-    return Trim(CutToBytes(m_name->text().simplified().toStdString(), kMaxNameBytes));
+    return Trim(CutToBytes(m_name->text().replace(QRegularExpression("[\\t\\r\\n]"), " ").toStdString(), kMaxNameBytes));
 }
 
-QString CDlgTextureCreate::FindObjection() const
+QString NodeNameDialog::FindObjection(bool mayBeEmpty) const
 {
     const std::string name = GetName();
     if (name.empty())
-        return tr("Please enter a name.");
+        return mayBeEmpty ? QString() : tr("Please enter a name.");
     if (m_model.IsNameUsed(name))
         return tr("%1 already exists. Please enter another name.").arg(ToQString(name));
     if (!m_scene.IsNameFree(name))
@@ -45,9 +45,9 @@ QString CDlgTextureCreate::FindObjection() const
     return {};
 }
 
-bool CDlgTextureCreate::Validate()
+bool NodeNameDialog::CheckName(bool mayBeEmpty)
 {
-    const QString objection = FindObjection();
+    const QString objection = FindObjection(mayBeEmpty);
     if (objection.isEmpty())
         return true;
     m_scene.GetContext().user.Tell(objection.toStdString(), MessageIcon::Warning);

@@ -1,6 +1,5 @@
-#include "TextureEd/ItemLooks.h"
+#include "TextureEd/viewers/ItemLooks.h"
 
-#include "controls/Icons.h"
 #include "controls/colour/Swatch.h"
 #include "foundation/QtText.h"
 #include "materials/PlainMaterial.h"
@@ -55,21 +54,14 @@ QString GetItemLabel(const CTreeItem& item)
     return description.isEmpty() ? name : name + " [" + description + "]";
 }
 
-QIcon GetItemImage(const CTreeItem& item)
+QIcon GetItemIcon(const CTreeItem& item)
 {
+    std::optional<RgbftColor> color;
     if (const auto* node = dynamic_cast<const tdSolidColor*>(&item.GetData()))
-        return MakeBall(node->color);
-    switch (item.GetKind()) {
-    case NodeKind::Material: {
-        const std::optional<RgbftColor> color = GetDisplayColor(item);
-        return color ? MakeBall(*color) : Icon("material");
-    }
-    case NodeKind::Root: return Icon("file-open");
-    case NodeKind::Pigment: return Icon("pigment");
-    case NodeKind::Finish: return Icon("finish");
-    case NodeKind::Interior: return Icon("interior");
-    default: return Icon("texture");
-    }
+        color = node->color;
+    else if (item.GetKind() == NodeKind::Material)
+        color = GetDisplayColor(item);
+    return color && item.GetParentCount() < 2 ? MakeBall(*color) : GetImageIcon(GetItemImage(item));
 }
 
 } // namespace zelto

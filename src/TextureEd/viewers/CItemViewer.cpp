@@ -1,5 +1,6 @@
-#include "TextureEd/CItemViewer.h"
+#include "TextureEd/viewers/CItemViewer.h"
 
+#include "TextureEd/viewers/ItemLooks.h"
 #include "materials/undo/ModelTasks.h"
 
 #include <QLabel>
@@ -10,17 +11,6 @@ namespace {
 
 constexpr int kHintMargin = 24;
 
-/// Down through the frames around a solid colour; where there is none, the position itself.
-CTreePosition FindEditedNode(const CTreeModel& model, CTreePosition position)
-{
-    for (const NodeKind kind : {NodeKind::StandardTexture, NodeKind::Pigment, NodeKind::SolidColor}) {
-        const CTreeItem& item = model.GetItemAt(position);
-        if (item.CountChildrenOfKind(kind) == 1)
-            position = position.Child(item.IndexOfChildKind(kind));
-    }
-    return position;
-}
-
 } // namespace
 
 CItemViewer::CItemViewer(TaskRunner runTask, const SceneContext& context, QWidget* parent)
@@ -29,6 +19,7 @@ CItemViewer::CItemViewer(TaskRunner runTask, const SceneContext& context, QWidge
 {
     widget()->setMinimumWidth(m_nodePages.GetLeastWidth());
     m_hint->setObjectName("hint");
+    m_hint->setTextFormat(Qt::PlainText);
     m_hint->setWordWrap(true);
     m_hint->setAlignment(Qt::AlignCenter);
     m_hint->setMargin(kHintMargin);
@@ -53,13 +44,13 @@ void CItemViewer::OnCurrentCleared()
 
 void CItemViewer::OnModelCleared()
 {
-    ShowHint(tr("This scene has no materials yet.\nPress Create to make one."));
+    ShowHint(tr("There are no materials here yet.\nPress Create to make one."));
 }
 
 void CItemViewer::OnRefresh()
 {
     if (const std::optional<CTreePosition> current = GetModel()->GetCurrentPosition())
-        ShowPages(FindEditedNode(*GetModel(), *current));
+        ShowPages(*current);
     else
         ShowNothingSelected();
 }
@@ -75,10 +66,15 @@ void CItemViewer::ShowNothingSelected()
 void CItemViewer::ShowPages(const CTreePosition& position)
 {
     const QWidgetList shown = m_nodePages.SetData(*GetModel(), position);
-    if (shown.isEmpty())
-        ShowHint(tr("This part has no settings of its own.\nSelect a part below it."));
-    else
-        SetDialogs(shown);
+    if (!shown.isEmpty())
+        return SetDialogs(shown);
+
+    const CTreeItem& item = GetModel()->GetItemAt(position);
+    QString hint = item.GetChildCount() > 0 ? tr("Select a part below it to change that,\nor use Add to give it another.")
+                                            : tr("It is empty.\nUse Add to give it a part.");
+    if (item.GetKind() == NodeKind::MapEntry)
+        hint += tr("\n\nProperties/Rename moves the entry in its map.");
+    ShowHint(GetItemLabel(item) + "\n\n" + hint);
 }
 
 void CItemViewer::ShowHint(const QString& text)

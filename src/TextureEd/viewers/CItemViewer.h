@@ -13,7 +13,7 @@ class QLabel;
 namespace zelto {
 
 /// Shows the pages of a model's current node, and turns what they commit into tasks.
-/// A material, texture or pigment has no page of its own and shows that of its colour.
+/// Where a node has no page, a line says what to do.
 class CItemViewer : public CDlgCommonObject, public CTreeViewer {
     Q_OBJECT
 

@@ -8,12 +8,15 @@ namespace zelto {
 
 class CTextureModel;
 
-/// Lets the user choose the material of an object.
+/// Lets the user choose a material.
 class CDlgTSelectTexture : public QDialog {
     Q_OBJECT
 
 public:
-    CDlgTSelectTexture(const CTextureModel& model, const std::string& preselected, QWidget* parent);
+    /// To assign is to an object, which may also be left without one.
+    enum class Mode { Assign, Select };
+
+    CDlgTSelectTexture(const CTextureModel& model, Mode mode, const std::string& preselected, QWidget* parent);
 
     /// Empty when the user pressed Clear.
     std::string GetName() const;

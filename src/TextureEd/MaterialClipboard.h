@@ -1,0 +1,13 @@
+#pragma once
+
+#include "materials/tree/CTreeItem.h"
+
+namespace zelto {
+
+/// The item with all below it, for pasting, and its POV-Ray text for other programs.
+void CopyToClipboard(const CTreeItem& item);
+bool HasTextureOnClipboard();
+/// Null when the clipboard holds none, or a damaged one.
+TreeItemPtr PasteFromClipboard();
+
+} // namespace zelto

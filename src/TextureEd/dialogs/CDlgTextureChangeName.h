@@ -1,0 +1,28 @@
+#pragma once
+
+#include "TextureEd/dialogs/NodeNameDialog.h"
+
+namespace zelto {
+
+class CTreeItem;
+
+/// Asks for the name of a node, and whether a material is one for meshes. OK without a change is Cancel.
+class CDlgTextureChangeName : public NodeNameDialog {
+    Q_OBJECT
+
+public:
+    CDlgTextureChangeName(const CTextureModel& model, const CTreeItem& item, const CZeltoDoc& scene, QWidget* parent);
+
+    bool IsMesh2() const { return m_mesh2; }
+
+    void done(int result) override;
+
+private:
+    bool Validate() override;
+    bool IsRenamed() const;
+
+    const CTreeItem& m_item;
+    bool m_mesh2;
+};
+
+} // namespace zelto

@@ -1,0 +1,41 @@
+#include "TextureEd/viewers/CTextViewer.h"
+
+#include "foundation/QtText.h"
+#include "materials/CTextureDoc.h"
+
+#include <QFontDatabase>
+#include <QScrollBar>
+
+namespace zelto {
+
+CTextViewer::CTextViewer(QWidget* parent) : QPlainTextEdit(parent)
+{
+    constexpr double kFontScale = 0.85;
+    QFont fixed = QFontDatabase::systemFont(QFontDatabase::FixedFont);
+    fixed.setPointSizeF(QFontInfo(font()).pointSizeF() * kFontScale);
+    setFont(fixed);
+    setReadOnly(true);
+    setLineWrapMode(NoWrap);
+    setPlaceholderText(tr("The material's POV-Ray text"));
+}
+
+void CTextViewer::ShowItem(const CTreeItem* item)
+{
+    const QString text = item ? ToQString(CTextureDoc::WriteMaterialPOV(*item)).trimmed() : QString();
+    if (text == m_shownText)
+        return;
+    // Whoever watches a value change keeps it in sight.
+    const bool sameMaterial = text.section('\n', 0, 0) == m_shownText.section('\n', 0, 0);
+    const int scrolled = sameMaterial ? verticalScrollBar()->value() : 0;
+    m_shownText = text;
+    setPlainText(text);
+    verticalScrollBar()->setValue(scrolled);
+}
+
+void CTextViewer::OnRefresh()
+{
+    const auto& model = static_cast<const CTextureModel&>(*GetModel());
+    ShowItem(model.HasCurrentPosition() ? model.GetMaterialAt(*model.GetCurrentPosition()) : nullptr);
+}
+
+} // namespace zelto
