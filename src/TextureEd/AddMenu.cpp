@@ -116,8 +116,8 @@ constexpr std::pair<NodeKind, const char*> kTexts[] = {
 
 QString TextOf(NodeKind kind)
 {
-    return QCoreApplication::translate("AddMenu",
-                                       std::ranges::find(kTexts, kind, &std::pair<NodeKind, const char*>::first)->second);
+    return QCoreApplication::translate(
+        "AddMenu", std::ranges::find(kTexts, kind, &std::pair<NodeKind, const char*>::first)->second);
 }
 
 } // namespace

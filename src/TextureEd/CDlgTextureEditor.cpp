@@ -1,24 +1,25 @@
 #include "TextureEd/CDlgTextureEditor.h"
 
 #include "TextureEd/CDialogToolBar.h"
-#include "TextureEd/viewers/CTextViewer.h"
-#include "TextureEd/viewers/CItemViewer.h"
-#include "TextureEd/viewers/CTreeCtrlViewer.h"
+#include "TextureEd/EditorSettings.h"
 #include "TextureEd/MaterialEdits.h"
+#include "TextureEd/library/CDlgSelectTextureLib.h"
+#include "TextureEd/preview/PreviewPane.h"
+#include "TextureEd/viewers/CItemViewer.h"
+#include "TextureEd/viewers/CTextViewer.h"
+#include "TextureEd/viewers/CThumbnailViewer.h"
+#include "TextureEd/viewers/CTreeCtrlViewer.h"
 #include "controls/HelpTopic.h"
 #include "controls/Icons.h"
 #include "controls/commands/CommandList.h"
 #include "controls/commands/KeyFilter.h"
 #include "editing/EditSession.h"
-#include "foundation/IntRect.h"
 #include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
-#include "foundation/settings/RegistryKey.h"
 #include "materials/CTextureDoc.h"
 #include "model/Object.h"
 
 #include <QBoxLayout>
-#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QMenuBar>
@@ -26,35 +27,44 @@
 #include <QScreen>
 #include <QSplitter>
 #include <QStatusBar>
+#include <QToolButton>
 
 namespace zelto {
 
 namespace {
 
-constexpr const char* kSettingsKey = "TextureEditor";
 constexpr const char* kPlacement = "Placement";
+constexpr int kBrowserWidth = 190;
 constexpr int kTreeWidth = 300;
 constexpr int kPagesWidth = 380;
 constexpr int kSideWidth = 300;
 constexpr double kShareOfScreen = 0.75;
 /// What the longest pages need.
-constexpr QSize kComfortableSize(1000, 720);
+constexpr QSize kComfortableSize(1200, 720);
 
 } // namespace
 
-CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCommands, QWidget* parent)
-    : QMainWindow(parent), m_edits(edits), m_commands(edits, *this), m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
+CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCommands, SceneRender& link,
+                                     QWidget* parent)
+    : QMainWindow(parent), m_edits(edits), m_commands(edits, *this), m_libraryCommands(edits, *this),
+      m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
       m_pages(new CItemViewer([&edits](std::unique_ptr<CTask> task) { edits.AddTask(std::move(task)); },
                               edits.GetSession().GetContext())),
-      m_text(new CTextViewer), m_target(new QLabel)
+      m_text(new CTextViewer), m_preview(new PreviewPane(edits, link)), m_target(new QLabel),
+      m_documentName(new QLabel), m_showBrowser(new QToolButton)
 {
     setWindowFlags(Qt::Dialog);
     setWindowTitle(tr("Materials Editor"));
     setWindowIcon(Icon("material"));
     setContextMenuPolicy(Qt::NoContextMenu);
     SetHelpTopic(*this, HelpTopic::MaterialEditor);
+    m_commands.Add(
+        CommandId::MaterialPreview, [this] { m_preview->RenderPreview(); },
+        [this] { return CommandState{.enabled = m_edits.GetCurrentMaterialItem() != nullptr}; });
+    m_commands.Add(CommandId::MaterialRenderThumbnails, [this] { m_preview->RenderThumbnails(); });
     BorrowCommands(mainCommands);
     m_router.AddTarget(m_commands);
+    m_router.AddTarget(m_libraryCommands);
     new KeyFilter(*this, m_router);
     AddMenus();
     AddToolBar();
@@ -65,6 +75,7 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
     m_updateSoon.setSingleShot(true);
     connect(&m_updateSoon, &QTimer::timeout, this, &CDlgTextureEditor::UpdateButtons);
     connect(&edits, &MaterialEdits::historyChanged, this, &CDlgTextureEditor::UpdateButtons);
+    connect(session, &EditSession::titleChanged, this, &CDlgTextureEditor::FollowPath);
     connect(session, &EditSession::selectionChanged, this, &CDlgTextureEditor::UpdateButtons);
     connect(session, &EditSession::objectChanged, &m_updateSoon, qOverload<>(&QTimer::start));
     connect(&edits, &MaterialEdits::documentLeaving, this, &CDlgTextureEditor::DetachViewers);
@@ -76,7 +87,7 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
 CDlgTextureEditor::~CDlgTextureEditor()
 {
     if (isVisible())
-        SaveSettings();
+        SaveEditorPlacement(kPlacement, *this);
     DetachViewers();
     // It asks the router, which goes before the window's children do.
     delete findChild<KeyFilter*>();
@@ -91,7 +102,7 @@ void CDlgTextureEditor::BorrowCommands(CommandRouter& mainCommands)
 {
     // Only these: Del or Ctrl+Z with nothing to do here must not hit the scene.
     using enum CommandId;
-    for (const CommandId command : {FileSave, FileSaveAs, Export, Raytrace, StopRendering, Help}) {
+    for (const CommandId command : {FileSave, FileSaveAs, Export, StopRendering, Help}) {
         m_commands.Add(
             command, [&mainCommands, command] { mainCommands.Post(command); },
             [&mainCommands, command] { return mainCommands.Query(command).value_or(CommandState{.enabled = false}); });
@@ -101,10 +112,14 @@ void CDlgTextureEditor::BorrowCommands(CommandRouter& mainCommands)
 void CDlgTextureEditor::AddMenus()
 {
     using enum CommandId;
-    menuBar()->addMenu(tr("&File"))->addAction(tr("&Close\tEsc"), this, &QWidget::close);
+    QMenu* file = menuBar()->addMenu(tr("&File"));
+    AddCommands(*file->addMenu(tr("&Import Materials")), m_router,
+                {MaterialImportAppend, MaterialImportMerge, MaterialImportReplaceOnly, MaterialImportReplaceAppend});
+    AddCommands(*file, m_router, {MaterialExport, None});
+    file->addAction(tr("&Close\tEsc"), this, &QWidget::close);
     AddCommands(*menuBar()->addMenu(tr("&Edit")), m_router,
-                {MaterialUndo, MaterialRedo, None, MaterialCut, MaterialCopy, MaterialPaste, MaterialPasteTopLevel, None,
-                 MaterialDeleteUnused, None, MaterialExpand, MaterialCollapse, None, MaterialRename});
+                {MaterialUndo, MaterialRedo, None, MaterialCut, MaterialCopy, MaterialPaste, MaterialPasteTopLevel,
+                 None, MaterialDeleteUnused, None, MaterialExpand, MaterialCollapse, None, MaterialRename});
 
     QMenu* add = menuBar()->addMenu(tr("&Add"));
     add->setObjectName("addMenu");
@@ -115,23 +130,43 @@ void CDlgTextureEditor::AddMenus()
                 ->setEnabled(false);
     });
 
-    AddCommands(*menuBar()->addMenu(tr("&Material")), m_router,
-                {MaterialCreate, MaterialDelete, None, MaterialUsedBy, MaterialAssign});
+    AddCommands(
+        *menuBar()->addMenu(tr("&Material")), m_router,
+        {MaterialCreate, MaterialDelete, None, MaterialPreview, None, MaterialUsedBy, MaterialAssign, MaterialSelect});
+    AddCommands(*menuBar()->addMenu(tr("Thumbnails")), m_router, {MaterialRenderThumbnails});
     menuBar()->addAction(tr("Help!"), this, [this] { m_router.Execute(Help); });
-
-    const QString renderKey = m_router.GetList().KeyText(Raytrace);
-    statusBar()->addWidget(new QLabel(renderKey.isEmpty()
-                                          ? tr("Materials show in the rendered picture.")
-                                          : tr("Materials show in the rendered picture: press %1.").arg(renderKey)));
+    statusBar();
 }
 
 void CDlgTextureEditor::AddToolBar()
 {
     using enum CommandId;
-    addToolBar(new CDialogToolBar(m_router, {MaterialCut, MaterialCopy, MaterialPaste, MaterialPasteTopLevel, None,
-                                             MaterialUndo, MaterialRedo, None, MaterialDelete, MaterialDeleteUnused,
-                                             None, MaterialCreate, MaterialUsedBy, MaterialAssign, MaterialClear, None,
-                                             MaterialRename}));
+    addToolBar(new CDialogToolBar(m_router, {MaterialImportAppend,
+                                             MaterialImportMerge,
+                                             MaterialImportReplaceOnly,
+                                             MaterialImportReplaceAppend,
+                                             MaterialExport,
+                                             None,
+                                             MaterialCut,
+                                             MaterialCopy,
+                                             MaterialPaste,
+                                             MaterialPasteTopLevel,
+                                             None,
+                                             MaterialUndo,
+                                             MaterialRedo,
+                                             None,
+                                             MaterialDelete,
+                                             MaterialDeleteUnused,
+                                             None,
+                                             MaterialCreate,
+                                             MaterialUsedBy,
+                                             MaterialAssign,
+                                             MaterialClear,
+                                             None,
+                                             MaterialRename,
+                                             None,
+                                             MaterialPreview,
+                                             MaterialRenderThumbnails}));
 }
 
 void CDlgTextureEditor::ShowContextMenu(const QPoint& point)
@@ -151,26 +186,52 @@ void CDlgTextureEditor::ShowContextMenu(const QPoint& point)
     }
     using enum CommandId;
     AddCommands(*menu, m_router,
-                {MaterialDelete, None, MaterialCut, MaterialCopy, MaterialPaste, MaterialPasteTopLevel, None,
-                 MaterialExpand, MaterialCollapse, None, MaterialRename});
+                {MaterialDelete, None, MaterialPreview, None, MaterialCut, MaterialCopy, MaterialPaste,
+                 MaterialPasteTopLevel, None, MaterialExpand, MaterialCollapse, None, MaterialRename});
     menu->popup(m_tree->viewport()->mapToGlobal(point));
 }
 
 void CDlgTextureEditor::AddPanes()
 {
-    m_tree->setObjectName("materials");
-    m_tree->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(m_tree, &QWidget::customContextMenuRequested, this, &CDlgTextureEditor::ShowContextMenu);
-
     auto* panes = new QSplitter;
     panes->setChildrenCollapsible(false);
-    panes->addWidget(m_tree);
-    panes->addWidget(m_pages);
-    panes->addWidget(MakeSidePane());
-    panes->setSizes({kTreeWidth, kPagesWidth, kSideWidth});
+    for (QWidget* pane : {MakeBrowser(), MakeTreePane(), static_cast<QWidget*>(m_pages), MakeSidePane()})
+        panes->addWidget(pane);
+    panes->setSizes({kBrowserWidth, kTreeWidth, kPagesWidth, kSideWidth});
 
     setCentralWidget(new QWidget);
     (new QVBoxLayout(centralWidget()))->addWidget(panes);
+}
+
+QWidget* CDlgTextureEditor::MakeBrowser()
+{
+    auto* browser = new CDlgSelectTextureLib(m_edits);
+    browser->setObjectName("libraries");
+    m_showBrowser->setObjectName("showLibraries");
+    m_showBrowser->setText(">");
+    m_showBrowser->setCheckable(true);
+    m_showBrowser->setChecked(true);
+    connect(m_showBrowser, &QToolButton::toggled, browser, &QWidget::setVisible);
+    connect(browser, &CDlgSelectTextureLib::hideRequested, m_showBrowser, &QToolButton::toggle);
+    return browser;
+}
+
+QWidget* CDlgTextureEditor::MakeTreePane()
+{
+    m_tree->setObjectName("materials");
+    m_tree->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(m_tree, &QWidget::customContextMenuRequested, this, &CDlgTextureEditor::ShowContextMenu);
+    m_documentName->setTextFormat(Qt::PlainText);
+    m_documentName->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+
+    auto* pane = new QWidget;
+    auto* layout = new QGridLayout(pane);
+    layout->setContentsMargins({});
+    layout->addWidget(m_showBrowser, 0, 0);
+    layout->addWidget(m_documentName, 0, 1);
+    layout->addWidget(m_tree, 1, 0, 1, 2);
+    layout->setColumnStretch(1, 1);
+    return pane;
 }
 
 QWidget* CDlgTextureEditor::MakeSidePane()
@@ -195,6 +256,9 @@ QWidget* CDlgTextureEditor::MakeSidePane()
     auto* pane = new QWidget;
     auto* layout = new QVBoxLayout(pane);
     layout->setContentsMargins({});
+    layout->addWidget(m_preview);
+    const QString previewKey = m_router.GetList().KeyText(CommandId::MaterialPreview);
+    layout->addWidget(MakeButton("preview", tr("&Preview  %1").arg(previewKey), CommandId::MaterialPreview));
     layout->addWidget(m_target);
     layout->addLayout(buttons);
     layout->addWidget(m_text, 1);
@@ -219,34 +283,18 @@ void CDlgTextureEditor::RestorePlacement()
     resize((room * kShareOfScreen).expandedTo(kComfortableSize).boundedTo(room));
     if (parentWidget())
         move(parentWidget()->geometry().center() - rect().center());
-
-    RegistryKey key;
-    IntRect stored;
-    if (!key.Open(RegistryKeyPath(kSettingsKey)) || !key.ReadBinary(kPlacement, &stored, sizeof stored))
-        return;
-    // The screen on which the window stood may be gone.
-    const QRect place(QPoint(stored.left, stored.top), QPoint(stored.right, stored.bottom) - QPoint(1, 1));
-    if (place.isValid() && QGuiApplication::screenAt(place.center()))
-        setGeometry(place);
-}
-
-void CDlgTextureEditor::SaveSettings() const
-{
-    const QRect place = geometry();
-    const IntRect stored{place.x(), place.y(), place.x() + place.width(), place.y() + place.height()};
-    RegistryKey key;
-    if (key.Create(RegistryKeyPath(kSettingsKey)))
-        key.WriteBinary(kPlacement, &stored, sizeof stored);
+    RestoreEditorPlacement(kPlacement, *this);
 }
 
 std::vector<CTreeViewer*> CDlgTextureEditor::GetViewers()
 {
-    return {m_tree, m_text, m_pages, this};
+    return {m_tree, m_text, &m_preview->GetViewer(), m_pages, this};
 }
 
 void CDlgTextureEditor::AttachViewers()
 {
     CTextureModel& model = m_edits.GetDoc().GetModel();
+    FollowPath();
     for (CTreeViewer* viewer : GetViewers())
         model.AddViewer(*viewer);
     model.Refresh();
@@ -259,6 +307,14 @@ void CDlgTextureEditor::DetachViewers()
         if (viewer->GetModel())
             viewer->GetModel()->RemoveViewer(*viewer);
     }
+}
+
+void CDlgTextureEditor::FollowPath()
+{
+    m_preview->GetViewer().SetThumbnailFolder(ThumbnailFolder::Of(m_edits.GetDoc()));
+    m_showBrowser->setToolTip(ToQString(m_edits.GetDoc().GetPath()));
+    m_documentName->setText(m_edits.IsSceneShown() ? tr("Materials of the scene")
+                                                   : tr("Library %1").arg(ToQString(m_edits.GetDoc().GetName())));
 }
 
 void CDlgTextureEditor::UpdateButtons()
@@ -292,7 +348,7 @@ void CDlgTextureEditor::keyPressEvent(QKeyEvent* event)
 void CDlgTextureEditor::hideEvent(QHideEvent* event)
 {
     m_pages->Flush();
-    SaveSettings();
+    SaveEditorPlacement(kPlacement, *this);
     QMainWindow::hideEvent(event);
 }
 

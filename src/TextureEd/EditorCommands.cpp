@@ -12,11 +12,14 @@
 #include "controls/Keyboard.h"
 #include "editing/EditSession.h"
 #include "foundation/QtText.h"
+#include "foundation/settings/GlobalState.h"
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
+#include "materials/library/LibraryFile.h"
 #include "materials/nodes/patterns/tdMapEntry.h"
 
 #include <QClipboard>
+#include <QDir>
 #include <QGuiApplication>
 #include <QMenu>
 
@@ -80,25 +83,38 @@ void EditorCommands::AddTreeCommands()
     const auto remove = [this] { m_edits.DeleteItem(*GetModel().GetCurrentPosition()); };
     Add(CommandId::MaterialCopy, copy, hasCurrent);
     Add(CommandId::MaterialDelete, remove, hasCurrent);
-    Add(CommandId::MaterialCut, [copy, remove] { copy(), remove(); }, hasCurrent);
-    Add(CommandId::MaterialPaste, [this] { OnPaste(&NodeEdits::PasteBelowSelection); },
+    Add(
+        CommandId::MaterialCut, [copy, remove] { copy(), remove(); }, hasCurrent);
+    Add(
+        CommandId::MaterialPaste, [this] { OnPaste(&NodeEdits::PasteBelowSelection); },
         When([this] { return m_canPaste && GetModel().HasCurrentPosition(); }));
-    Add(CommandId::MaterialPasteTopLevel, [this] { OnPaste(&NodeEdits::PasteAsTopLevel); },
+    Add(
+        CommandId::MaterialPasteTopLevel, [this] { OnPaste(&NodeEdits::PasteAsTopLevel); },
         When([this] { return m_canPaste; }));
-    Add(CommandId::MaterialExpand, [this] { GetModel().Expand(*GetModel().GetCurrentPosition()); }, hasCurrent);
-    Add(CommandId::MaterialCollapse, [this] { GetModel().Collapse(*GetModel().GetCurrentPosition()); }, hasCurrent);
-    Add(CommandId::MaterialRename, [this] { OnProperties(); }, hasCurrent);
+    Add(
+        CommandId::MaterialExpand, [this] { GetModel().Expand(*GetModel().GetCurrentPosition()); }, hasCurrent);
+    Add(
+        CommandId::MaterialCollapse, [this] { GetModel().Collapse(*GetModel().GetCurrentPosition()); }, hasCurrent);
+    Add(
+        CommandId::MaterialRename, [this] { OnProperties(); }, hasCurrent);
 }
 
 void EditorCommands::AddMaterialCommands()
 {
     Add(CommandId::MaterialCreate, [this] { OnCreate(); });
+    Add(CommandId::MaterialSelect, [this] {
+        if (const std::optional<std::string> name = PickMaterial(m_window))
+            m_edits.SelectMaterial(*name);
+    });
     Add(CommandId::MaterialDeleteUnused, [this] { m_edits.DeleteUnusedMaterials(); });
-    Add(CommandId::MaterialAssign, [this] { m_edits.AssignCurrentMaterial(false); },
+    Add(
+        CommandId::MaterialAssign, [this] { m_edits.AssignCurrentMaterial(false); },
         When([this] { return m_edits.GetTarget() != nullptr; }));
-    Add(CommandId::MaterialClear, [this] { m_edits.AssignCurrentMaterial(true); },
+    Add(
+        CommandId::MaterialClear, [this] { m_edits.AssignCurrentMaterial(true); },
         When([this] { return m_edits.GetTarget() && m_edits.IsSceneShown(); }));
-    Add(CommandId::MaterialUsedBy, [this] { OnUsedBy(); },
+    Add(
+        CommandId::MaterialUsedBy, [this] { OnUsedBy(); },
         When([this] { return m_edits.IsSceneShown() && m_edits.GetCurrentMaterialItem(); }));
 }
 
@@ -149,14 +165,17 @@ void EditorCommands::OnProperties()
 
 void EditorCommands::OnCreate()
 {
-    CDlgTextureCreate dialog(GetModel(), m_edits.GetSession().GetDocument(), &m_window);
+    const EditSession& session = m_edits.GetSession();
+    const QString templates = QDir(ToQString(session.GetState().TextureLibraryPath)).filePath(kTemplateLibrary);
+    CDlgTextureCreate dialog(GetModel(), session.GetDocument(), templates.toStdString(), &m_window);
     if (dialog.exec() == QDialog::Accepted)
-        m_edits.CreateMaterial(dialog.GetName());
+        m_edits.CreateMaterial(dialog.MakeMaterial(), dialog.GetSourceThumbnail());
 }
 
 std::optional<std::string> EditorCommands::PickMaterial(QWidget& parent) const
 {
-    CDlgTSelectTexture dialog(GetModel(), CDlgTSelectTexture::Mode::Select, m_edits.GetCurrentMaterial(), &parent);
+    CDlgTSelectTexture dialog(m_edits.GetDoc(), CDlgTSelectTexture::Mode::Select, m_edits.GetCurrentMaterial(),
+                              &parent);
     return dialog.exec() == QDialog::Accepted ? std::optional(dialog.GetName()) : std::nullopt;
 }
 

@@ -1,15 +1,16 @@
 #include "TextureEd/MaterialCommands.h"
 
-#include "TextureEd/dialogs/CDlgTSelectTexture.h"
 #include "TextureEd/CDlgTextureEditor.h"
+#include "TextureEd/dialogs/CDlgTSelectTexture.h"
 #include "editing/EditSession.h"
 #include "materials/CTextureDoc.h"
 #include "model/Object.h"
 
 namespace zelto {
 
-MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, CommandRouter& mainCommands)
-    : m_window(window), m_mainCommands(mainCommands), m_edits(session)
+MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, CommandRouter& mainCommands,
+                                   SceneRender& link)
+    : m_window(window), m_mainCommands(mainCommands), m_link(link), m_edits(session)
 {
     Add(CommandId::MaterialEditor, [this] { OnMaterialEditor(); });
     Add(
@@ -26,7 +27,7 @@ MaterialCommands::~MaterialCommands()
 CDlgTextureEditor& MaterialCommands::GetEditor()
 {
     if (!m_editor)
-        m_editor = new CDlgTextureEditor(m_edits, m_mainCommands, &m_window);
+        m_editor = new CDlgTextureEditor(m_edits, m_mainCommands, m_link, &m_window);
     return *m_editor;
 }
 
@@ -58,7 +59,8 @@ void MaterialCommands::OnAssignMaterial()
     if (m_edits.GetSceneDoc().GetMaterialNames().empty())
         return OnMaterialEditor();
 
-    CDlgTSelectTexture dialog(m_edits.GetSceneDoc().GetModel(), CDlgTSelectTexture::Mode::Assign, m_edits.GetTarget()->GetTextureName(), &m_window);
+    CDlgTSelectTexture dialog(m_edits.GetSceneDoc(), CDlgTSelectTexture::Mode::Assign,
+                              m_edits.GetTarget()->GetTextureName(), &m_window);
     if (dialog.exec() != QDialog::Accepted)
         return;
     m_edits.AssignMaterial(dialog.GetName());

@@ -5,8 +5,10 @@
 #include "editing/EditSession.h"
 #include "editing/SceneStructure.h"
 #include "foundation/QtText.h"
+#include "foundation/settings/GlobalState.h"
 #include "materials/CTextureDoc.h"
-#include "materials/PlainMaterial.h"
+#include "materials/library/MaterialLibraries.h"
+#include "materials/library/Thumbnails.h"
 #include "materials/tree/CTreeViewer.h"
 #include "materials/undo/CTaskGroup.h"
 #include "materials/undo/ModelTasks.h"
@@ -63,9 +65,44 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
 {
     connect(&session, &EditSession::sceneClosing, this, &MaterialEdits::documentLeaving);
     connect(&session, &EditSession::sceneReplaced, this, [this] {
+        DeleteThumbnails(ThumbnailFolder::OfScene(m_session.GetState().ModelPath), m_session.GetContext().user);
         m_shownLibrary = nullptr;
+        m_sceneIsUntitled = false;
+        FollowScenePath();
         emit documentShown();
     });
+    connect(&session, &EditSession::titleChanged, this, &MaterialEdits::FollowScenePath);
+    FollowScenePath();
+}
+
+MaterialEdits::~MaterialEdits() = default;
+
+void MaterialEdits::FollowScenePath()
+{
+    const std::string& path = m_session.GetDocument().GetScenePath();
+    const ThumbnailFolder before = ThumbnailFolder::Of(GetSceneDoc());
+    GetSceneDoc().SetPath(path.empty() ? m_session.GetState().ModelPath : path);
+    if (std::exchange(m_sceneIsUntitled, path.empty()) && !path.empty())
+        MoveThumbnails(before, ThumbnailFolder::Of(GetSceneDoc()), m_session.GetContext().user);
+}
+
+MaterialLibraries& MaterialEdits::GetLibraries()
+{
+    if (!m_libraries)
+        m_libraries =
+            std::make_unique<MaterialLibraries>(m_session.GetState().TextureLibraryPath, m_session.GetContext().user);
+    return *m_libraries;
+}
+
+bool MaterialEdits::AskToSaveLibraries()
+{
+    if (!m_libraries)
+        return true;
+    const bool mayLeave = m_libraries->AskToSaveChanges();
+    if (!GetDoc().IsLoaded())
+        ShowScene();
+    emit historyChanged();
+    return mayLeave;
 }
 
 CTextureDoc& MaterialEdits::GetSceneDoc() const
@@ -103,10 +140,10 @@ std::string MaterialEdits::GetCurrentMaterial() const
     return material ? GetItemNode(*material).GetName() : std::string();
 }
 
-void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CForeman&)>& step)
+void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step)
 {
     ChangeWatch watch(doc.GetModel());
-    step(doc.GetForeman());
+    step(doc);
     if (&doc == &GetSceneDoc()) {
         if (watch.hasUnknownChanges) {
             TextureUseVisitor uses;
@@ -122,23 +159,34 @@ void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CForeman&)>&
 
 void MaterialEdits::AddTask(CTextureDoc& doc, std::unique_ptr<CTask> task)
 {
-    Step(doc, [&](CForeman& history) { history.AddTask(std::move(task)); });
+    Step(doc, [&](CTextureDoc&) { doc.GetForeman().AddTask(std::move(task)); });
 }
 
 void MaterialEdits::Undo()
 {
-    Step(GetDoc(), &CForeman::Undo);
+    Change([](CTextureDoc& doc) { doc.GetForeman().Undo(); });
 }
 
 void MaterialEdits::Redo()
 {
-    Step(GetDoc(), &CForeman::Redo);
+    Change([](CTextureDoc& doc) { doc.GetForeman().Redo(); });
 }
 
-void MaterialEdits::CreateMaterial(const std::string& name)
+void MaterialEdits::CreateMaterial(TreeItemPtr material, const std::string& sourceThumbnail)
 {
-    AddTask(std::make_unique<CTaskInsertItem>(GetDoc().GetModel(), CTreePosition(),
-                                              MakePlainMaterial(name, {.finish = kSimpleFinish}), "Create Material"));
+    CTextureModel& model = GetDoc().GetModel();
+    model.RenameClashingNames(*material);
+    ReplaceThumbnail(GetItemNode(*material).GetName(), sourceThumbnail);
+    AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(material), "Create Material"));
+}
+
+void MaterialEdits::ReplaceThumbnail(const std::string& material, const std::string& source) const
+{
+    const ThumbnailFolder folder = ThumbnailFolder::Of(GetDoc());
+    if (folder.PathOf(material) == source)
+        return;
+    DeleteThumbnail(folder.PathOf(material), m_session.GetContext().user);
+    CopyThumbnail(source, folder, material, m_session.GetContext().user);
 }
 
 void MaterialEdits::DeleteItem(const CTreePosition& position)
@@ -148,6 +196,8 @@ void MaterialEdits::DeleteItem(const CTreePosition& position)
         if (IsSceneShown() && !MayDelete(GetItemNode(*material).GetName()))
             return;
     AddTask(std::make_unique<CTaskRemoveItem>(model, position, "Remove a item"));
+    if (position.IsTopLevel())
+        emit materialDeleted();
 }
 
 bool MaterialEdits::MayDelete(const std::string& material) const
@@ -197,15 +247,18 @@ void MaterialEdits::AssignCurrentMaterial(bool clear)
     else if (IsSceneShown())
         AssignMaterial(GetItemNode(*material).GetName());
     else
-        AssignCopy(material->Clone());
+        AssignCopy(*material);
 }
 
-void MaterialEdits::AssignCopy(TreeItemPtr copy)
+void MaterialEdits::AssignCopy(const CTreeItem& material)
 {
+    const std::string thumbnail = ThumbnailFolder::Of(GetDoc()).PathOf(GetItemNode(material).GetName());
+    TreeItemPtr copy = material.Clone();
     ShowScene();
     CTextureModel& model = GetSceneDoc().GetModel();
     model.RenameClashingNames(*copy);
     const std::string name = GetItemNode(*copy).GetName();
+    ReplaceThumbnail(name, thumbnail);
     auto group = std::make_unique<CTaskGroup>("Assign Texture");
     group->AddTask(
         std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(copy), "Copy material from library"));

@@ -9,11 +9,11 @@
 
 namespace zelto {
 
-class CForeman;
 class CTextureDoc;
 class CTreeItem;
 class CTreePosition;
 class EditSession;
+class MaterialLibraries;
 class Object;
 
 /// What the user does to materials: to those of the open scene, or of the library that is shown in their place.
@@ -24,6 +24,7 @@ class MaterialEdits : public QObject {
 public:
     /// The session's scenes must have been made with `MakeSceneMaterials`.
     explicit MaterialEdits(EditSession& session);
+    ~MaterialEdits() override;
 
     EditSession& GetSession() const { return m_session; }
     /// The selected object, when it takes a material.
@@ -36,6 +37,10 @@ public:
     /// Shows the library, which must last until another document is shown. A new scene is shown at once.
     void SelectDocument(CTextureDoc* library);
     void ShowScene() { SelectDocument(nullptr); }
+    /// Those that the folder of libraries held at the first call.
+    MaterialLibraries& GetLibraries();
+    /// Asks about each library that has unsaved changes; false when the user wants to stay.
+    bool AskToSaveLibraries();
 
     // These concern the shown document.
 
@@ -46,10 +51,12 @@ public:
     /// Makes the material current, unless the current node lies in it.
     void SelectMaterial(const std::string& name);
     void AddTask(std::unique_ptr<CTask> task) { AddTask(GetDoc(), std::move(task)); }
+    /// For a change that is no task.
+    void Change(const std::function<void(CTextureDoc&)>& change) { Step(GetDoc(), change); }
     void Undo();
     void Redo();
-    /// A white material with a standard texture, which becomes current.
-    void CreateMaterial(const std::string& name);
+    /// It becomes current. Its thumbnail is a copy of that file, if there is one.
+    void CreateMaterial(std::shared_ptr<CTreeItem> material, const std::string& sourceThumbnail);
     /// A material that the scene uses stays, and the user is told why.
     void DeleteItem(const CTreePosition& position);
     /// Gives the selected object the current material, or takes its own away. A library's is copied into the scene.
@@ -65,20 +72,26 @@ public:
 
 signals:
     void historyChanged();
+    void materialDeleted();
     /// Let go of the shown document.
     void documentLeaving();
     void documentShown();
 
 private:
     void AddTask(CTextureDoc& doc, std::unique_ptr<CTask> task);
-    void Step(CTextureDoc& doc, const std::function<void(CForeman&)>& step);
-    void AssignCopy(std::shared_ptr<CTreeItem> copy);
+    void Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step);
+    void ReplaceThumbnail(const std::string& material, const std::string& source) const;
+    void AssignCopy(const CTreeItem& material);
+    /// Gives the scene's materials the path by which their thumbnails are found.
+    void FollowScenePath();
     /// These two tell the user why not.
     bool MayDelete(const std::string& material) const;
     bool FitsTarget(bool isMesh2) const;
 
     EditSession& m_session;
+    std::unique_ptr<MaterialLibraries> m_libraries;
     CTextureDoc* m_shownLibrary = nullptr;
+    bool m_sceneIsUntitled = false;
 };
 
 } // namespace zelto

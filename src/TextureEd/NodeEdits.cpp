@@ -2,10 +2,12 @@
 
 #include "TextureEd/CTaskRenameMaterial.h"
 #include "TextureEd/MaterialEdits.h"
+#include "editing/EditSession.h"
 #include "editing/SceneStructure.h"
 #include "foundation/QtText.h"
 #include "foundation/Text.h"
 #include "materials/CTextureDoc.h"
+#include "materials/library/Thumbnails.h"
 #include "materials/nodes/interior/tdInterior.h"
 #include "materials/nodes/interior/tdMedia.h"
 #include "materials/nodes/patterns/tdMapEntry.h"
@@ -131,10 +133,12 @@ void NodeEdits::ChangeProperties(const std::string& name, bool mesh2) const
     if (auto* material = dynamic_cast<tdMaterial*>(node.get()))
         material->mesh2 = mesh2;
 
-    const auto follow = [&session = m_edits.GetSession(), inScene = m_edits.IsSceneShown()](const std::string& from,
-                                                                                            const std::string& to) {
-        if (inScene)
+    const auto follow = [&session = m_edits.GetSession(), &doc = m_edits.GetDoc()](const std::string& from,
+                                                                                   const std::string& to) {
+        if (!doc.IsLibrary())
             SceneStructure(session).RenameMaterial(from, to);
+        const ThumbnailFolder thumbnails = ThumbnailFolder::Of(doc);
+        RenameThumbnail(thumbnails.PathOf(from), thumbnails.PathOf(to), session.GetContext().user);
     };
     auto group = std::make_unique<CTaskGroup>("Texture properties");
     if (node->GetKind() == NodeKind::Material || node->GetKind() == NodeKind::Media)

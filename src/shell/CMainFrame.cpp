@@ -185,7 +185,8 @@ void CMainFrame::UpdateTitle()
 
 void CMainFrame::closeEvent(QCloseEvent* event)
 {
-    event->setAccepted(m_view->GetFileCommands().ConfirmCloseScene());
+    event->setAccepted(m_view->GetFileCommands().ConfirmCloseScene() &&
+                       m_view->GetMaterialCommands().AskToSaveLibraries());
     if (!event->isAccepted())
         return;
     SetAppClosing();

@@ -32,8 +32,9 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
       m_editor(services.context, services.preferences, m_prompts), m_panes(m_editor, this),
       m_browser(m_editor, m_panes, m_prompts, commands), m_files(window, m_editor, services.recentFiles),
       m_create(m_editor, commands), m_objects(window, m_editor), m_scene(window, m_editor), m_meshes(window, m_editor),
-      m_clipboard(window, m_editor), m_display(window, m_editor, m_panes), m_materials(window, m_editor, commands),
-      m_render(window, m_editor, m_panes, [this] { return m_files.EnsureSceneNamed(); }),
+      m_clipboard(window, m_editor), m_display(window, m_editor, m_panes), m_link(m_editor.GetState()),
+      m_materials(window, m_editor, commands, m_link),
+      m_render(window, m_editor, m_panes, m_link, [this] { return m_files.EnsureSceneNamed(); }),
       m_settings(window, m_editor, services.recentFiles), m_drop(window, m_files, m_create)
 {
     auto* layout = new QVBoxLayout(this);

@@ -4,6 +4,7 @@
 #include "editing/CMainViewController.h"
 #include "editing/EditSession.h"
 #include "editing/browser/BrowserCommands.h"
+#include "povray/render/SceneRender.h"
 #include "shell/commands/ClipboardCommands.h"
 #include "shell/commands/CreateCommands.h"
 #include "shell/commands/DialogPrompts.h"
@@ -36,6 +37,7 @@ public:
     CMainViewController& GetMainViewController() { return m_panes; }
     CObjectBrowser& GetBrowser() { return m_browser.GetBrowser(); }
     FileCommands& GetFileCommands() { return m_files; }
+    MaterialCommands& GetMaterialCommands() { return m_materials; }
     RenderCommands& GetRenderCommands() { return m_render; }
 
 private:
@@ -55,6 +57,7 @@ private:
     MeshCommands m_meshes;
     ClipboardCommands m_clipboard;
     DisplayCommands m_display;
+    SceneRender m_link; // for scenes and previews
     MaterialCommands m_materials;
     RenderCommands m_render;
     SettingsCommands m_settings;

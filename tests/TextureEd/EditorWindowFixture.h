@@ -4,15 +4,16 @@
 #include "TextureEd/MaterialCommands.h"
 #include "controls/commands/CommandList.h"
 #include "materials/CTextureDoc.h"
+#include "povray/render/SceneRender.h"
 #include "support/EditorFixture.h"
-#include "support/FormDriver.h"
+#include "support/MaterialEditorDriver.h"
 
 #include <QTreeWidget>
 
 namespace zelto::test {
 
 /// The materials editor, open on a scene whose one object, Ball, is selected.
-class MaterialEditor : public testing::Test {
+class EditorWindow : public testing::Test {
 protected:
     void SetUp() override
     {
@@ -34,7 +35,7 @@ protected:
 
     void Create(const QString& name)
     {
-        InNextDialog([&](QDialog& dialog) { Enter(dialog, "name", name); });
+        InNextDialog([&](QDialog& dialog) { CreatePlain(dialog, name); });
         Run(CommandId::MaterialCreate);
         ShowActive(Editor());
         SelectColor();
@@ -77,7 +78,8 @@ protected:
     CommandList keys;
     QWidget window;
     CommandRouter mainCommands{keys};
-    MaterialCommands commands{window, session, mainCommands};
+    SceneRender link{preferences.Get()};
+    MaterialCommands commands{window, session, mainCommands, link};
     Object* ball = nullptr;
 };
 

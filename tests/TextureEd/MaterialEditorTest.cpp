@@ -15,7 +15,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using enum CommandId;
 
-TEST_F(MaterialEditor, MakesColoursAndAssignsAMaterialAndTakesItAllBack)
+TEST_F(EditorWindow, MakesColoursAndAssignsAMaterialAndTakesItAllBack)
 {
     Click(Editor(), "assign");
     EXPECT_THAT(user.messages, ElementsAre("Please select a material."));
@@ -45,7 +45,7 @@ TEST_F(MaterialEditor, MakesColoursAndAssignsAMaterialAndTakesItAllBack)
     EXPECT_EQ(ball->GetOwnTextureName(), "Gold");
 }
 
-TEST_F(MaterialEditor, FollowsTheSceneThroughSaveNewAndOpen)
+TEST_F(EditorWindow, FollowsTheSceneThroughSaveNewAndOpen)
 {
     Create("Gold");
     Click(Editor(), "assign");
@@ -67,7 +67,7 @@ TEST_F(MaterialEditor, FollowsTheSceneThroughSaveNewAndOpen)
     EXPECT_EQ(TextOf(Editor(), "blue"), "0.25");
 }
 
-TEST_F(MaterialEditor, RefusesNamesThatAreEmptyOrTaken)
+TEST_F(EditorWindow, RefusesNamesThatAreEmptyOrTaken)
 {
     Create("Material1");
     InNextDialog([](QDialog& dialog) {
@@ -82,7 +82,7 @@ TEST_F(MaterialEditor, RefusesNamesThatAreEmptyOrTaken)
     EXPECT_THAT(TopRows(), ElementsAre("Material1"));
 }
 
-TEST_F(MaterialEditor, ATypedValueGoesToTheMaterialItWasTypedFor)
+TEST_F(EditorWindow, ATypedValueGoesToTheMaterialItWasTypedFor)
 {
     Create("First");
     Create("Second");
@@ -101,7 +101,7 @@ TEST_F(MaterialEditor, ATypedValueGoesToTheMaterialItWasTypedFor)
     EXPECT_THAT(changed, ElementsAre("First"));
 }
 
-TEST_F(MaterialEditor, ADragIsOneStep)
+TEST_F(EditorWindow, ADragIsOneStep)
 {
     Create("Gold");
     CSlider& slider = FindEditor<CNumericSliderEdit>(Editor(), "blue").GetSlider();
@@ -115,7 +115,7 @@ TEST_F(MaterialEditor, ADragIsOneStep)
     EXPECT_TRUE(HasColor("Gold", {1, 1, 1}));
 }
 
-TEST_F(MaterialEditor, HueAndSaturationSurviveWhite)
+TEST_F(EditorWindow, HueAndSaturationSurviveWhite)
 {
     Create("Sky");
     Enter(Editor(), "hue", "0.5");
@@ -126,7 +126,7 @@ TEST_F(MaterialEditor, HueAndSaturationSurviveWhite)
     EXPECT_TRUE(HasColor("Sky", {0, 1, 1, 0.75}));
 }
 
-TEST_F(MaterialEditor, PickingChangesRedGreenAndBlueOnlyWhenAnotherColourWasChosen)
+TEST_F(EditorWindow, PickingChangesRedGreenAndBlueOnlyWhenAnotherColourWasChosen)
 {
     const auto pick = [this](QColor color) {
         InNextDialog([color](QDialog& dialog) {
@@ -146,7 +146,7 @@ TEST_F(MaterialEditor, PickingChangesRedGreenAndBlueOnlyWhenAnotherColourWasChos
     EXPECT_TRUE(HasColor("Glass", {0.2, 0, 1, 0.5}));
 }
 
-TEST_F(MaterialEditor, ShowsThePageThatFitsTheNode)
+TEST_F(EditorWindow, ShowsThePageThatFitsTheNode)
 {
     const TreeItemPtr material = MakePlainMaterial("Glow", {});
     material->GetChild(0).GetChild(1).AddChild(CTexFabrik::CreateItem(NodeKind::AmbientColor));
@@ -161,7 +161,7 @@ TEST_F(MaterialEditor, ShowsThePageThatFitsTheNode)
     EXPECT_FALSE(IsEnabled(Editor(), "filter"));
 }
 
-TEST_F(MaterialEditor, DeletesOnlyWhatNothingUses)
+TEST_F(EditorWindow, DeletesOnlyWhatNothingUses)
 {
     Create("Gold");
     Click(Editor(), "assign");
@@ -176,7 +176,7 @@ TEST_F(MaterialEditor, DeletesOnlyWhatNothingUses)
     EXPECT_THAT(TopRows(), ElementsAre("Gold"));
 }
 
-TEST_F(MaterialEditor, AnObjectKeepsTheNameOfAMaterialThatIsGone)
+TEST_F(EditorWindow, AnObjectKeepsTheNameOfAMaterialThatIsGone)
 {
     Create("Gold");
     session.AssignMaterial(*ball, "Gold"); // as a pasted object gets it: not through the editor's history
@@ -191,7 +191,7 @@ TEST_F(MaterialEditor, AnObjectKeepsTheNameOfAMaterialThatIsGone)
     EXPECT_THAT(user.messages, IsEmpty());
 }
 
-TEST_F(MaterialEditor, OpensOnNoMaterialForAnObjectThatHasNone)
+TEST_F(EditorWindow, OpensOnNoMaterialForAnObjectThatHasNone)
 {
     Create("Gold");
     commands.Execute(CommandId::MaterialEditor);
@@ -203,27 +203,28 @@ TEST_F(MaterialEditor, OpensOnNoMaterialForAnObjectThatHasNone)
     EXPECT_THAT(TextOf(Editor(), "hint"), HasSubstr("Create"));
 }
 
-TEST_F(MaterialEditor, PassesOnTheKeysThatSaveAndRenderButNoneThatChangeTheScene)
+TEST_F(EditorWindow, PassesOnTheKeysThatSaveAndExportButNoneThatChangeTheScene)
 {
     std::vector<CommandId> heard;
     CommandSet mainWindow;
-    for (const CommandId command : {Raytrace, FileSave, Undo, Delete})
+    for (const CommandId command : {Raytrace, Export, FileSave, Undo, Delete})
         mainWindow.Add(command, [&heard, command] { heard.push_back(command); });
     mainCommands.AddTarget(mainWindow);
 
     QTest::keyClick(&Tree(), Qt::Key_Delete);
     QTest::keyClick(&Tree(), Qt::Key_Z, Qt::ControlModifier);
+    QTest::keyClick(&Tree(), Qt::Key_F9);
     Create("Gold");
     TypeOnly(Editor(), "blue", "0.5");
-    QTest::keyClick(QApplication::focusWidget(), Qt::Key_F9);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_F9, Qt::ControlModifier);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
     QCoreApplication::sendPostedEvents();
-    EXPECT_THAT(heard, ElementsAre(Raytrace, FileSave));
+    EXPECT_THAT(heard, ElementsAre(Export, FileSave));
     EXPECT_TRUE(HasColor("Gold", {1, 1, 0.5}));
     mainCommands.RemoveTarget(mainWindow);
 }
 
-TEST_F(MaterialEditor, TheMainWindowAssignsFromAList)
+TEST_F(EditorWindow, TheMainWindowAssignsFromAList)
 {
     Editor().close();
     commands.Execute(AssignMaterial);

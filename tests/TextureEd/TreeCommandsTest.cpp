@@ -23,7 +23,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-class TreeCommands : public MaterialEditor {
+class TreeCommands : public EditorWindow {
 protected:
     TreeItemPtr Put(TreeItemPtr material)
     {
@@ -33,7 +33,10 @@ protected:
     }
     void Select(const CTreeItem& item) { Model().SetCurrentPosition(*Model().FindPositionOf(item)); }
     void Press(Qt::Key key) { QTest::keyClick(&Tree(), key, Qt::ControlModifier); }
-    std::string Saved() { return Written([this](Stream& out) { Materials().SaveMaterials(out); }); }
+    std::string Saved()
+    {
+        return Written([this](Stream& out) { Materials().SaveMaterials(out); });
+    }
     std::string Text() { return FindEditor<QPlainTextEdit>(Editor(), "povText").toPlainText().toStdString(); }
 
     void RunDialog(CommandId command, std::function<void(QDialog&)> work)
@@ -195,7 +198,8 @@ TEST_F(TreeCommands, ACutBlockPastesNothing)
 {
     Put(MakePlainMaterial("Gold", {}));
     Press(Qt::Key_C);
-    const QByteArray whole = *ReadClipboardBlock(QGuiApplication::clipboard()->mimeData()->data(kMaterialClipboardFormat));
+    const QByteArray whole =
+        *ReadClipboardBlock(QGuiApplication::clipboard()->mimeData()->data(kMaterialClipboardFormat));
     for (qsizetype length = 0; length < whole.size(); ++length) {
         auto* content = new QMimeData;
         content->setData(kMaterialClipboardFormat, MakeClipboardBlock(whole.left(length)));
@@ -280,7 +284,7 @@ TEST_F(TreeCommands, UsageDetachesAndReplacesInTheSelectedObjectsOnly)
         Click(dialog, "detach");
         list.SelectItem(0);
         InNextDialog([](QDialog& picker) {
-            FindEditor<QListWidget>(picker, "materials").setCurrentRow(0);
+            FindEditor<QListWidget>(picker, "materials").setCurrentRow(1);
             Click(picker, "assign");
         });
         Click(dialog, "replace");
@@ -288,7 +292,8 @@ TEST_F(TreeCommands, UsageDetachesAndReplacesInTheSelectedObjectsOnly)
         emit list.doubleClicked(list.model()->index(0, 0));
     });
     Run(CommandId::MaterialUsedBy);
-    EXPECT_EQ(ball->GetOwnTextureName() + "," + second.GetOwnTextureName() + "," + third.GetOwnTextureName(), ",Tin,Gold");
+    EXPECT_EQ(ball->GetOwnTextureName() + "," + second.GetOwnTextureName() + "," + third.GetOwnTextureName(),
+              ",Tin,Gold");
     EXPECT_EQ(session.GetSelectedObject(), &third);
     EXPECT_FALSE(Editor().isVisible());
 }

@@ -49,7 +49,7 @@ protected:
         ASSERT_TRUE(app.Run(CommandId::MaterialEditor));
         auto& editor = *app.Frame().findChild<CDlgTextureEditor*>();
         ShowActive(editor);
-        app.AnswerDialog([&](QDialog& dialog) { Enter(dialog, "name", name); });
+        app.AnswerDialog([&](QDialog& dialog) { CreatePlain(dialog, name); });
         editor.GetCommands().Execute(CommandId::MaterialCreate);
         ShowActive(editor);
         ClickPart(editor, "[solid color]");

@@ -57,7 +57,7 @@ TEST_F(Patterns, AFloorGetsRedStripesAndRipplesAndWhatIsOnlyTypedIsSaved)
     ASSERT_TRUE(app.Run(CommandId::MaterialEditor));
     auto& editor = *app.Frame().findChild<CDlgTextureEditor*>();
     ShowActive(editor);
-    app.AnswerDialog([](QDialog& dialog) { Enter(dialog, "name", "Floor"); });
+    app.AnswerDialog([](QDialog& dialog) { CreatePlain(dialog, "Floor"); });
     Click(editor, "create");
     ShowActive(editor);
     Click(editor, "assign");

@@ -4,10 +4,27 @@
 
 #include "support/FormDriver.h"
 
+#include <QListWidget>
 #include <QMenu>
 #include <QTreeWidget>
 
 namespace zelto::test {
+
+/// Answers "Create Material" with the template of one colour.
+inline void CreatePlain(QDialog& dialog, const QString& name)
+{
+    FindEditor<QListWidget>(dialog, "templates").setCurrentRow(0);
+    Enter(dialog, "name", name);
+}
+
+/// Clicks that row of the browser.
+inline void ShowLibrary(QWidget& editor, const QString& start)
+{
+    auto& tree = FindEditor<QTreeWidget>(editor, "libraries");
+    const QTreeWidgetItem* row = tree.findItems(start, Qt::MatchStartsWith | Qt::MatchRecursive).at(0);
+    QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, tree.visualItemRect(row).center());
+    QCoreApplication::sendPostedEvents();
+}
 
 /// Clicks the last row of that text.
 inline void ClickPart(QWidget& editor, const QString& text)

@@ -1,54 +1,59 @@
 #include "TextureEd/dialogs/CDlgTSelectTexture.h"
 
-#include "TextureEd/viewers/ItemLooks.h"
-#include "foundation/QtText.h"
-#include "materials/CTextureModel.h"
+#include "TextureEd/EditorSettings.h"
+#include "TextureEd/viewers/MaterialList.h"
+#include "materials/CTextureDoc.h"
 
+#include <QBoxLayout>
+#include <QCheckBox>
 #include <QDialogButtonBox>
-#include <QListWidget>
 #include <QPushButton>
-#include <QVBoxLayout>
 
 namespace zelto {
 
 namespace {
 
-constexpr QSize kIconSize(32, 32);
-constexpr QSize kFirstSize(380, 340);
+constexpr QSize kLeastSize(480, 300);
+/// Three thumbnails by two.
+constexpr QSize kFirstSize(570, 460);
+constexpr const char* kPlacement = "AssignPlacement";
+constexpr const char* kShowThumbnails = "AssignThumbs";
 
 } // namespace
 
-CDlgTSelectTexture::CDlgTSelectTexture(const CTextureModel& model, Mode mode, const std::string& preselected, QWidget* parent)
-    : QDialog(parent), m_list(new QListWidget)
+CDlgTSelectTexture::CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const std::string& preselected,
+                                       QWidget* parent)
+    : QDialog(parent), m_doc(doc), m_list(new MaterialList), m_showThumbnails(new QCheckBox(tr("Show as Thumbnails")))
 {
     setWindowTitle(mode == Mode::Assign ? tr("Assign Material") : tr("Select Texture"));
     m_list->setObjectName("materials");
-    m_list->setIconSize(kIconSize);
-    for (const CTreeItem* material : model.CollectItemsOfKind(NodeKind::Material)) {
-        const std::string& name = GetItemNode(*material).GetName();
-        auto* row = new QListWidgetItem(GetItemIcon(*material), ToQString(name), m_list);
-        if (name == preselected)
-            m_list->setCurrentItem(row);
-    }
+    m_showThumbnails->setObjectName("thumbnails");
+    m_showThumbnails->setChecked(ReadEditorSwitch(kShowThumbnails, false));
+    FillList(preselected);
 
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Cancel);
-    QPushButton* assign = buttons->addButton(mode == Mode::Assign ? tr("&Assign") : tr("&Select"), QDialogButtonBox::AcceptRole);
-    QPushButton* clear = buttons->addButton(tr("&Clear"), QDialogButtonBox::ResetRole);
+    QPushButton* assign =
+        buttons->addButton(mode == Mode::Assign ? tr("&Assign") : tr("&Select"), QDialogButtonBox::AcceptRole);
+    QPushButton* clear = buttons->addButton(tr("&Clear"), QDialogButtonBox::ActionRole);
     assign->setObjectName("assign");
     clear->setObjectName("clear");
     clear->setToolTip(tr("Take the material off the object"));
 
-    auto* layout = new QVBoxLayout(this);
-    layout->addWidget(m_list);
-    layout->addWidget(buttons);
+    auto* layout = new QGridLayout(this);
+    layout->addWidget(m_list, 0, 0, 1, 2);
+    layout->addWidget(m_showThumbnails, 1, 0);
+    layout->addWidget(buttons, 1, 1);
     clear->setVisible(mode == Mode::Assign);
     assign->setDefault(true);
+    setMinimumSize(kLeastSize);
     resize(kFirstSize);
+    RestoreEditorPlacement(kPlacement, *this);
 
     const auto followSelection = [this, assign] { assign->setEnabled(!m_list->selectedItems().isEmpty()); };
     followSelection();
     connect(m_list, &QListWidget::itemSelectionChanged, this, followSelection);
     connect(m_list, &QListWidget::itemDoubleClicked, this, &QDialog::accept);
+    connect(m_showThumbnails, &QCheckBox::toggled, this, [this] { FillList(GetName()); });
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
     connect(clear, &QPushButton::clicked, this, [this] {
@@ -57,9 +62,24 @@ CDlgTSelectTexture::CDlgTSelectTexture(const CTextureModel& model, Mode mode, co
     });
 }
 
+void CDlgTSelectTexture::FillList(const std::string& selected)
+{
+    m_list->FillMaterialList(m_doc.GetModel(),
+                             m_showThumbnails->isChecked() ? std::optional(ThumbnailFolder::Of(m_doc)) : std::nullopt);
+    m_list->SelectMaterial(selected);
+}
+
 std::string CDlgTSelectTexture::GetName() const
 {
-    return m_list->selectedItems().isEmpty() ? std::string() : m_list->selectedItems().front()->text().toStdString();
+    const std::vector<const CTreeItem*> selected = m_list->GetSelectedMaterials();
+    return selected.empty() ? std::string() : GetItemNode(*selected.front()).GetName();
+}
+
+void CDlgTSelectTexture::done(int result)
+{
+    SaveEditorPlacement(kPlacement, *this);
+    SaveEditorSwitch(kShowThumbnails, m_showThumbnails->isChecked());
+    QDialog::done(result);
 }
 
 } // namespace zelto

@@ -2,13 +2,14 @@
 
 #include <QDialog>
 
-class QListWidget;
+class QCheckBox;
 
 namespace zelto {
 
-class CTextureModel;
+class CTextureDoc;
+class MaterialList;
 
-/// Lets the user choose a material.
+/// Lets the user choose a material, by name or by thumbnail.
 class CDlgTSelectTexture : public QDialog {
     Q_OBJECT
 
@@ -16,13 +17,19 @@ public:
     /// To assign is to an object, which may also be left without one.
     enum class Mode { Assign, Select };
 
-    CDlgTSelectTexture(const CTextureModel& model, Mode mode, const std::string& preselected, QWidget* parent);
+    CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const std::string& preselected, QWidget* parent);
 
     /// Empty when the user pressed Clear.
     std::string GetName() const;
 
+    void done(int result) override;
+
 private:
-    QListWidget* m_list;
+    void FillList(const std::string& selected);
+
+    const CTextureDoc& m_doc;
+    MaterialList* m_list;
+    QCheckBox* m_showThumbnails;
 };
 
 } // namespace zelto

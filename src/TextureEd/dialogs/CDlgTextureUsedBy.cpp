@@ -28,6 +28,7 @@ CDlgTextureUsedBy::CDlgTextureUsedBy(EditSession& session, std::string material,
     heading->setTextFormat(Qt::PlainText);
     m_list->setObjectName("objects");
     m_list->setSelectionMode(QAbstractItemView::ExtendedSelection);
+    m_list->Sort(0, true);
 
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Close);
     QPushButton* detach = buttons->addButton(tr("&Detach"), QDialogButtonBox::ActionRole);

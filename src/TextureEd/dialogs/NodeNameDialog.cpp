@@ -30,7 +30,8 @@ NodeNameDialog::NodeNameDialog(const QString& title, const std::string& name, co
 
 std::string NodeNameDialog::GetName() const
 {
-    return Trim(CutToBytes(m_name->text().replace(QRegularExpression("[\\t\\r\\n]"), " ").toStdString(), kMaxNameBytes));
+    return Trim(
+        CutToBytes(m_name->text().replace(QRegularExpression("[\\t\\r\\n]"), " ").toStdString(), kMaxNameBytes));
 }
 
 QString NodeNameDialog::FindObjection(bool mayBeEmpty) const

@@ -70,8 +70,9 @@ void CItemViewer::ShowPages(const CTreePosition& position)
         return SetDialogs(shown);
 
     const CTreeItem& item = GetModel()->GetItemAt(position);
-    QString hint = item.GetChildCount() > 0 ? tr("Select a part below it to change that,\nor use Add to give it another.")
-                                            : tr("It is empty.\nUse Add to give it a part.");
+    QString hint = item.GetChildCount() > 0
+                       ? tr("Select a part below it to change that,\nor use Add to give it another.")
+                       : tr("It is empty.\nUse Add to give it a part.");
     if (item.GetKind() == NodeKind::MapEntry)
         hint += tr("\n\nProperties/Rename moves the entry in its map.");
     ShowHint(GetItemLabel(item) + "\n\n" + hint);

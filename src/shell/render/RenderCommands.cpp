@@ -66,22 +66,22 @@ QString StatusText(const RenderOutcome& outcome)
 
 } // namespace
 
-RenderCommands::RenderCommands(QWidget& window, EditSession& editor, ViewController& panes,
+RenderCommands::RenderCommands(QWidget& window, EditSession& editor, ViewController& panes, SceneRender& link,
                                std::function<bool()> ensureSceneNamed)
     : m_window(window), m_editor(editor), m_panes(panes), m_ensureSceneNamed(std::move(ensureSceneNamed)),
-      m_render(std::make_unique<SceneRender>(editor.GetState())), m_display(panes)
+      m_render(link), m_display(panes)
 {
     Add(CommandId::Export, [this] { OnExport(); });
     Add(CommandId::Raytrace, [this] { OnRaytraceCommand(); });
     Add(
         CommandId::StopRendering, [this] { OnStopRendering(); },
-        [this] { return CommandState{.enabled = IsRendering() && m_render->GetController().IsReady()}; });
+        [this] { return CommandState{.enabled = IsRendering() && m_render.GetController().IsReady()}; });
     Add(CommandId::RenderOptions, [this] { OnRenderOptions(); });
-    Add(CommandId::ResetPovComms, [this] { m_render->ResetController(); });
+    Add(CommandId::ResetPovComms, [this] { m_render.ResetController(); });
 
-    connect(m_render.get(), &SceneRender::started, &m_display, &RenderDisplay::Begin);
-    connect(m_render.get(), &SceneRender::lineRendered, &m_display, &RenderDisplay::AddLine);
-    connect(m_render.get(), &SceneRender::ended, this, &RenderCommands::ReportEnd);
+    connect(&m_render, &SceneRender::started, &m_display, &RenderDisplay::Begin);
+    connect(&m_render, &SceneRender::lineRendered, &m_display, &RenderDisplay::AddLine);
+    connect(&m_render, &SceneRender::ended, this, &RenderCommands::ReportEnd);
     connect(&m_display, &RenderDisplay::progressed, this, &RenderCommands::renderProgress);
     connect(&editor, &EditSession::sceneClosing, &m_display, &RenderDisplay::Abandon);
 }
@@ -90,12 +90,12 @@ RenderCommands::~RenderCommands() = default;
 
 bool RenderCommands::IsRendering() const
 {
-    return m_render->IsRunningFor(*m_render);
+    return m_render.IsRunningFor(m_render);
 }
 
 bool RenderCommands::Execute(CommandId id)
 {
-    if (m_executing || m_render->GetController().IsWaiting())
+    if (m_executing || m_render.GetController().IsWaiting())
         return false;
     const QScopedValueRollback executing(m_executing, true);
     const bool taken = CommandSet::Execute(id);
@@ -145,7 +145,7 @@ void RenderCommands::OnRenderOptions()
     COptionsSheet sheet(m_editor.GetPreferences(), camera ? camera->GetAspectRatio() : 0, &m_window);
     connect(&sheet, &COptionsSheet::applied, this, [this] {
         CheckInstallation();
-        m_render->ResetController();
+        m_render.ResetController();
     });
     sheet.exec();
 }
@@ -158,9 +158,9 @@ void RenderCommands::OfferRenderOptions()
 bool RenderCommands::AskToStopForNewRender()
 {
     // Without ZeltoCtrl there is no way to stop it, and the user has been told to wait.
-    if (!m_render->GetController().IsReady())
+    if (!m_render.GetController().IsReady())
         return false;
-    const std::string scene = FileNameOf(ReadField(m_render->GetController().GetState().Request));
+    const std::string scene = FileNameOf(ReadField(m_render.GetController().GetState().Request));
     return CDlgPOVBusy(ToQString(scene), &m_window).exec() == QDialog::Accepted && OnStopRendering();
 }
 
@@ -168,13 +168,13 @@ bool RenderCommands::OnStopRendering()
 {
     const PovResult result = [this] {
         const WaitCursor wait;
-        return m_render->Stop();
+        return m_render.Stop();
     }();
     if (result == PovResult::DidNotStop) {
         TellError(tr("POV-Ray did not stop rendering. Cannot submit the current render request.\n\n"
                      "Try stopping POV-Ray manually and then let Zelto retry to render this scene."));
     } else if (result != PovResult::Success) {
-        TellError(ToQString(m_render->GetController().GetErrorText(PovAttempt::Stop)));
+        TellError(ToQString(m_render.GetController().GetErrorText(PovAttempt::Stop)));
     }
     return result == PovResult::Success;
 }
@@ -207,8 +207,8 @@ RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
 /// Nothing when POV-Ray is free to take a request.
 std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& povFileName)
 {
-    m_render->CheckForEnd();
-    POVController& controller = m_render->GetController();
+    m_render.CheckForEnd();
+    POVController& controller = m_render.GetController();
     if (!controller.IsReady()) {
         const PovResult found = POVController::FindPOVRayWindow(povFileName);
         if (found == PovResult::NotRendering && !IsRendering())
@@ -218,8 +218,8 @@ std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& p
     }
 
     const WaitCursor wait;
-    if (m_render->IsRunning() && !IsRendering())
-        m_render->Stop(); // a preview gives way without a question
+    if (m_render.IsRunning() && !IsRendering())
+        m_render.Stop(); // a preview gives way without a question
     if (!controller.ReadState() && controller.LaunchPOVRay() != PovResult::Success) {
         TellError(CannotStartText(controller.GetLastResult(), m_editor.GetState()));
         return RaytraceResult::NotStarted;
@@ -229,7 +229,7 @@ std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& p
         TellError(ToQString(controller.GetErrorText(PovAttempt::GetState)));
         busy = false; // the request itself may still get through
     }
-    m_render->CheckForEnd();
+    m_render.CheckForEnd();
     return busy || IsRendering() ? std::optional(RaytraceResult::Busy) : std::nullopt;
 }
 
@@ -249,18 +249,18 @@ ExportResult RenderCommands::Export(const std::string& path, bool useItsFolder)
 bool RenderCommands::Submit(const ExportResult& exported)
 {
     const GlobalState& options = m_editor.GetState();
-    POVController& controller = m_render->GetController();
+    POVController& controller = m_render.GetController();
 
     if (controller.IsReady()) {
         const bool showsLines = options.RenderToBackdrop && !options.MosaicInUse;
-        if (m_render->Start(exported.iniPath, showsLines) == PovResult::Success) {
+        if (m_render.Start(exported.iniPath, showsLines) == PovResult::Success) {
             if (showsLines)
                 m_display.Expect({exported.size.width, exported.size.height});
             return true;
         }
         TellError(ToQString(controller.GetErrorText(PovAttempt::StartRender)));
     } else {
-        if (m_render->StartAlone(exported.iniPath))
+        if (m_render.StartAlone(exported.iniPath))
             return true;
         m_editor.GetContext().user.Tell(tr("POV-Ray did not start.").toStdString(), MessageIcon::Information);
     }

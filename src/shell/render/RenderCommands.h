@@ -34,7 +34,8 @@ class RenderCommands : public QObject, public CommandSet {
 public:
     /// `window` owns the dialogs; rendered lines go to `panes`. `ensureSceneNamed` has an untitled
     /// scene saved, and answers false when it is still untitled.
-    RenderCommands(QWidget& window, EditSession& editor, ViewController& panes, std::function<bool()> ensureSceneNamed);
+    RenderCommands(QWidget& window, EditSession& editor, ViewController& panes, SceneRender& link,
+                   std::function<bool()> ensureSceneNamed);
     ~RenderCommands() override;
 
     /// Looks for POV-Ray, its settings and the export folder, and asks the user to mend what is
@@ -79,7 +80,7 @@ private:
     EditSession& m_editor;
     ViewController& m_panes;
     std::function<bool()> m_ensureSceneNamed;
-    std::unique_ptr<SceneRender> m_render;
+    SceneRender& m_render;
     RenderDisplay m_display;
 
     bool m_executing = false;

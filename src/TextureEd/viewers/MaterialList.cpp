@@ -1,0 +1,81 @@
+#include "TextureEd/viewers/MaterialList.h"
+
+#include "TextureEd/viewers/ItemLooks.h"
+#include "TextureEd/viewers/ThumbnailPictures.h"
+#include "foundation/QtText.h"
+#include "materials/CTextureModel.h"
+#include "materials/MaterialUtilities.h"
+
+namespace zelto {
+
+namespace {
+
+constexpr int kIconSize = 24;
+constexpr int kThumbnailSpacing = 4;
+
+QString NameOf(const CTreeItem* material)
+{
+    return ToQString(GetItemNode(*material).GetName());
+}
+
+QIcon UntintedIcon(const QImage& image)
+{
+    const QPixmap picture = QPixmap::fromImage(image);
+    QIcon icon(picture);
+    icon.addPixmap(picture, QIcon::Selected);
+    return icon;
+}
+
+} // namespace
+
+MaterialList::MaterialList(QWidget* parent) : QListWidget(parent)
+{
+    connect(&m_loading, &QTimer::timeout, this, &MaterialList::LoadNextThumbnail);
+}
+
+void MaterialList::FillMaterialList(const CTextureModel& model, std::optional<ThumbnailFolder> thumbnails, bool sorted)
+{
+    clear();
+    m_thumbnails = std::move(thumbnails);
+    m_materials = CollectMaterials(model.GetRoot());
+    if (sorted)
+        std::ranges::stable_sort(m_materials, {}, [](const CTreeItem* item) { return NameOf(item).toCaseFolded(); });
+
+    setViewMode(m_thumbnails ? IconMode : ListMode);
+    setMovement(Static);
+    setResizeMode(Adjust);
+    setSpacing(m_thumbnails ? kThumbnailSpacing : 0);
+    setIconSize(QSize(1, 1) * (m_thumbnails ? kThumbnailSize : kIconSize));
+    setUniformItemSizes(true);
+    const QIcon loading = UntintedIcon(MakePlaceholder(Placeholder::Loading));
+    for (const CTreeItem* material : m_materials)
+        new QListWidgetItem(m_thumbnails ? loading : GetItemIcon(*material), NameOf(material), this);
+
+    m_nextRow = 0;
+    m_loading.start();
+}
+
+void MaterialList::LoadNextThumbnail()
+{
+    if (!m_thumbnails || m_nextRow >= count())
+        return m_loading.stop();
+    QListWidgetItem& row = *item(m_nextRow++);
+    row.setIcon(UntintedIcon(LoadThumbnailImage(m_thumbnails->PathOf(row.text().toStdString()))));
+}
+
+std::vector<const CTreeItem*> MaterialList::GetSelectedMaterials() const
+{
+    std::vector<const CTreeItem*> selected;
+    for (int row = 0; row < count(); ++row)
+        if (item(row)->isSelected())
+            selected.push_back(m_materials[row]);
+    return selected;
+}
+
+void MaterialList::SelectMaterial(const std::string& name)
+{
+    if (const auto found = std::ranges::find(m_materials, ToQString(name), NameOf); found != m_materials.end())
+        setCurrentRow(int(found - m_materials.begin()));
+}
+
+} // namespace zelto
