@@ -58,6 +58,7 @@ enum class HelpTopic {
     MeshEditing = 48,
     Plugins = 49,
     Mesh = 50,
+    UserDefined = 124,
     MeshUV = 28445,
 };
 

@@ -33,7 +33,7 @@ struct SceneExtras;
 
 /// What `EditSession::CreateNewObject` may be told besides the type.
 struct CreateOptions {
-    std::string file{};       ///< Blob: its description file, when it has one.
+    std::string file{};       ///< Blob, user-defined object: its description file, when it has one.
     Object* target = nullptr; ///< Reference: what it shows.
     bool mayAskName = true;   ///< False for dropped files and plugins.
     /// Runs before the object joins the scene, to fill it in; false drops the object.

@@ -11,7 +11,7 @@ namespace zelto {
 
 CDlgUserDefined::CDlgUserDefined(const PageContext& context) : CDialogBase(tr("User-Defined Parameters"), context)
 {
-    SetHelpTopic(*this, kHelpTopic);
+    SetHelpTopic(*this, HelpTopic::UserDefined);
     Form& form = GetForm();
     const auto object = [this]() -> UserObject& { return Bound<UserObject>(); };
     const auto overrides = [=] { return object().GetDetailOverride() != UserObject::kSceneDetail; };

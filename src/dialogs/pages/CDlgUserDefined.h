@@ -9,8 +9,6 @@ class CDlgUserDefined : public CDialogBase {
     Q_OBJECT
 
 public:
-    static constexpr HelpTopic kHelpTopic{124};
-
     explicit CDlgUserDefined(const PageContext& context);
 };
 

@@ -32,6 +32,8 @@ inline constexpr FilePrompt kSaveObject{"Save Object", FileKind::Object, FileDia
 inline constexpr FilePrompt kSetHeightField{"Set Heightfield", FileKind::HeightField, FileDialog::Open};
 inline constexpr FilePrompt kImportBlob{"Import Blob", FileKind::Blob, FileDialog::Open};
 inline constexpr FilePrompt kLoadTriangles{"Load Triangles", FileKind::TriangleMesh, FileDialog::Open};
+inline constexpr FilePrompt kImportUserObject{"Import User-Defined Object", FileKind::UserDefinedObject,
+                                              FileDialog::Open};
 inline constexpr FilePrompt kLoadBackdrop{"Load Backdrop Image", FileKind::Backdrop, FileDialog::Open};
 inline constexpr FilePrompt kLoadImageMap{"Load Imagemap", FileKind::ImageMap, FileDialog::Open};
 inline constexpr FilePrompt kSelectFont{"Select a TrueType Font", FileKind::TrueTypeFont, FileDialog::Open};

@@ -19,12 +19,6 @@
 
 namespace zelto {
 
-namespace {
-
-constexpr FilePrompt kImportUserObject{"Import User-Defined Object", FileKind::UserDefinedObject, FileDialog::Open};
-
-} // namespace
-
 CreateCommands::CreateCommands(EditSession& editor, CommandTarget& window) : m_editor(editor), m_window(window)
 {
     for (const ObjectKind& kind : editor.GetKinds().GetRows()) {
@@ -34,7 +28,7 @@ CreateCommands::CreateCommands(EditSession& editor, CommandTarget& window) : m_e
     Add(CommandId::CreateHeightField, [this] { CreateHeightField(); });
     Add(CommandId::CreateTriangleMesh, [this] { CreateTriangleMesh(); });
     Add(CommandId::CreateBlob, [this] { CreateFromFile(ObjectType::Blob, prompts::kImportBlob); });
-    Add(CommandId::CreateUserObject, [this] { CreateFromFile(ObjectType::UserObject, kImportUserObject); });
+    Add(CommandId::CreateUserObject, [this] { CreateFromFile(ObjectType::UserObject, prompts::kImportUserObject); });
     Add(CommandId::CreateBezierPatch, [this] { CreatePatch(); });
 }
 

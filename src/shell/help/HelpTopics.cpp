@@ -1,7 +1,5 @@
 #include "shell/help/HelpTopics.h"
 
-#include "dialogs/pages/CDlgUserDefined.h"
-
 #include <algorithm>
 
 namespace zelto {
@@ -51,7 +49,7 @@ constexpr HelpPlace kPlaces[] = {
     {Mesh, "meshes.html", "mesh"},
     {MeshEditing, "mesh-editing.html", ""},
     {MeshUV, "mesh-editing.html", "uv"},
-    {CDlgUserDefined::kHelpTopic, "user-objects.html", "detail"},
+    {UserDefined, "user-objects.html", "detail"},
 
     // Materials
     {Materials, "material-parts.html", "parts"},
