@@ -21,12 +21,18 @@ struct PreviewSettings {
 };
 
 struct PreviewRequest {
+    PreviewRequest(const CTreeItem& shown, PreviewSettings how = {}, std::string path = {},
+                   ThumbnailKind fileKind = ThumbnailKind::Png)
+        : item(shown), settings(std::move(how)), thumbnailPath(std::move(path)), kind(fileKind)
+    {
+    }
+
     /// A material, or a texture by itself. It is never changed.
     const CTreeItem& item;
-    PreviewSettings settings{};
+    PreviewSettings settings;
     /// Where the picture is kept; empty for nowhere. Its folder is made; where that can't be written, no file is.
-    std::string thumbnailPath{};
-    ThumbnailKind kind = ThumbnailKind::Png;
+    std::string thumbnailPath;
+    ThumbnailKind kind;
 };
 
 /// Writes "POVTXTR.POV" and "POVTXTR2.INI" into the output folder, from the base scene and the template in the home
