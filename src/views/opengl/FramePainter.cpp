@@ -147,6 +147,9 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
             view.editMode->DrawUVOverlay(*view.pane);
         return;
     }
+    // Without a camera the eye is at the origin, and the lines of an edit mode would run through the pane's notice.
+    if (view.editMode && view.projection.IsPerspective() && !view.projection.camera)
+        return;
 
     m_geometry.Prune();
     CObjectPainter(view, m_geometry, m_list).PaintScene();
