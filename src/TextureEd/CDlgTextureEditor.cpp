@@ -329,6 +329,10 @@ QString CDlgTextureEditor::DescribeTarget() const
     if (!object)
         return tr("Select an object to give it a material.");
     const QString name = ToQString(object->GetName());
+    if (const std::vector<std::string>& list = object->GetSubTextureNames();
+        object->Supports(Capability::MaterialList) && !object->Supports(Capability::Material) && !list.empty())
+        return list.size() == 1 ? tr("%1 uses %2.").arg(name, ToQString(list.front()))
+                                : tr("%1 has a list of %2 materials.").arg(name, QString::number(list.size()));
     const std::string& material = object->GetTextureName();
     if (material.empty())
         return tr("%1 has no material.").arg(name);

@@ -12,8 +12,10 @@
 #include "support/VectorMatchers.h"
 #include "views/input/PaneMenu.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QClipboard>
+#include <QLabel>
 #include <QMimeData>
 #include <QToolBar>
 
@@ -302,6 +304,23 @@ TEST_F(MeshEditing, TheUVPaneShowsTheImageOfTheMarkedFacesAndTheWeldRadius)
     Mode().PreviewWeld(WeldTarget::UVs, 0.305);
     EXPECT_NE(at(0.29, 0.05), onRing);
     EXPECT_EQ(at(0.28, 0.28), outside);
+}
+
+TEST_F(MeshEditing, TheMaterialsEditorTellsOfTheListOfMaterials)
+{
+    const auto shows = [](const QString& text) {
+        return std::ranges::any_of(QApplication::allWidgets(), [&](const QWidget* widget) {
+            const auto* label = qobject_cast<const QLabel*>(widget);
+            return label && label->text() == text;
+        });
+    };
+    app.Run(MaterialEditor);
+    for (const auto& [material, text] :
+         {std::pair("Gold", "Mesh001 uses Gold."), {"Jade", "Mesh001 has a list of 2 materials."}}) {
+        app.Editor().AssignMaterial(*mesh, material);
+        app.Settle();
+        EXPECT_TRUE(shows(text)) << text;
+    }
 }
 
 TEST_F(MeshEditing, AMarkedQuadShowsItsCreaseAndAHiddenOneNothing)
