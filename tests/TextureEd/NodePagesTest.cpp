@@ -8,6 +8,7 @@
 #include "materials/nodes/structure/TextNodes.h"
 #include "materials/nodes/surface/tdSlopemap.h"
 
+#include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QTreeWidget>
 
@@ -284,7 +285,10 @@ TEST_F(Pages, ListsStaySortedAndRefuseBadEntries)
     const TreeItemPtr slopes = With<tdSlopemap>(Slopemap, {{{0.5, {1, 0, 0}}, {1, {}}}});
     Show(slopes);
     InNextDialog([](QDialog& dialog) {
+        const auto& position = FindEditor<QLineEdit>(dialog, "number");
+        EXPECT_EQ(position.selectedText().toStdString(), "0.000");
         Enter(dialog, "number", "1.5");
+        EXPECT_EQ(position.selectedText().toStdString(), "1.5");
         Fill(dialog, "height", "");
         Enter(dialog, "number", "0.5");
         Enter(dialog, "height", "2");

@@ -1,5 +1,6 @@
 #include "TextureEd/pages/EntryDialogs.h"
 
+#include "controls/Keyboard.h"
 #include "controls/number/CNumericEdit.h"
 #include "foundation/Numbers.h"
 #include "foundation/Text.h"
@@ -13,11 +14,21 @@ namespace zelto {
 
 namespace {
 
+/// Leaves room for the titles.
+constexpr int kFormWidth = 300;
+
+/// What is typed next replaces the field's text.
+void StartIn(QWidget& field)
+{
+    field.setFocus(Qt::TabFocusReason);
+    LineEditOf(&field)->selectAll();
+}
+
 /// Answers false, for `Validate`.
 bool Complain(UserInterface& user, const QString& text, QWidget& field)
 {
     user.Tell(text.toStdString(), MessageIcon::Warning);
-    field.setFocus(Qt::TabFocusReason);
+    StartIn(field);
     return false;
 }
 
@@ -26,11 +37,10 @@ bool Complain(UserInterface& user, const QString& text, QWidget& field)
 CDlgMapEntryCreate::CDlgMapEntryCreate(double position, QWidget* parent)
     : FormDialog(tr("Create/Edit Map Entry"), parent), m_position(position)
 {
-    constexpr int kWidth = 300;
     GetForm()
         .Slider("position", tr("Position:"), Range{0, 1, 3}.Soft(), {1, 0.1}, m_position)
         .Tip(tr("Where the entry lies in its map, from 0 to 1. In an average it is the entry's weight."));
-    GetForm().setMinimumWidth(kWidth);
+    GetForm().setMinimumWidth(kFormWidth);
 }
 
 CDlgFTEntry::CDlgFTEntry(Mode mode, const BitmapIndexValue& entry, std::vector<int> takenIndexes, UserInterface& user,
@@ -46,6 +56,7 @@ CDlgFTEntry::CDlgFTEntry(Mode mode, const BitmapIndexValue& entry, std::vector<i
     GetForm()
         .Number("amount", mode == Mode::Filter ? tr("Filter:") : tr("Transmit:"), {0, 1, 3, 2, true}, m_entry.value)
         .Tip(tr("How much light this color lets through, from 0 to 1."));
+    GetForm().setMinimumWidth(kFormWidth);
 }
 
 bool CDlgFTEntry::Validate()
@@ -61,6 +72,9 @@ CDlgSlopemapEntry::CDlgSlopemapEntry(const SlopemapEntry& entry, UserInterface& 
     AddField(m_height, "height", tr("&Height:"), entry.point.x,
              tr("How high the surface looks there, usually from 0 to 1."));
     AddField(m_slope, "slope", tr("&Slope:"), entry.point.y, tr("0 is level, 1 rises at 45 degrees, -1 falls."));
+    GetForm().setMinimumWidth(kFormWidth);
+    GetForm().Reload();
+    StartIn(*m_position.editor);
 }
 
 void CDlgSlopemapEntry::AddField(Field& field, const QString& key, const QString& caption, double value,
