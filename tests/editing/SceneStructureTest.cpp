@@ -245,7 +245,8 @@ TEST_F(Structure, CopiesAndReferencesGoOnInStepsAndAreOneStepOfUndo)
     Object& cube = CreateCube();
     Place(cube, {1, 0, 0});
     DuplicateOptions options{.copies = 3, .translation = {true, false, {2, 0, 0}}};
-    EXPECT_EQ(structure.Duplicate(cube, options), Doc().FindObjectByName("Cube002"));
+    const auto* const first = structure.Duplicate(cube, options);
+    EXPECT_EQ(first, Doc().FindObjectByName("Cube002"));
     EXPECT_THAT(WorldPosition(Named("Cube002")), IsAt(3, 0, 0));
     EXPECT_THAT(WorldPosition(Named("Cube004")), IsAt(7, 0, 0));
     session.Undo();

@@ -2,6 +2,7 @@
 
 #include "Inspection.h"
 #include "ShapeCases.h"
+#include "support/RunPovray.h"
 #include "support/TestFiles.h"
 
 #include <cstring>
@@ -39,10 +40,8 @@ std::vector<Sights> AskPovray()
             file << "object { " << ShapeCases()[i].pov << ' ' << ShapeCase::kPovPlacement << " translate " << 4 * i
                  << " * x texture { Depth } no_shadow }\n";
     }
-    const std::string command = "cd '" + folder.File("") +
-                                "' && povray +Iscene.pov +Oout.ppm +FP16 -D -A File_Gamma=1 +WT2 +W" +
-                                std::to_string(count * kSide) + " +H" + std::to_string(kSide) + " >log 2>&1";
-    EXPECT_EQ(std::system(command.c_str()), 0) << zelto::test::ReadFile(folder.File("log"));
+    zelto::test::RunPovray(folder.File(""), {"+Iscene.pov", "+Oout.ppm", "+FP16", "-A", "File_Gamma=1",
+                                             QString("+W%1").arg(count * kSide), QString("+H%1").arg(kSide)});
 
     const std::string picture = zelto::test::ReadFile(folder.File("out.ppm"));
     const size_t pixels = size_t(count) * kSide * kSide, start = picture.size() - 6 * pixels;

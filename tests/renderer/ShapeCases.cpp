@@ -1,5 +1,7 @@
 #include "ShapeCases.h"
 
+#include <fmt/format.h>
+
 namespace vextral::test {
 namespace {
 
@@ -21,7 +23,7 @@ ShapeCase Cone(const char* name, double base, double apex, bool capped)
         return cone;
     };
     return {name, capped ? Polygons : Sheet, create,
-            "cone { <-1, -0.5, 0>, " + std::to_string(base) + ", <1, 0.5, 0.3>, " + std::to_string(apex) +
+            "cone { <-1, -0.5, 0>, " + fmt::to_string(base) + ", <1, 0.5, 0.3>, " + fmt::to_string(apex) +
                 (capped ? " }" : " open }")};
 }
 
@@ -32,13 +34,13 @@ ShapeCase Torus(const char* name, int solver, double minor)
         SetTorusSolver(s, torus, solver);
         return torus;
     };
-    return {name, Polygons, create, "torus { 1.1, " + std::to_string(minor) + " sturm translate 0.1 * x }"};
+    return {name, Polygons, create, "torus { 1.1, " + fmt::to_string(minor) + " sturm translate 0.1 * x }"};
 }
 
 ShapeCase SuperQ(const char* name, double first, double second)
 {
     return {name, Polygons, [=](VxHandle s, double k) { return Scaled(s, CreateSuperQ(s, first, second), k); },
-            "superellipsoid { <" + std::to_string(second) + ", " + std::to_string(first) + "> }"};
+            "superellipsoid { <" + fmt::to_string(second) + ", " + fmt::to_string(first) + "> }"};
 }
 
 Cases AnalyticCases()

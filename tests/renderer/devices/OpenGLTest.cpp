@@ -46,7 +46,8 @@ struct OpenGL : Easel {
     {
         SetDebugSink(nullptr);
         eglMakeCurrent(record.display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-        eglTerminate(record.display);
+        // No eglTerminate: it unloads the driver, and what that keeps to the end would count as a leak.
+        eglDestroySurface(record.display, record.surface);
     }
 
     void Begin(int flags)
