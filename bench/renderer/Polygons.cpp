@@ -137,7 +137,7 @@ void PolygonCSG()
     VxHandle spheres[] = {CreateSphere(stage.scene, 0, 0, 0, 1), CreateSphere(stage.scene, 0.613, 0.217, 0.331, 0.9)};
     const auto collect = [&](int i) { return *As<Prim>(spheres[i])->GetTesselation({}); };
     for (VxHandle sphere : spheres)
-        SetPrimUV(stage.scene, sphere, 128, 128);
+        SetPrimUV(stage.scene, sphere, 256, 128);
     Prim* solid = As<Prim>(CreateCSG(stage.scene, CSG_DIFFERENCE, spheres[0], spheres[1]));
     As<Scene>(stage.scene)->PrepareShapes(Purpose::Polygons);
     std::printf("operands of %d triangles\n", collect(0).Count());
