@@ -3,7 +3,7 @@
 
 #include "enginehost/render/RenderJob.h"
 #include "extension/link/EngineContract.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureModel.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/library/LibraryFile.h"

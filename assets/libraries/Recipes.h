@@ -1,9 +1,9 @@
 #pragma once
 
 // The words in which the libraries are described. Each makes one node, with the parts that are given as its children.
-// Colours are meant for the gamma of a new scene, and sizes for an object of 1 to 2 units with z up.
+// Colors are meant for the gamma of a new scene, and sizes for an object of 1 to 2 units with z up.
 
-#include "imaging/Colors.h"
+#include "imaging/color/ColorSpaces.h"
 #include "materials/nodes/NodeValues.h"
 #include "materials/tree/CTreeItem.h"
 
@@ -36,13 +36,13 @@ Part Interior(const InteriorValues& values);
 Part Comment(std::string_view text);
 
 Part Color(const RgbftColor& color);
-/// A pigment of one colour.
+/// A pigment of one color.
 Part Plain(const RgbftColor& color);
 Part ColorPattern(const PatternValues& pattern, const std::vector<ColorStop>& stops);
 Part PigmentPattern(const PatternValues& pattern, const std::vector<PartStop>& stops);
 /// Takes the place of a texture.
 Part TexturePattern(const PatternValues& pattern, const std::vector<PartStop>& stops, const Parts& modifiers);
-/// Of colours or of pigments; a brick pattern has its mortar first, and its courses along y.
+/// Of colors or of pigments; a brick pattern has its mortar first, and its courses along y.
 Part Blocks(const BlockValues& values, const Parts& elements);
 Part Picture(const BitmapValues& values);
 /// The pattern of a normal.

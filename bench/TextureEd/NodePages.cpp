@@ -2,15 +2,15 @@
 
 #include "TextureEd/pages/NodePages.h"
 #include "Timing.h"
-#include "controls/colour/CCtrlColormap.h"
+#include "controls/color/CCtrlColormap.h"
 #include "controls/form/CDlgCommonObject.h"
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
-#include "imaging/ColorMap.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureModel.h"
-#include "support/FormDriver.h"
 #include "support/TestScene.h"
+#include "support/window/FormDriver.h"
 
 #include <fmt/format.h>
 

@@ -2,8 +2,8 @@
 
 #include "Timing.h"
 #include "extension/link/LinkName.h"
-#include "foundation/ProfileTimer.h"
 #include "foundation/UserInterface.h"
+#include "foundation/log/ProfileTimer.h"
 #include "foundation/settings/GlobalState.h"
 #include "materials/PlainMaterial.h"
 #include "povray/preview/MaterialPreview.h"

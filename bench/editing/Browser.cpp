@@ -7,7 +7,7 @@
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/Preferences.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Group.h"
+#include "model/objects/groups/Group.h"
 
 #include <QApplication>
 #include <QScrollBar>

@@ -7,7 +7,7 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/Preferences.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
 #include "views/paint/WireGeometry.h"
 

@@ -2,10 +2,10 @@
 
 #include "Timing.h"
 #include "editing/mesh/FaceDrags.h"
-#include "editing/mesh/FaceOperations.h"
 #include "editing/mesh/MeshClipboard.h"
-#include "editing/mesh/UVOperations.h"
-#include "editing/mesh/Welding.h"
+#include "editing/mesh/operations/FaceOperations.h"
+#include "editing/mesh/operations/UVOperations.h"
+#include "editing/mesh/operations/Welding.h"
 
 #include <fmt/format.h>
 

@@ -6,7 +6,7 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/Preferences.h"
-#include "model/objects/Sweep.h"
+#include "model/objects/sweeps/Sweep.h"
 #include "views/projection/PaneProjection.h"
 
 #include <QCoreApplication>

@@ -3,13 +3,13 @@
 // milliseconds of processor time. Needs a display. Usage: structure <home folder>
 
 #include "dialogs/prompts/CSelectBrowserDlg.h"
-#include "editing/CTreeWindow.h"
-#include "editing/DuplicateOptions.h"
-#include "editing/SceneStructure.h"
+#include "editing/browser/CTreeWindow.h"
+#include "editing/structure/DuplicateOptions.h"
+#include "editing/structure/SceneStructure.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Group.h"
+#include "model/objects/groups/Group.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/ProgramServices.h"

@@ -11,8 +11,8 @@
 #include "model/subdivision/MeshSubdivider.h"
 #include "model/wires/Shapes.h"
 #include "povray/export/ExportRun.h"
-#include "povray/export/ObjectWriter.h"
-#include "povray/export/TriangleText.h"
+#include "povray/export/objects/ObjectWriter.h"
+#include "povray/export/objects/TriangleText.h"
 
 #include <QCoreApplication>
 #include <QTemporaryDir>

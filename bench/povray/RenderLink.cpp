@@ -2,7 +2,7 @@
 
 #include "Timing.h"
 #include "extension/link/LinkName.h"
-#include "foundation/ProfileTimer.h"
+#include "foundation/log/ProfileTimer.h"
 #include "foundation/settings/GlobalState.h"
 #include "povray/render/SceneRender.h"
 

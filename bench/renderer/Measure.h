@@ -28,7 +28,7 @@ struct Timing {
     double tree = 1e30, trace = 1e30; ///< seconds
     double rays = 0;                  ///< eye, reflected and transmitted
     double shadowRays = 0;
-    double brightness = 0; ///< the mean of all colours, each cut off at 1
+    double brightness = 0; ///< the mean of all colors, each cut off at 1
 
     void KeepBest(const Timing& run)
     {
@@ -36,7 +36,7 @@ struct Timing {
     }
 };
 
-/// Times the set-up, and then one Tracer call whose callback stores the colours.
+/// Times the set-up, and then one Tracer call whose callback stores the colors.
 inline Timing TimeTracer(VxHandle scene, VxHandle view, int flags)
 {
     struct Picture {

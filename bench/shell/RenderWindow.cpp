@@ -2,10 +2,10 @@
 // and how soon the first lines are there. Needs a display.
 
 #include "extension/link/LinkName.h"
-#include "foundation/ProfileTimer.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
+#include "foundation/log/ProfileTimer.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/ProgramServices.h"

@@ -135,7 +135,7 @@ int main(int argc, char** argv)
     WaitUntilShown(frame);
     EditSession& editor = frame.GetView().GetEditor();
     CZeltoDoc& document = editor.GetDocument();
-    editor.Edit(nullptr, Change::Transform | Change::Colour, [&] {
+    editor.Edit(nullptr, Change::Transform | Change::Color, [&] {
         for (int i = 0; i < kSpheres; ++i)
             document.AddTail(document.MakeObject(ObjectType::Sphere))
                 ->SetTranslate(3.0 * (i % 100), 3.0 * (i / 100), 0);

@@ -14,8 +14,8 @@
 #include "controls/commands/CommandList.h"
 #include "controls/commands/KeyFilter.h"
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "model/Object.h"
 

@@ -1,8 +1,8 @@
 #include "TextureEd/MaterialClipboard.h"
 
 #include "controls/ClipboardBlock.h"
-#include "foundation/QtText.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
 

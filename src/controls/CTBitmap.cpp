@@ -1,6 +1,6 @@
 #include "controls/CTBitmap.h"
 
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 #include "imaging/CPixelBitmap.h"
 
 #include <QPainter>

@@ -14,7 +14,7 @@ class CIndexedBitmap;
 /// bitmap or the painter, then draw the image. It starts with zeroed pixels and lives for one repaint.
 class CTBitmap {
 public:
-    /// True colour, of the rectangle's size; the pixel bitmap is a `CPixelBitmap`.
+    /// True color, of the rectangle's size; the pixel bitmap is a `CPixelBitmap`.
     explicit CTBitmap(const QRect& rect);
     /// One byte a pixel, which is an index into the palette. Without a palette the object stays empty.
     CTBitmap(const QRect& rect, const QList<QRgb>* palette);

@@ -1,6 +1,6 @@
 #include "controls/Icons.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <QFile>
 #include <QGuiApplication>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "editing/CSubController.h"
 #include "editing/EditCommands.h"
 #include "editing/drags/CameraDrag.h"
+#include "editing/modes/CSubController.h"
 #include "views/PaneEditor.h"
 #include "views/ViewController.h"
 #include "views/settings/ViewSettings.h"

@@ -9,8 +9,8 @@
 #include "foundation/settings/Preferences.h"
 #include "model/CZeltoDoc.h"
 #include "model/ObjectConstraints.h"
-#include "model/objects/CSG.h"
 #include "model/objects/Coordinates.h"
+#include "model/objects/groups/CSG.h"
 
 #include <utility>
 
@@ -72,7 +72,7 @@ void EditSession::OnPreferencesChanged(const GlobalState& before)
     if (state.WireframeDivs != before.WireframeDivs)
         Preview(nullptr, Change::Shape, [] {});
     if (state.ColorScheme != before.ColorScheme)
-        Preview(nullptr, Change::Colour, [] {});
+        Preview(nullptr, Change::Color, [] {});
 }
 
 void EditSession::SelectObject(BaseObject* object)

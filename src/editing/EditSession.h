@@ -69,7 +69,7 @@ public:
     /// A scene object, a camera, a bound or a texture link; null for none.
     BaseObject* GetSelectedObject() const { return m_selected.Get(); }
     void SelectObject(BaseObject* object) override;
-    /// The object whose row is chosen in a group's tree or in the chooser; the panes paint it in a colour of its
+    /// The object whose row is chosen in a group's tree or in the chooser; the panes paint it in a color of its
     /// own. Null for none, as after every change of the selection and when the object has left the scene.
     Object* GetHighlightedObject() const { return m_highlighted.Get(); }
     void SetHighlightedObject(Object* object);

@@ -4,18 +4,18 @@
 
 #include "editing/ChangeQueue.h"
 #include "editing/undo/StructureRecords.h"
-#include "foundation/Log.h"
-#include "foundation/QtText.h"
 #include "foundation/SceneMaterials.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/PluginSections.h"
 #include "model/file/SceneFile.h"
-#include "model/objects/Group.h"
-#include "model/objects/ObjectRef.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/groups/ObjectRef.h"
 
 namespace zelto {
 

@@ -6,20 +6,20 @@
 #include "editing/Rebuild.h"
 #include "editing/UsedFiles.h"
 #include "editing/undo/StructureRecords.h"
-#include "foundation/QtText.h"
 #include "foundation/SceneMaterials.h"
 #include "foundation/UserInterface.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/BlobFile.h"
 #include "model/file/udo/UdoImport.h"
-#include "model/objects/Blob.h"
-#include "model/objects/BoundingBox.h"
 #include "model/objects/Camera.h"
-#include "model/objects/Group.h"
-#include "model/objects/ObjectRef.h"
-#include "model/objects/SpotLight.h"
 #include "model/objects/TextureLink.h"
+#include "model/objects/groups/BoundingBox.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/groups/ObjectRef.h"
+#include "model/objects/lights/SpotLight.h"
+#include "model/objects/primitives/Blob.h"
 #include "model/walks/Changes.h"
 #include "model/walks/Searches.h"
 
@@ -29,7 +29,7 @@ namespace zelto {
 
 namespace {
 
-constexpr Changes kJoined = Change::Tree | Change::Transform | Change::Colour;
+constexpr Changes kJoined = Change::Tree | Change::Transform | Change::Color;
 constexpr double kBoundMargin = 0.01; // of the largest side
 constexpr double kMinBoundHalfSize = 0.001;
 

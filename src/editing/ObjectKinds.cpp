@@ -1,7 +1,7 @@
 #include "editing/ObjectKinds.h"
 
 #include "controls/Icons.h"
-#include "model/objects/CSG.h"
+#include "model/objects/groups/CSG.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "editing/Rebuild.h"
 
 #include "model/CZeltoDoc.h"
-#include "model/objects/CSG.h"
 #include "model/objects/Camera.h"
+#include "model/objects/groups/CSG.h"
 #include "model/walks/Changes.h"
 
 namespace zelto {
@@ -31,7 +31,7 @@ void RebuildScene(CZeltoDoc& document, Changes changes)
         document.ReinitAllWires();
     if (changes & (Change::Shape | Change::Transform))
         document.UpdateAllMatrices();
-    if (changes & Change::Colour)
+    if (changes & Change::Color)
         document.ResolveAllColors();
 }
 
@@ -51,9 +51,9 @@ void RebuildAfterChange(CZeltoDoc& document, BaseObject* object, Changes changes
         object->UpdateMatrix();
         UpdateFollowingCameras(document, *object);
     }
-    if (sceneObject && (changes & Change::Colour)) {
-        LayerVisitor colours(LayerVisitor::Operation::Restore);
-        sceneObject->Accept(colours);
+    if (sceneObject && (changes & Change::Color)) {
+        LayerVisitor colors(LayerVisitor::Operation::Restore);
+        sceneObject->Accept(colors);
     }
 }
 

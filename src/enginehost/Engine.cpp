@@ -4,8 +4,8 @@
 #include "enginehost/render/RowAssembler.h"
 #include "extension/link/EngineContract.h"
 #include "extension/link/FixedText.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 
 namespace zelto {
 namespace {

@@ -90,8 +90,8 @@ void LoadedExtension::PutRow(const PixelRow& row)
 {
     int x = row.left;
     for (const Rgb& pixel : row.pixels) {
-        const float colour[] = {ToDisplayValue(pixel[0]), ToDisplayValue(pixel[1]), ToDisplayValue(pixel[2])};
-        m_table.AssignPixel(&m_record, x++, row.y, colour);
+        const float color[] = {ToDisplayValue(pixel[0]), ToDisplayValue(pixel[1]), ToDisplayValue(pixel[2])};
+        m_table.AssignPixel(&m_record, x++, row.y, color);
     }
     m_heldRow = row.y;
     if (row.isLast)

@@ -87,7 +87,7 @@ typedef struct GuiExtPointerBlock {
     int (*EventFromPOV)(GuiExtRecord* record, int event, int argument);
     void (*POVDisplayPlot)(GuiExtRecord* record, int x, int y, int red, int green, int blue, int alpha);
     void* Reserved1[8];
-    void (*AssignPixel)(GuiExtRecord* record, int x, int y, const float* colour); /* red, green, blue: 0 to 1 */
+    void (*AssignPixel)(GuiExtRecord* record, int x, int y, const float* color); /* red, green, blue: 0 to 1 */
     uint8_t Reserved2[572 - 16 * sizeof(void*)];
 } GuiExtPointerBlock;
 

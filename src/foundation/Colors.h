@@ -8,7 +8,7 @@ namespace zelto {
 using Color = uint32_t;
 
 inline constexpr Color kNoColor = 0xff000000;
-/// Stands for the colour scheme's default wireframe colour.
+/// Stands for the color scheme's default wireframe color.
 inline constexpr Color kSchemeDefaultColor = 0xfe000000;
 
 /// Each channel is reduced to its low byte.

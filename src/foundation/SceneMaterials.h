@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/Text.h"
 #include "foundation/files/FileKind.h"
 #include "foundation/mesh/WireShape.h"
+#include "foundation/text/Text.h"
 
 #include <functional>
 #include <set>
@@ -35,7 +35,7 @@ public:
     virtual void CollectMaterialFiles(std::string_view name, ResourceTable& files) const = 0;
     /// The outlines of the material's mappings.
     virtual std::vector<WireShape> CollectMaterialPoints(std::string_view name, const GlobalState& state) const = 0;
-    /// The pictures that colour the material, as its image maps name them.
+    /// The pictures that color the material, as its image maps name them.
     virtual std::vector<std::string> GetImageMapNames(std::string_view name) const = 0;
     /// The material that owns a named node.
     virtual std::optional<std::string> GetMaterialOfItem(std::string_view itemName) const = 0;

@@ -1,6 +1,6 @@
 #include "foundation/UserInterface.h"
 
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 
 namespace zelto {
 

@@ -1,9 +1,9 @@
 #include "imaging/CIndexedBitmap.h"
 
-#include "foundation/Log.h"
 #include "foundation/UserInterface.h"
+#include "foundation/log/Log.h"
 #include "imaging/PixelFormat.h"
-#include "imaging/SystemColorTable.h"
+#include "imaging/color/SystemColorTable.h"
 
 #include <algorithm>
 #include <cstring>

@@ -11,7 +11,7 @@ namespace zelto {
 struct IntRect;
 class UserInterface;
 
-/// How a line's colour meets the pixels that are there.
+/// How a line's color meets the pixels that are there.
 enum class LineMode { Copy = 1, Xor = 2, And = 3, Or = 4 };
 
 /// Which point of a text's box lies on the anchor. `Pen` keeps the pen's last position.
@@ -20,7 +20,7 @@ enum class TextAlign { Pen = 0, Start = 1, Centre = 2, End = 3 };
 /// The edges at which `ClipLine` cut.
 enum ClipCode { kClipBelow = 1, kClipAbove = 2, kClipLeft = 4, kClipRight = 8, kClipRejected = 0x1000 };
 
-/// A raster of colour indices, one byte a pixel, and the base of the RGB bitmaps.
+/// A raster of color indices, one byte a pixel, and the base of the RGB bitmaps.
 ///
 /// Row 0 is the top of the picture; in memory the bottom row comes first unless `IsBottomUp` says otherwise.
 /// The operations on single pixels do not test their coordinates. A size that cannot be had gives a bitmap of
@@ -60,7 +60,7 @@ public:
     virtual void SetPixelRGB(int x, int y, int red, int green, int blue);
     virtual void GetPixelRGB(int x, int y, int& red, int& green, int& blue) const;
 
-    /// The drawing colour as 0xIIRRGGBB; an index or an RGB part of 0 is derived from the other.
+    /// The drawing color as 0xIIRRGGBB; an index or an RGB part of 0 is derived from the other.
     void SetColor(uint32_t value);
     void SetColorIndex(int index);
     void SetLineMode(LineMode mode) { m_nLineMode = mode; }
@@ -103,7 +103,7 @@ protected:
     bool Allocate(int width, int height, int bitsPerPixel, int64_t bufferWidth, bool bottomUp = true);
     void Wrap(int width, int height, int bitsPerPixel, int bufferWidth, uint8_t* bits);
     void Release();
-    /// The drawing colour as the bytes of one pixel; returns their number, 0 for an unknown depth.
+    /// The drawing color as the bytes of one pixel; returns their number, 0 for an unknown depth.
     virtual int PackColor(uint8_t* pixel) const;
 
     int m_nColorIndex = 0;

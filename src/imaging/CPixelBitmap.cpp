@@ -1,7 +1,7 @@
 #include "imaging/CPixelBitmap.h"
 
 #include "imaging/PixelFormat.h"
-#include "imaging/SystemColorTable.h"
+#include "imaging/color/SystemColorTable.h"
 
 #include <algorithm>
 #include <cstring>

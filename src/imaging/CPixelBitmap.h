@@ -30,7 +30,7 @@ public:
     void ConvertFrom(const CIndexedBitmap& source, bool dither) override;
     std::unique_ptr<CIndexedBitmap> CreateCompatible(int bitsPerPixel) const override;
 
-    /// Both colours are 0x00BBGGRR: red in the low byte, unlike everywhere else.
+    /// Both colors are 0x00BBGGRR: red in the low byte, unlike everywhere else.
     void ReplaceColor(uint32_t from, uint32_t to);
     void Sharpen();
     void SwapRedBlue();

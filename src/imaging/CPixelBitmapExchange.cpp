@@ -2,8 +2,8 @@
 
 #include "imaging/CPixelBitmap.h"
 
-#include "foundation/QtText.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/QtText.h"
 #include "imaging/files/BmpFormat.h"
 #include "imaging/files/FileBytes.h"
 

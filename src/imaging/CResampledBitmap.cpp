@@ -25,7 +25,7 @@ struct Walk {
     bool antialias;
 };
 
-/// `read` (column, row) gives a source pixel, `write` (x, y, colour) stores one.
+/// `read` (column, row) gives a source pixel, `write` (x, y, color) stores one.
 template <typename Read, typename Write>
 void Sample(const Walk& walk, const CIndexedBitmap& source, int width, int height, Read read, Write write)
 {

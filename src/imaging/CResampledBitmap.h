@@ -26,7 +26,7 @@ public:
     void TranslateBy(double x, double y);
     void StretchToFit();
 
-    /// Pixels that fall outside the source stay as they are, or get the drawing colour with `clearFirst`.
+    /// Pixels that fall outside the source stay as they are, or get the drawing color with `clearFirst`.
     void Resample(bool antialias, bool clearFirst, int precisionBits = kPrecisionBits);
 
 private:

@@ -1,6 +1,6 @@
 #include "imaging/HeightImage.h"
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 #include "imaging/ImageFile.h"
 
 #include <algorithm>

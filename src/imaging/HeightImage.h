@@ -24,7 +24,7 @@ constexpr uint16_t HeightOfColor(int red, int green)
 std::optional<HeightImage> LoadHeightImage(const std::string& path);
 /// By its extension: a type of picture that POV-Ray takes for a terrain, and `LoadHeightImage` does not.
 bool IsReadOnlyByPovRay(const std::string& path);
-/// Keeps all 16 bits where the file has them. In a file with a palette the index is the height, not the colour.
+/// Keeps all 16 bits where the file has them. In a file with a palette the index is the height, not the color.
 std::optional<HeightImage> LoadPNGHeights(const std::string& path);
 
 } // namespace zelto

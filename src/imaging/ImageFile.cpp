@@ -1,6 +1,6 @@
 #include "imaging/ImageFile.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "imaging/files/TargaFile.h"
 
 #include <QString>

@@ -18,7 +18,7 @@ std::unique_ptr<CPixelBitmap> LoadTGA(const std::string& path, Progress* progres
 std::unique_ptr<CPixelBitmap> LoadPNG(const std::string& path);
 /// As `LoadPNG`, for files of exactly 24 bits a pixel.
 std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path);
-/// Colour files, as 24 bits.
+/// Color files, as 24 bits.
 std::unique_ptr<CPixelBitmap> LoadJPEG(const std::string& path);
 /// The same for grey files too.
 std::unique_ptr<CPixelBitmap> LoadAnyJPEG(const std::string& path);

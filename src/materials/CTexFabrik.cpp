@@ -1,7 +1,7 @@
 #include "materials/CTexFabrik.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 #include "materials/KindTable.h"
 #include "materials/nodes/patterns/tdMapEntry.h"
 

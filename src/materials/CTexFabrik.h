@@ -14,7 +14,7 @@ public:
     /// trimmed. Null also for the two kinds that only come from files.
     static TreeItemPtr CreateItem(NodeKind kind, std::string_view name = {});
     static TreeItemPtr CreateMapEntry(double value);
-    /// A colour "Root" above the colours "0", "1" and "2", to try a viewer with.
+    /// A color "Root" above the colors "0", "1" and "2", to try a viewer with.
     static TreeItemPtr MakeSampleTree();
 
     std::unique_ptr<CTreeData> ReadData(Stream& stream) const override;

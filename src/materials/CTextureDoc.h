@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/SceneMaterials.h"
-#include "imaging/Colors.h"
+#include "imaging/color/ColorSpaces.h"
 #include "materials/CTextureModel.h"
 #include "materials/MaterialExport.h"
 #include "materials/undo/CForeman.h"
@@ -67,7 +67,7 @@ public:
     std::vector<std::string> GetImageMapNames(std::string_view name) const override;
     std::optional<std::string> GetMaterialOfItem(std::string_view itemName) const override;
     bool IsNameUsed(std::string_view name) const override { return m_model.IsNameUsed(name); }
-    /// In a random light colour; not undoable, but a modification.
+    /// In a random light color; not undoable, but a modification.
     void AddSimpleMaterial(std::string_view name) override;
     /// Undoable in the materials' own history.
     void DeleteUnusedMaterials(const std::set<std::string>& namesInUse) override;

@@ -1,7 +1,7 @@
 #include "materials/CTextureModel.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 #include "materials/CTexFabrik.h"
 #include "materials/nodes/interior/tdInterior.h"
 #include "materials/nodes/surface/tdFinish.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 #include "materials/nodes/CTexData.h"
 #include "materials/tree/CTreeModel.h"
 

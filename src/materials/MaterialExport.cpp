@@ -1,7 +1,7 @@
 #include "materials/MaterialExport.h"
 
-#include "foundation/PovKeywords.h"
-#include "foundation/Text.h"
+#include "foundation/text/PovKeywords.h"
+#include "foundation/text/Text.h"
 #include "materials/nodes/structure/tdRoot.h"
 #include "materials/text/CTextStream.h"
 

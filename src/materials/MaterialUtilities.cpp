@@ -1,14 +1,14 @@
 #include "materials/MaterialUtilities.h"
 
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
-#include "imaging/ColorMap.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/KindTable.h"
 #include "materials/nodes/Keywords.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 #include <QDir>
 #include <QRegularExpression>

@@ -5,9 +5,9 @@
 #include "model/ObjectConstraints.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
-#include "model/objects/Group.h"
-#include "model/objects/Light.h"
-#include "model/objects/ObjectRef.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/groups/ObjectRef.h"
+#include "model/objects/lights/Light.h"
 
 #include <algorithm>
 

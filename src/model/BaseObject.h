@@ -31,7 +31,7 @@ enum class VisibilityMode {
 /// coordinate systems.
 ///
 /// Setters only store. After a change of shape `InitWire` has to run, after a change of the transformation
-/// `UpdateMatrix`, after a change of colour or layers `ResolveColor`.
+/// `UpdateMatrix`, after a change of color or layers `ResolveColor`.
 class BaseObject {
 public:
     static constexpr double kMinScale = 0.00001;
@@ -102,13 +102,13 @@ public:
     void UpdateMatrix(const Matrix4& parent);
     void UpdateMatrix() { UpdateMatrix(GetParentMatrix()); }
 
-    /// `kNoColor` when the colour comes from a layer or the parent.
+    /// `kNoColor` when the color comes from a layer or the parent.
     Color GetOwnColor() const { return m_ownColor; }
     void SetOwnColor(Color color) { m_ownColor = color; }
-    /// The colour that the panes show.
+    /// The color that the panes show.
     Color GetCachedColor() const { return m_cachedColor; }
     void SetCachedColor(Color color) { m_cachedColor = color; }
-    /// Display colour: the own one, else the first visible layer's, else the inherited. Groups pass theirs down.
+    /// Display color: the own one, else the first visible layer's, else the inherited. Groups pass theirs down.
     void ResolveColor(Color inherited);
     /// The same with what the parent shows, or the scheme's default at top level.
     void ResolveColor();

@@ -1,6 +1,6 @@
 #include "model/CZeltoDoc.h"
 
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/AllObjects.h"
 #include "model/file/SceneFormat.h"

@@ -96,7 +96,7 @@ public:
     /// A new object with its wire, without a name and not in the scene. Null for a kind that cannot stand in one.
     std::unique_ptr<Object> MakeObject(ObjectType type);
     /// These take the object over and give it back as a pointer; a camera goes into the camera list. New objects go
-    /// to the head; duplicates, merged and pasted ones to the tail. Names, matrices and colours are the caller's.
+    /// to the head; duplicates, merged and pasted ones to the tail. Names, matrices and colors are the caller's.
     Object* AddHead(std::unique_ptr<Object> object);
     Object* AddTail(std::unique_ptr<Object> object);
     /// At an index from 0 in the group, or for null in the top level or the camera list.
@@ -137,7 +137,7 @@ public:
     /// All objects' matrices, then the cameras, which may follow them.
     void UpdateAllMatrices();
     void ReinitAllWires();
-    /// The display colours of all objects and cameras.
+    /// The display colors of all objects and cameras.
     void ResolveAllColors();
 
     /// Moves the objects, cameras, layers and materials of a document that was just read into this one, with new ids

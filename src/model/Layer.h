@@ -8,7 +8,7 @@
 
 namespace zelto {
 
-/// A named set of objects that are shown, hidden, locked and coloured together. Objects keep its id.
+/// A named set of objects that are shown, hidden, locked and colored together. Objects keep its id.
 class Layer {
 public:
     static constexpr int kNoId = -1;
@@ -24,7 +24,7 @@ public:
     void SetId(int id) { m_id = id; }
     const std::string& GetName() const { return m_name; }
     void SetName(std::string name) { m_name = std::move(name); }
-    /// 0x00RRGGBB, or `kNoColor` for a layer that leaves its objects' colour alone.
+    /// 0x00RRGGBB, or `kNoColor` for a layer that leaves its objects' color alone.
     Color GetColor() const { return m_color; }
     void SetColor(Color color) { m_color = color; }
     uint32_t GetFlags() const { return m_flags; }

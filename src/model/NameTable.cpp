@@ -1,6 +1,6 @@
 #include "model/NameTable.h"
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 #include "model/Object.h"
 
 #include <charconv>

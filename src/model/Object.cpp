@@ -5,11 +5,11 @@
 #include "model/ObjectLink.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
-#include "model/objects/BoundingBox.h"
 #include "model/objects/Coordinates.h"
-#include "model/objects/Group.h"
-#include "model/objects/ObjectRef.h"
 #include "model/objects/TextureLink.h"
+#include "model/objects/groups/BoundingBox.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
 
 #include <algorithm>

@@ -58,7 +58,7 @@ enum class Capability {
     Grouping = 16,          ///< May be a member of a group.
     Primitives = 32,        ///< The number of primitives.
     Lights = 64,            ///< The number of lights.
-    Attributes = 256,       ///< Has material, colour, layers, visibility and flags, and may have a bound.
+    Attributes = 256,       ///< Has material, color, layers, visibility and flags, and may have a bound.
     CsgMember = 512,        ///< Asked of plugin objects; for all others ask `CZeltoDoc::CanJoin`.
     MaterialList = 2048,    ///< Has a list of several materials.
     PlainAttributes = 4096, ///< As `Attributes`, without the material.

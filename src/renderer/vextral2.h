@@ -5,7 +5,7 @@
  *   thread, inside the call that renders. A callback must not change the scene or the view.
  * - There are no error codes. A function that creates returns null; a setter ignores a bad value, a null handle and a
  *   handle of the wrong kind; a getter then gives 0. A handle is dead once its object is deleted.
- * - Angles are in degrees, colours from 0 to 1. Points are row vectors: a matrix has its translation in the last row.
+ * - Angles are in degrees, colors from 0 to 1. Points are row vectors: a matrix has its translation in the last row.
  *   With the default view, x runs to the right, y up and z into the picture.
  */
 #ifndef VEXTRAL2_H
@@ -46,7 +46,7 @@ enum { PIXEL_BACKGROUND = 1, PIXEL_HIT = 127 };
 enum { MAPPING_UV = 0, MAPPING_LOCAL_XZ = 1, MAPPING_WORLD_XZ = 2 };
 enum { INTERPOLATION_NEAREST = 0, INTERPOLATION_BILINEAR = 1 };
 
-/** Which of a Surface's further colours are in use. */
+/** Which of a Surface's further colors are in use. */
 enum {
     SURFACE_AMBIENT_COLOR = 0x1,
     SURFACE_EMISSIVE_COLOR = 0x2,
@@ -70,7 +70,7 @@ typedef struct {
 } PixelRecord;
 
 /** How a surface answers to light. Ambient, emissive and diffuse light take `color`, highlights, reflections and
- *  transmitted rays white, unless `color_flags` names their own colour. */
+ *  transmitted rays white, unless `color_flags` names their own color. */
 typedef struct {
     float color[4];
     float ambient_color[4], ambient;
@@ -102,7 +102,7 @@ typedef int (*PixelCallback)(int x, int y, const PixelRecord* pixel, void* user)
 /** Writes the surface at a point, which keeps its values from call to call. It may also change the record's normal,
  *  uv, world point and ray. The result is not used. */
 typedef int (*TextureCallback)(TextureRecord* record, Surface* surface, void* user);
-/** Writes the density at a point, and the colours that the medium gives off, scatters and absorbs for each unit of
+/** Writes the density at a point, and the colors that the medium gives off, scatters and absorbs for each unit of
  *  length and density. All start as 0. The result is not used. */
 typedef int (*VolumeCallback)(TextureRecord* record, float density[4], float ambient[4], float scatter[4],
                               float absorb[4], void* user);
@@ -124,10 +124,10 @@ void MemoryStatus(VxHandle scene, int* a, int* b, int* c, int* d);
 void SetAmbientLight(VxHandle scene, double r, double g, double b);
 void SetBackgroundColor(VxHandle scene, double r, double g, double b);
 void GetBackgroundColor(VxHandle scene, double* r, double* g, double* b);
-/** The colour of lines, white at first. */
+/** The color of lines, white at first. */
 void SetForegroundColor(VxHandle scene, double r, double g, double b);
 void GetForegroundColor(VxHandle scene, double* r, double* g, double* b);
-/** With a total above 0, f = exp(-exponent * distance) of a colour is left, and total * (1 - f) of the background
+/** With a total above 0, f = exp(-exponent * distance) of a color is left, and total * (1 - f) of the background
  *  is added. The tracers do not use the start. */
 void SetFogTotal(VxHandle scene, double total);
 void SetFogExponent(VxHandle scene, double exponent);
@@ -483,13 +483,13 @@ void UpdatePrim(VxHandle scene, VxHandle prim);
 void GetPrimBounds(VxHandle scene, VxHandle prim, double* xxyyzz6);
 /** Where the transform, and those of the nodes above, put the origin. */
 void GetPrimLocation(VxHandle scene, VxHandle prim, double* xyz3);
-/** Without a texture a shape is not lit: it shows its image or its plain colour. */
+/** Without a texture a shape is not lit: it shows its image or its plain color. */
 void SetPrimTexture(VxHandle scene, VxHandle prim, VxHandle texture);
 VxHandle GetPrimTexture(VxHandle scene, VxHandle prim);
 void SetPrimColor(VxHandle scene, VxHandle prim, double r, double g, double b);
 /** The steps of the polygon grid. */
 void SetPrimUV(VxHandle scene, VxHandle prim, int u, int v);
-/** Image maps take the place of the texture's colour; outside all of them it is white. Set replaces them all, also by
+/** Image maps take the place of the texture's color; outside all of them it is white. Set replaces them all, also by
  *  null. The one added last is what Get returns, and its mapping holds for all. */
 void SetPrimImage(VxHandle scene, VxHandle prim, VxHandle map);
 void AddPrimImage(VxHandle scene, VxHandle prim, VxHandle map);
@@ -545,7 +545,7 @@ void* GetUserTextureData(VxHandle scene, VxHandle texture);
 VxHandle CreateTextureReference(VxHandle scene, VxHandle texture);
 /** The end of a chain of references. */
 VxHandle GetReferencedTexture(VxHandle scene, VxHandle texture);
-/** Shapes that wore it show their plain colour. */
+/** Shapes that wore it show their plain color. */
 void DeleteTexture(VxHandle scene, VxHandle texture);
 void DeleteAllTextures(VxHandle scene);
 /** For the shapes created from now on. Returns the texture. */
@@ -665,7 +665,7 @@ void GlobalTransform(VxHandle scene, VxHandle transform);
 void Tracer(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
             PixelCallback pixel_callback, void* user);
 /** Anti-aliased. Each pixel arrives twice: as a preview with its hit, and a row later with nothing but its final
- * colour. */
+ * color. */
 void AATracer(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
               PixelCallback pixel_callback, void* user);
 /** Readies the view and the scene for ShadePoint. 0 when the view describes no picture. */

@@ -1,7 +1,7 @@
 #include "shell/CZeltoView.h"
 
 #include "controls/commands/CommandRouter.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "model/file/PluginSections.h"
 #include "model/file/SceneFile.h"
 #include "shell/ProgramServices.h"

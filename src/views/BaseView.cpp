@@ -1,7 +1,7 @@
 #include "views/BaseView.h"
 
-#include "foundation/Log.h"
-#include "foundation/ProfileTimer.h"
+#include "foundation/log/Log.h"
+#include "foundation/log/ProfileTimer.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"

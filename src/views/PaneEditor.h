@@ -34,7 +34,7 @@ public:
 
     virtual CZeltoDoc& GetDocument() const = 0;
     virtual BaseObject* GetSelectedObject() const = 0;
-    /// What is painted in the highlight colour, with all inside it.
+    /// What is painted in the highlight color, with all inside it.
     virtual const BaseObject* GetHighlightedObject() const { return nullptr; }
     virtual const ToolSwitches& GetToolSwitches() const = 0;
     /// The current edit mode, as far as painting needs it.

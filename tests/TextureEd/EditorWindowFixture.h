@@ -5,8 +5,8 @@
 #include "controls/commands/CommandList.h"
 #include "materials/CTextureDoc.h"
 #include "povray/render/SceneRender.h"
-#include "support/EditorFixture.h"
-#include "support/MaterialEditorDriver.h"
+#include "support/window/EditorFixture.h"
+#include "support/window/MaterialEditorDriver.h"
 
 #include <QTreeWidget>
 

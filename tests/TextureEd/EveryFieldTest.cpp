@@ -78,7 +78,7 @@ protected:
     std::vector<std::tuple<std::string, int, int>> changes;
 };
 
-TEST_F(EveryField, OfColoursAndPatterns)
+TEST_F(EveryField, OfColorsAndPatterns)
 {
     TreeItemPtr item = Node(SolidColor);
     Try(item, Painted({item}),

@@ -15,7 +15,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using enum CommandId;
 
-TEST_F(EditorWindow, MakesColoursAndAssignsAMaterialAndTakesItAllBack)
+TEST_F(EditorWindow, MakesColorsAndAssignsAMaterialAndTakesItAllBack)
 {
     Click(Editor(), "assign");
     EXPECT_THAT(user.messages, ElementsAre("Please select a material."));
@@ -126,7 +126,7 @@ TEST_F(EditorWindow, HueAndSaturationSurviveWhite)
     EXPECT_TRUE(HasColor("Sky", {0, 1, 1, 0.75}));
 }
 
-TEST_F(EditorWindow, PickingChangesRedGreenAndBlueOnlyWhenAnotherColourWasChosen)
+TEST_F(EditorWindow, PickingChangesRedGreenAndBlueOnlyWhenAnotherColorWasChosen)
 {
     const auto pick = [this](QColor color) {
         InNextDialog([color](QDialog& dialog) {

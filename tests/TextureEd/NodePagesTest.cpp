@@ -1,6 +1,6 @@
 #include "PagesFixture.h"
-#include "controls/colour/CCtrlColormap.h"
-#include "imaging/ColorMap.h"
+#include "controls/color/CCtrlColormap.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/nodes/interior/tdMedia.h"
 #include "materials/nodes/patterns/tdBitmapModifiers.h"
 #include "materials/nodes/patterns/tdBlockPattern.h"
@@ -176,7 +176,7 @@ TEST_F(Pages, EachKindShowsItsOwnAndLoadingChangesNothing)
     EXPECT_EQ(TakeSteps(), 0);
 }
 
-TEST_F(Pages, ARangeIsOneStepAndBoundsTheColour)
+TEST_F(Pages, ARangeIsOneStepAndBoundsTheColor)
 {
     const TreeItemPtr item = ColorNode({0.2, 1.2, 0});
     const auto color = [&] { return As<tdSolidColor>(*item).color; };
@@ -192,7 +192,7 @@ TEST_F(Pages, ARangeIsOneStepAndBoundsTheColour)
 
     setRange("rgbMaximum", "5");
     setRange("rgbMaximum", "5");
-    EXPECT_EQ(color().colourMax, 5);
+    EXPECT_EQ(color().colorMax, 5);
     EXPECT_EQ(TakeSteps(), 2);
     Set("red", "4");
     setRange("rgbMinimum", "7");

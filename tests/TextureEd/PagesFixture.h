@@ -2,8 +2,8 @@
 
 #include "TextureEd/viewers/CItemViewer.h"
 #include "materials/Trees.h"
-#include "support/FormDriver.h"
 #include "support/TestScene.h"
+#include "support/window/FormDriver.h"
 
 #include <QComboBox>
 

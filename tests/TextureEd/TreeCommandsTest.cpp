@@ -8,8 +8,8 @@
 #include "materials/nodes/interior/tdInterior.h"
 #include "materials/nodes/interior/tdMedia.h"
 #include "materials/nodes/patterns/tdNoisePattern.h"
-#include "support/MaterialEditorDriver.h"
 #include "support/RunPovray.h"
+#include "support/window/MaterialEditorDriver.h"
 
 #include <QClipboard>
 #include <QListWidget>

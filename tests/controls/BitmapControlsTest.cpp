@@ -3,7 +3,7 @@
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "controls/widgets/CCtrlBitmapDisplay.h"
 #include "imaging/CPixelBitmap.h"
-#include "support/FormDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QPaintEvent>
 #include <QPainter>

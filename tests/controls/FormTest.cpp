@@ -6,9 +6,9 @@
 #include "controls/form/PathEdit.h"
 #include "controls/widgets/TextLinesEdit.h"
 #include "foundation/settings/GlobalState.h"
-#include "support/FormDriver.h"
 #include "support/TestFiles.h"
 #include "support/Waiting.h"
+#include "support/window/FormDriver.h"
 
 #include <QComboBox>
 #include <QFileDialog>

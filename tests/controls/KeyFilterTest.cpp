@@ -3,7 +3,7 @@
 #include "controls/commands/CommandList.h"
 #include "controls/commands/CommandRouter.h"
 #include "controls/commands/CommandSet.h"
-#include "support/FormDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QMainWindow>
 #include <QMenuBar>

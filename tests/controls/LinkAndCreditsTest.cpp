@@ -4,10 +4,10 @@
 #include "controls/widgets/CHyperLink.h"
 #include "imaging/dib/CDIB.h"
 #include "imaging/dib/CDIBPalette.h"
-#include "support/FormDriver.h"
-#include "support/LinkCatcher.h"
 #include "support/RecordingUser.h"
 #include "support/TestFiles.h"
+#include "support/window/FormDriver.h"
+#include "support/window/LinkCatcher.h"
 
 #include <QPainter>
 

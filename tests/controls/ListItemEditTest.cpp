@@ -1,6 +1,6 @@
 #include "controls/widgets/CListItemEdit.h"
-#include "support/FormDriver.h"
 #include "support/Waiting.h"
+#include "support/window/FormDriver.h"
 
 #include <QListWidget>
 

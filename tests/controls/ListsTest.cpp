@@ -4,7 +4,7 @@
 #include "controls/lists/CNewListCtrl.h"
 #include "controls/lists/CObjectTree.h"
 #include "foundation/settings/RegistryKey.h"
-#include "support/FormDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QHeaderView>
 #include <QMessageBox>

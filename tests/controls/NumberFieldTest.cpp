@@ -3,8 +3,8 @@
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
 #include "controls/number/ShownNumber.h"
-#include "support/FormDriver.h"
 #include "support/Waiting.h"
+#include "support/window/FormDriver.h"
 
 #include <QSignalSpy>
 #include <QVBoxLayout>

@@ -1,6 +1,6 @@
 #include "controls/form/Sheet.h"
 #include "controls/widgets/TextLinesEdit.h"
-#include "support/FormDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <gtest/gtest.h>
 

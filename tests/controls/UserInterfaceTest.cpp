@@ -3,8 +3,8 @@
 #include "controls/user/StatusProgress.h"
 #include "foundation/files/FileSelectorType.h"
 #include "foundation/settings/GlobalState.h"
-#include "support/FormDriver.h"
 #include "support/TestFiles.h"
+#include "support/window/FormDriver.h"
 
 #include <QListWidget>
 #include <QMessageBox>

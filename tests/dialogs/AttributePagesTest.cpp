@@ -1,6 +1,6 @@
 #include "PanelFixture.h"
 
-#include "dialogs/pages/AttributePages.h"
+#include "dialogs/pages/common/AttributePages.h"
 
 namespace zelto::test {
 namespace {
@@ -34,12 +34,12 @@ TEST_F(Attributes, VisibilityAddsReplacesOrIsInherited)
     EXPECT_EQ(TextOf(panel, "effectiveVisibility"), "5");
 }
 
-TEST_F(Attributes, AHoveredColourShowsAtOnceAndGoesWithEscape)
+TEST_F(Attributes, AHoveredColorShowsAtOnceAndGoesWithEscape)
 {
     editor.SelectObject(&group);
     const Color before = cube.GetCachedColor();
     for (const Qt::Key ending : {Qt::Key_Escape, Qt::Key_Return}) {
-        Click(panel, "colour");
+        Click(panel, "color");
         QWidget* popup = QApplication::activePopupWidget();
         for (int row = 0; row < 3; ++row)
             QTest::keyClick(popup, Qt::Key_Down);
@@ -48,7 +48,7 @@ TEST_F(Attributes, AHoveredColourShowsAtOnceAndGoesWithEscape)
         editor.Flush();
         const bool kept = ending == Qt::Key_Return;
         EXPECT_EQ(cube.GetCachedColor(), kept ? 0xFF0000 : before);
-        EXPECT_EQ(TextOf(panel, "colour"), kept ? "Color" : "[Parent]");
+        EXPECT_EQ(TextOf(panel, "color"), kept ? "Color" : "[Parent]");
         EXPECT_EQ(Doc().IsModified(), kept);
     }
 }

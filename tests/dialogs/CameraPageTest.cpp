@@ -1,6 +1,6 @@
 #include "PanelFixture.h"
 
-#include "controls/colour/CCtrlColorButton.h"
+#include "controls/color/CCtrlColorButton.h"
 #include "controls/number/CSlider.h"
 
 namespace zelto::test {

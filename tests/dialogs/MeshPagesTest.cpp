@@ -1,6 +1,6 @@
 #include "PanelFixture.h"
-#include "model/objects/Mesh.h"
-#include "model/objects/TriangleMesh.h"
+#include "model/objects/meshes/Mesh.h"
+#include "model/objects/meshes/TriangleMesh.h"
 
 #include <QListWidget>
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "PanelFixture.h"
 
-#include "dialogs/pages/AttributePages.h"
+#include "dialogs/pages/common/AttributePages.h"
 #include "povray/export/SceneExport.h"
 
 namespace zelto::test {

@@ -3,12 +3,12 @@
 #include "controls/commands/CommandTarget.h"
 #include "dialogs/panel/CPropertyPageMainModify.h"
 #include "editing/EditSession.h"
-#include "editing/SceneStructure.h"
+#include "editing/structure/SceneStructure.h"
 #include "foundation/settings/Preferences.h"
 #include "materials/CTextureDoc.h"
-#include "support/FormDriver.h"
 #include "support/TestScene.h"
 #include "support/VectorMatchers.h"
+#include "support/window/FormDriver.h"
 
 #include <gmock/gmock.h>
 

@@ -1,13 +1,13 @@
 #include "PanelFixture.h"
-#include "controls/colour/ColourPickerPopup.h"
+#include "controls/color/ColourPickerPopup.h"
 #include "dialogs/layers/CDlgEditLayers.h"
 #include "dialogs/layers/CDlgLayerMembership.h"
 #include "dialogs/layers/CLayerListCtrl.h"
 #include "dialogs/prompts/CDlgCopyObject.h"
 #include "dialogs/prompts/CSelectBrowserDlg.h"
-#include "editing/CTreeWindow.h"
+#include "editing/browser/CTreeWindow.h"
 #include "foundation/settings/RegistryKey.h"
-#include "support/FormDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QScreen>
 

@@ -3,7 +3,7 @@
 #include "controls/form/CDlgCommonObject.h"
 #include "dialogs/panel/CPropertyPageMainCreate.h"
 #include "dialogs/panel/CPropertyPageMainSelect.h"
-#include "editing/SceneTreeModel.h"
+#include "editing/browser/SceneTreeModel.h"
 #include "support/Waiting.h"
 
 #include <QCheckBox>

@@ -1,6 +1,6 @@
 #include "PanelFixture.h"
 
-#include "dialogs/pages/CDlgTransformationLimits.h"
+#include "dialogs/pages/common/CDlgTransformationLimits.h"
 #include "model/ObjectConstraints.h"
 
 #include <QMenu>

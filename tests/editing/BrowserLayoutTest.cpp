@@ -1,6 +1,6 @@
 #include "editing/browser/BrowserLayout.h"
 #include "model/ObjectConstraints.h"
-#include "support/EditorFixture.h"
+#include "support/window/EditorFixture.h"
 
 namespace zelto::test {
 namespace {

@@ -1,10 +1,10 @@
-#include "editing/ConvertToMesh.h"
+#include "editing/structure/ConvertToMesh.h"
 
 #include "model/AllObjects.h"
 #include "model/walks/WireCollectVisitor.h"
 #include "model/wires/Shapes.h"
-#include "support/EditorFixture.h"
 #include "support/Solids.h"
+#include "support/window/EditorFixture.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "editing/CSubController.h"
-#include "support/EditorFixture.h"
+#include "editing/modes/CSubController.h"
+#include "support/window/EditorFixture.h"
 #include "views/projection/PaneProjection.h"
 
 namespace zelto::test {

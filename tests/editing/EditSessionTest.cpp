@@ -1,4 +1,4 @@
-#include "support/EditorFixture.h"
+#include "support/window/EditorFixture.h"
 
 #include "editing/EditCommands.h"
 #include "model/objects/TextureLink.h"
@@ -29,11 +29,11 @@ TEST_F(Editor, ChangesArriveFromTheEventLoopMergedAndInOrder)
     Listen();
     Place(b, {1, 0, 0});
     session.Edit(&a, Change::Value, [] {});
-    session.Edit(&b, Change::Colour, [] {});
+    session.Edit(&b, Change::Color, [] {});
     EXPECT_THAT(heard, IsEmpty());
 
     QCoreApplication::processEvents();
-    EXPECT_THAT(heard, ElementsAre(Pair(&b, Change::Transform | Change::Colour), Pair(&a, Change::Value)));
+    EXPECT_THAT(heard, ElementsAre(Pair(&b, Change::Transform | Change::Color), Pair(&a, Change::Value)));
 }
 
 TEST_F(Editor, APostedChangeNeverNamesAnObjectThatHasLeft)
@@ -75,11 +75,11 @@ TEST_F(Editor, AMoveRebuildsOnlyTheCamerasThatFollow)
     EXPECT_EQ(fixed.GetCurrentWire().GetRevision(), fixedWire);
 }
 
-TEST_F(Editor, MembersInheritAChangedColour)
+TEST_F(Editor, MembersInheritAChangedColor)
 {
     Group& group = CreateGroup();
     Object& cube = CreateCube(&group);
-    session.Edit(&group, Change::Colour, [&] { group.SetOwnColor(0x123456); });
+    session.Edit(&group, Change::Color, [&] { group.SetOwnColor(0x123456); });
     EXPECT_EQ(cube.GetCachedColor(), 0x123456u);
 }
 

@@ -1,4 +1,4 @@
-#include "support/EditorFixture.h"
+#include "support/window/EditorFixture.h"
 
 #include "model/file/SceneFile.h"
 

@@ -1,8 +1,8 @@
-#include "editing/SceneStructure.h"
+#include "editing/structure/SceneStructure.h"
 
-#include "editing/DuplicateOptions.h"
+#include "editing/structure/DuplicateOptions.h"
 #include "model/file/SceneFormat.h"
-#include "support/EditorFixture.h"
+#include "support/window/EditorFixture.h"
 
 namespace zelto::test {
 namespace {

@@ -1,7 +1,7 @@
-#include "support/EditorFixture.h"
+#include "support/window/EditorFixture.h"
 
-#include "editing/DuplicateOptions.h"
-#include "editing/SceneTreeModel.h"
+#include "editing/browser/SceneTreeModel.h"
+#include "editing/structure/DuplicateOptions.h"
 
 #include <QSignalSpy>
 

@@ -1,9 +1,9 @@
-#include "support/EditorFixture.h"
+#include "support/window/EditorFixture.h"
 
 #include "editing/undo/StructureRecords.h"
 #include "materials/CTextureDoc.h"
-#include "model/objects/BoundingBox.h"
 #include "model/objects/TextureLink.h"
+#include "model/objects/groups/BoundingBox.h"
 #include "model/walks/WalkTree.h"
 
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
 // Previews and thumbnails through the whole link, with the installed povray.
 
-#include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTexFabrik.h"
 #include "materials/PlainMaterial.h"
 #include "materials/nodes/structure/TextNodes.h"

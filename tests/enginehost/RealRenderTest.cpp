@@ -1,9 +1,9 @@
 // The whole chain with the installed povray: controller, ZeltoCtrl, pvengine and back.
 
 #include "extension/link/LinkName.h"
-#include "foundation/QtText.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "povray/render/SceneRender.h"
 #include "support/TestFiles.h"
 #include "support/Waiting.h"

@@ -21,7 +21,7 @@ std::string Number(const char* key, int value)
 }
 
 /// Pixels with these bytes as their red.
-std::string Colours(const char* key, std::initializer_list<int> reds)
+std::string Colors(const char* key, std::initializer_list<int> reds)
 {
     std::string bytes = key + ("VFL4" + Word(5 * reds.size()));
     for (int red : reds)
@@ -36,13 +36,13 @@ std::string Record(int count, const std::string& attributes)
 
 std::string Block(int left, int top, int right, int bottom, std::initializer_list<int> reds)
 {
-    return Record(5, Colours("PBlo", reds) + Number("Left", left) + Number("Top ", top) + Number("Righ", right) +
+    return Record(5, Colors("PBlo", reds) + Number("Left", left) + Number("Top ", top) + Number("Righ", right) +
                          Number("Bott", bottom));
 }
 
 std::string Scattered(int x, int y, int red)
 {
-    return Record(2, "PPosVIN4" + Word(2) + Word(x) + Word(y) + Colours("PCol", {red}));
+    return Record(2, "PPosVIN4" + Word(2) + Word(x) + Word(y) + Colors("PCol", {red}));
 }
 
 class StateFile : public testing::Test {

@@ -2,7 +2,7 @@
 #include "enginehost/render/RenderRequest.h"
 #include "enginehost/render/SceneTranslator.h"
 #include "enginehost/render/WorkFolder.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "support/TestFiles.h"
 
 #include <gmock/gmock.h>

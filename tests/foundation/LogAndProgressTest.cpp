@@ -1,5 +1,5 @@
 #include "foundation/Progress.h"
-#include "foundation/TraceScope.h"
+#include "foundation/log/TraceScope.h"
 #include "support/TestFiles.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-#include "foundation/Numbers.h"
+#include "foundation/text/Numbers.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

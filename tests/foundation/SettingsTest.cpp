@@ -167,7 +167,7 @@ TEST(Preferences, ReadTheCharacterMapping)
                 ElementsAre(testing::Pair(228, 138), testing::Pair(65, 66)));
 }
 
-TEST(Colors, SchemesAndPalettesComeFromTheColourFile)
+TEST(Colors, SchemesAndPalettesComeFromTheColorFile)
 {
     const TempFolder home;
     GlobalState state(home.Path());

@@ -1,7 +1,7 @@
-#include "imaging/BitmapFont.h"
+#include "imaging/fonts/BitmapFont.h"
 #include "Pictures.h"
 #include "foundation/IntRect.h"
-#include "imaging/BuiltInFont.h"
+#include "imaging/fonts/BuiltInFont.h"
 #include "support/DamagedCopies.h"
 #include "support/TestFiles.h"
 

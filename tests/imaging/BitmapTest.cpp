@@ -54,7 +54,7 @@ TEST(Bitmap, RefusesUnreasonableSizes)
     }
 }
 
-TEST(Bitmap, ColourAndIndexStandInForEachOther)
+TEST(Bitmap, ColorAndIndexStandInForEachOther)
 {
     CIndexedBitmap indexed(1, 1);
     indexed.SetColor(0x00FFFFFF);
@@ -150,7 +150,7 @@ TEST(Bitmap, DitheringKeepsTheMeanAndRemembersItsErrors)
     EXPECT_THAT(ColorsOf(reducedPair), ElementsAre(0x808080, 0x888888));
 }
 
-TEST(Bitmap, ReplacesColoursGivenWithRedInTheLowByte)
+TEST(Bitmap, ReplacesColorsGivenWithRedInTheLowByte)
 {
     CPixelBitmap bitmap(3, 2, 32);
     PaintSample(bitmap);

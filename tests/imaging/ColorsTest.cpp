@@ -1,5 +1,5 @@
 #include "foundation/files/Stream.h"
-#include "imaging/ColorMap.h"
+#include "imaging/color/ColorMap.h"
 #include "support/TestFiles.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "foundation/files/Stream.h"
-#include "imaging/CAAFont.h"
 #include "imaging/dib/CDIB.h"
 #include "imaging/dib/CDIBPalette.h"
 #include "imaging/dib/Dither.h"
+#include "imaging/fonts/CAAFont.h"
 #include "support/DamagedCopies.h"
 #include "support/RecordingUser.h"
 #include "support/TestFiles.h"
@@ -50,7 +50,7 @@ CDIB Numbered(int width, int height)
     return bitmap;
 }
 
-/// Two pixels of 4 bits in OS/2's form: black, then the colour 0x030201.
+/// Two pixels of 4 bits in OS/2's form: black, then the color 0x030201.
 const std::string kCoreFile =
     "BM" + Words({78, 0, 0, 0, 74, 0, 12, 0, 2, 1, 1, 4}) + "\0\0\0\1\2\3"s + std::string(42, 0) + "\1\0\0\0"s;
 

@@ -61,7 +61,7 @@ TEST_F(ImageFile, TransparencyLiesOverTheBackground)
     EXPECT_TRUE(LoadPNGToDIB(DataFile("imaging/rgb.png")));
 }
 
-TEST_F(ImageFile, ReadsColourJpegs)
+TEST_F(ImageFile, ReadsColorJpegs)
 {
     for (const char* name : {"orange.jpg", "cmyk.jpg"}) {
         int red = 0, green = 0, blue = 0;

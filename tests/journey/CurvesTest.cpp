@@ -1,9 +1,9 @@
 // A vase, a word and a cloth, from the empty window to the rendered picture.
 
 #include "controls/lists/CNewListCtrl.h"
-#include "foundation/QtText.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
+#include "foundation/text/QtText.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QComboBox>
 #include <gmock/gmock.h>

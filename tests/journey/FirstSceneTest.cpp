@@ -1,11 +1,11 @@
 // A newcomer's first scene, from the empty window to the rendered picture, with the real POV-Ray.
 
 #include "TextureEd/CDlgTextureEditor.h"
-#include "foundation/QtText.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
-#include "support/AppDriver.h"
-#include "support/MaterialEditorDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/MaterialEditorDriver.h"
 
 #include <gmock/gmock.h>
 
@@ -139,8 +139,8 @@ TEST_F(FirstScene, IsModelledSavedOpenedAndRenderedAsThePaneShowsIt)
     SaveAs(scene);
     EXPECT_TRUE(ReadFile(scene) == saved);
 
-    // The render shows the cube in its material's colour, where the pane shows it.
-    app.Editor().Edit(reopened, Change::Colour, [&] { reopened->SetOwnColor(0xff0000); });
+    // The render shows the cube in its material's color, where the pane shows it.
+    app.Editor().Edit(reopened, Change::Color, [&] { reopened->SetOwnColor(0xff0000); });
     app.Editor().SelectObject(nullptr);
     const auto inPane = CentreOfRed(GrabCameraPicture());
     const RenderOutcome outcome = RenderWithF9();

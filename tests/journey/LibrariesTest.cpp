@@ -2,13 +2,13 @@
 
 #include "TextureEd/CDlgTextureEditor.h"
 #include "controls/widgets/CCtrlBitmapDisplay.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "materials/Trees.h"
 #include "materials/library/LibraryFile.h"
 #include "materials/library/Thumbnails.h"
 #include "materials/nodes/structure/TextNodes.h"
-#include "support/AppDriver.h"
-#include "support/MaterialEditorDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/MaterialEditorDriver.h"
 
 #include <QFile>
 

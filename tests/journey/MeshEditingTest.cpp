@@ -1,7 +1,7 @@
 // From a cube to a rounded shape with an arm, and back.
 
-#include "foundation/QtText.h"
-#include "support/AppDriver.h"
+#include "foundation/text/QtText.h"
+#include "support/window/AppDriver.h"
 
 #include <gmock/gmock.h>
 

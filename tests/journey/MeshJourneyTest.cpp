@@ -1,12 +1,12 @@
 // From a CSG object to a rendered mesh, and the other mesh commands, in the real window.
 
-#include "editing/SceneStructure.h"
-#include "foundation/QtText.h"
+#include "editing/structure/SceneStructure.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "model/AllObjects.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QListWidget>
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 // The four panes of the real window, judged by their pixels.
 
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
 #include "support/VectorMatchers.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 #include "views/input/PaneMenu.h"
 
 #include <QMenu>
@@ -59,11 +59,11 @@ protected:
 
     QImage Grab(ViewType type) { return app.Pane(type).grabFramebuffer(); }
 
-    QRect BoxOfColour(ViewType type, std::string_view entry)
+    QRect BoxOfColor(ViewType type, std::string_view entry)
     {
         const QImage picture = Grab(type);
-        const QRgb colour = 0xff000000 | app.Editor().GetState().GetColor("Wireframe", entry);
-        return BoxOf([&](QPoint at) { return picture.pixel(at) == colour; });
+        const QRgb color = 0xff000000 | app.Editor().GetState().GetColor("Wireframe", entry);
+        return BoxOf([&](QPoint at) { return picture.pixel(at) == color; });
     }
 
     void ShiftClick(QPoint point) { app.DragPixels(app.Pane(Top), point, point, Qt::ShiftModifier); }
@@ -105,21 +105,21 @@ TEST_F(FourPanes, ShowACubeThatIsPickedDraggedAndPutBack)
         app.Pane(type).ViewPopupPress(PaneWireframe);
     ShiftClick({30, 260});
     EXPECT_EQ(app.Editor().GetSelectedObject(), nullptr);
-    EXPECT_THAT(BoxOfColour(Top, "Default"), IsAbout(kCube));
+    EXPECT_THAT(BoxOfColor(Top, "Default"), IsAbout(kCube));
     ShiftClick(kCube.topLeft());
     ASSERT_EQ(app.Editor().GetSelectedObject(), &cube);
-    EXPECT_THAT(BoxOfColour(Top, "Selected"), IsAbout(kCube));
+    EXPECT_THAT(BoxOfColor(Top, "Selected"), IsAbout(kCube));
 
-    const QRect inSide = BoxOfColour(Side, "Selected");
+    const QRect inSide = BoxOfColor(Side, "Selected");
     app.DragPixels(app.Pane(Top), {188, 165}, {288, 125});
     EXPECT_THAT(cube.GetTranslate(), IsAt(12.75, 5.1, 0));
-    EXPECT_THAT(BoxOfColour(Top, "Selected"), IsAbout(kCube.translated(100, -40)));
-    EXPECT_THAT(BoxOfColour(Front, "Selected"), IsAbout(kCube.translated(100, 0)));
-    EXPECT_THAT(BoxOfColour(Side, "Selected"), IsAbout(inSide.translated(-40, 0)));
+    EXPECT_THAT(BoxOfColor(Top, "Selected"), IsAbout(kCube.translated(100, -40)));
+    EXPECT_THAT(BoxOfColor(Front, "Selected"), IsAbout(kCube.translated(100, 0)));
+    EXPECT_THAT(BoxOfColor(Side, "Selected"), IsAbout(inSide.translated(-40, 0)));
 
     app.Run(Undo);
     EXPECT_EQ(cube.GetTranslate(), Vector3());
-    EXPECT_THAT(BoxOfColour(Top, "Selected"), IsAbout(kCube));
+    EXPECT_THAT(BoxOfColor(Top, "Selected"), IsAbout(kCube));
 }
 
 TEST_F(FourPanes, ALightChangesTheShadingAndTheCameraShowsInAllButItsOwn)
@@ -129,7 +129,7 @@ TEST_F(FourPanes, ALightChangesTheShadingAndTheCameraShowsInAllButItsOwn)
     for (const ViewType type : {Top, Front, Side})
         app.Pane(type).ViewPopupPress(PaneWireframe);
     for (const ViewType type : {Top, Front, Side, Perspective})
-        EXPECT_EQ(BoxOfColour(type, "CameraSelected").isEmpty(), type == Perspective) << int(type);
+        EXPECT_EQ(BoxOfColor(type, "CameraSelected").isEmpty(), type == Perspective) << int(type);
 
     const QPoint onCube = app.Pane(Perspective).GetProjection().Project({0.5, -1, 0.3})->toPoint();
     const int underHeadLight = qGray(Grab(Perspective).pixel(onCube));

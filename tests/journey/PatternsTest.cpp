@@ -1,13 +1,13 @@
 // Patterns and pictures, from their pages to the rendered picture, with the real POV-Ray.
 
 #include "TextureEd/CDlgTextureEditor.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "materials/Trees.h"
 #include "materials/nodes/patterns/tdBitmapModifiers.h"
 #include "materials/nodes/structure/TextNodes.h"
-#include "support/AppDriver.h"
-#include "support/MaterialEditorDriver.h"
 #include "support/TestImages.h"
+#include "support/window/AppDriver.h"
+#include "support/window/MaterialEditorDriver.h"
 
 #include <QComboBox>
 

@@ -1,15 +1,15 @@
 // Putting a scene together: cutting a hole, copies, members, layers, a following camera and a jointed arm.
 
-#include "editing/SceneStructure.h"
+#include "editing/structure/SceneStructure.h"
 #include "dialogs/prompts/CSelectBrowserDlg.h"
-#include "editing/CTreeWindow.h"
-#include "foundation/QtText.h"
+#include "editing/browser/CTreeWindow.h"
 #include "foundation/SceneMaterials.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "model/ObjectConstraints.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
 #include "support/VectorMatchers.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QComboBox>
 

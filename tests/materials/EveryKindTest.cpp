@@ -1,7 +1,7 @@
 // Whatever can be built of nodes gives text that povray takes, and survives a file.
 
 #include "Trees.h"
-#include "imaging/ColorMap.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/KindTable.h"
 #include "materials/nodes/Keywords.h"
 #include "materials/nodes/interior/tdInterior.h"
@@ -231,7 +231,7 @@ std::unique_ptr<CTexData> Unusual(NodeKind kind)
         slopes->values.entries = {{0.25, {1, 2, 0}}};
     } else if (kind != ColormapPigmentPattern) {
         // Read from this, a real is about 0.7, a whole number 16358, a switch on, and a text 230 or 63 bytes long.
-        // A halo's record begins with a colour map, here one of no entries.
+        // A halo's record begins with a color map, here one of no entries.
         std::string record(kind == Halo ? 3 : 1, '\0');
         while (record.size() < 600)
             record += "\xE6\x3F";

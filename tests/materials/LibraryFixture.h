@@ -9,7 +9,7 @@
 
 namespace zelto::test {
 
-/// Names, each with the red of its colour.
+/// Names, each with the red of its color.
 using Shades = std::vector<std::pair<std::string, double>>;
 
 inline void Fill(CTextureModel& model, const Shades& shades)

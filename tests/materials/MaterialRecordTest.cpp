@@ -1,5 +1,5 @@
 #include "Trees.h"
-#include "imaging/ColorMap.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/nodes/PluginParamRecord.h"
 #include "materials/nodes/interior/tdInterior.h"
 #include "materials/nodes/structure/tdMaterial.h"
@@ -193,7 +193,7 @@ TEST(PluginParams, OldPluginsKnowOneReflectionValue)
     EXPECT_EQ(record.kind, 53);
 }
 
-TEST(PluginParams, ColourMapsAreChecked)
+TEST(PluginParams, ColorMapsAreChecked)
 {
     constexpr int kUntouched = 1, kReset = 2;
     const std::tuple<std::vector<double>, ParamError, int> cases[] = {

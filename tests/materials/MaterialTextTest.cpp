@@ -2,8 +2,8 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/GlobalState.h"
-#include "imaging/ColorMap.h"
 #include "imaging/ImageFile.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/structure/tdLayeredTexture.h"
 #include "materials/nodes/structure/tdMaterial.h"
@@ -128,7 +128,7 @@ TEST(MaterialText, AFinishWithEverything)
     EXPECT_THAT(TextOf(finish), Not(HasSubstr("conserve_energy")));
 }
 
-TEST(MaterialText, Colours)
+TEST(MaterialText, Colors)
 {
     const std::tuple<NodeKind, RgbftColor, std::string> cases[] = {
         {SolidColor, {1, 1, 0.1234567, 0, 0.25}, "   color rgbt <1.0, 1.0, 0.123457, 0.25>  // C"},
@@ -150,7 +150,7 @@ TEST(MaterialText, NamesCannotBreakOut)
                 HasSubstr("#declare A_2 = "));
 }
 
-TEST(MaterialText, AColourMap)
+TEST(MaterialText, AColorMap)
 {
     CTextStream out;
     out.OpenMemoryWrite();
@@ -166,7 +166,7 @@ TEST(MaterialText, PovRayRendersThemAllRed)
     const auto material = [](const char* name, const std::vector<TreeItemPtr>& parts) {
         return Node(Material, name, {Node(StandardTexture, "", parts)});
     };
-    const TreeItemPtr color = ColorNode(red, SolidColor, "shared colour");
+    const TreeItemPtr color = ColorNode(red, SolidColor, "shared color");
     const TreeItemPtr pigment = Node(Pigment, "", {color, ColorNode({0, 1, 0}, QuickColor)});
     const TreeItemPtr ambient = ColorNode({0.5, 0.4, 0.4}, AmbientColor);
     const TreeItemPtr finish = Node(Finish, "finish", {ambient, ColorNode({0.1, 0, 0}, ReflectionColor)});

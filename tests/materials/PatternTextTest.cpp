@@ -1,6 +1,6 @@
 #include "Trees.h"
 #include "foundation/settings/GlobalState.h"
-#include "imaging/ColorMap.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/nodes/interior/tdHalo.h"
 #include "materials/nodes/interior/tdInterior.h"
 #include "materials/nodes/interior/tdMedia.h"
@@ -163,7 +163,7 @@ TEST(NodeRecords, HaveTheirSizesAndOldOnesLackFields)
     }
 }
 
-TEST(PluginParams, HoldOneAmountForEachColourAndOldOnesNoFractal)
+TEST(PluginParams, HoldOneAmountForEachColorAndOldOnesNoFractal)
 {
     PluginParamRecord record;
     GetItemNode(*With<tdBitmapModifiers>(Imagemap, {.filters = {{3, 0.5}, {256, 1}, {3, 0.7}, {-1, 1}}}))
@@ -212,7 +212,7 @@ TEST(MappingOutlines, HaveTheirPointsAndFollowTheTransformationsBehindThem)
     EXPECT_EQ(shapes[1].points[0].x, 4);
 }
 
-TEST(MaterialFiles, AreAllListedButOnlyImageMapsColourThePanes)
+TEST(MaterialFiles, AreAllListedButOnlyImageMapsColorThePanes)
 {
     const auto picture = [](NodeKind kind, const char* name) {
         return With<tdBitmapModifiers>(kind, {.fileName = name});

@@ -90,7 +90,7 @@ TEST(TextureDoc, AMaterialThatComesBackLeavesItsNameToOneThatWasMergedMeanwhile)
     }
 }
 
-TEST(TextureDoc, TheDisplayColourLaysTheLayersOverEachOther)
+TEST(TextureDoc, TheDisplayColorLaysTheLayersOverEachOther)
 {
     CTextureDoc doc;
     const TreeItemPtr layers = Node(LayeredTexture, "", {Texture({1, 0, 0}), Texture({0, 0, 1, 0, 0.25})});

@@ -88,7 +88,7 @@ TEST(TreeViewer, TheLongFormsOfShowAndHideFallBackOnTheShortOnes)
     EXPECT_THAT(diary.entries, ElementsAre("show 0,2, 0", "hide 0, 1"));
 }
 
-TEST(TexFabrik, TheSampleTreeHoldsFourColours)
+TEST(TexFabrik, TheSampleTreeHoldsFourColors)
 {
     CTextureModel model;
     model.AddTopItem(CTexFabrik::MakeSampleTree());

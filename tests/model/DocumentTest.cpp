@@ -102,7 +102,7 @@ TEST(Display, VisibilityAddsUpOrIsInherited)
     EXPECT_EQ(cube.GetEffectiveVisibility(), 10);
 }
 
-TEST(Display, ColourComesFromObjectLayerOrGroup)
+TEST(Display, ColorComesFromObjectLayerOrGroup)
 {
     TestScene scene;
     Group& group = scene.Add<Group>();

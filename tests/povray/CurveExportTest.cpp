@@ -3,8 +3,8 @@
 #include "PictureScene.h"
 #include "model/curves/SweepForm.h"
 #include "povray/export/PovText.h"
-#include "povray/export/TextWriter.h"
-#include "povray/export/TriangleText.h"
+#include "povray/export/objects/TextWriter.h"
+#include "povray/export/objects/TriangleText.h"
 
 #include <random>
 

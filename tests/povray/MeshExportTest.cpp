@@ -6,7 +6,7 @@
 #include "materials/nodes/structure/tdMaterial.h"
 #include "model/wires/Shapes.h"
 #include "povray/export/ExportRun.h"
-#include "povray/export/TriangleText.h"
+#include "povray/export/objects/TriangleText.h"
 
 #include <gmock/gmock.h>
 

@@ -240,7 +240,7 @@ TEST(Picture, ASphereIsMappedAsItsWireIs)
     })));
 }
 
-TEST(Picture, MaterialsKeepTheirColourWhateverIsNamedLikeThem)
+TEST(Picture, MaterialsKeepTheirColorWhateverIsNamedLikeThem)
 {
     PictureScene scene;
     scene.AddMaterial("red", {.color = {1, 0, 0}});

@@ -12,7 +12,7 @@ protected:
     Pixel Ahead(int flags = 0) { return Probe({0, 0, -5}, {0, 0, 1}, flags); }
 };
 
-TEST_F(ShadingTest, EachTermTakesItsOwnColourOnlyWhenThatIsSet)
+TEST_F(ShadingTest, EachTermTakesItsOwnColorOnlyWhenThatIsSet)
 {
     // The light falls in at 60 degrees from the normal, and the eye looks along the normal.
     LightAt(std::sqrt(3.0), 0, -1);

@@ -39,7 +39,7 @@ struct Statistics {
     bool operator==(const Statistics&) const = default;
 };
 
-/// Matches a vector or a colour within `tolerance` in each component.
+/// Matches a vector or a color within `tolerance` in each component.
 inline testing::Matcher<RtVector> Is(double x, double y, double z, double tolerance = 2e-6)
 {
     using namespace testing;
@@ -132,7 +132,7 @@ protected:
     /// A large disc at this z, facing -z.
     VxHandle Wall(double z, VxHandle texture) { return Wearing(texture, CreateDisc(scene, 0, 0, z, 0, 0, -1, 0, 500)); }
 
-    /// Shows its colour without any light.
+    /// Shows its color without any light.
     VxHandle Glowing(double r, double g, double b)
     {
         VxHandle texture = CreateMatteTexture(scene, r, g, b);

@@ -22,7 +22,7 @@ protected:
         return CreateUserTexture(scene, show, nullptr, nullptr);
     }
 
-    /// One colour over x from `from` to `to`.
+    /// One color over x from `from` to `to`.
     VxHandle Patch(const RtVector& color, double from, double to, float priority, int mapping = MAPPING_WORLD_XZ)
     {
         auto& pixel =
@@ -145,7 +145,7 @@ TEST_F(TextureTest, ReleaseFunctionsRunOnce)
     EXPECT_EQ(released, 3);
 }
 
-TEST_F(TextureTest, ShapesFallBackToTheirColourWhenTheirTextureIsDeleted)
+TEST_F(TextureTest, ShapesFallBackToTheirColorWhenTheirTextureIsDeleted)
 {
     VxHandle floor = Floor(nullptr);
     SetPrimColor(scene, floor, 0, 0, 1);
@@ -186,7 +186,7 @@ TEST_F(TextureTest, ImageIsSampledFromItsTopLeftTexelToItsLast)
     EXPECT_THAT(WallColor(2, 2), IsGrey(0));
 
     SetPrimTexture(scene, wall, CreateMatteTexture(scene, 0, 0, 0));
-    EXPECT_THAT(WallColor(-2, 0), Is(0.1, 0, 0)) << "with a texture it is lit, in place of that one's colour";
+    EXPECT_THAT(WallColor(-2, 0), Is(0.1, 0, 0)) << "with a texture it is lit, in place of that one's color";
     SetImageMapExtents(scene, map, 0, 0, 0, 1);
     EXPECT_THAT(WallColor(0, 0), IsGrey(0.1)) << "a map without extent takes no part";
 }

@@ -126,7 +126,7 @@ TEST_F(VolumeTest, PointIsGivenInTheSpaceOfTheTextureOrOfTheVolume)
     EXPECT_THAT(std::bit_cast<RtVector>(own.texture_point), Is(0, -7, 3, 1e-3));
 }
 
-TEST_F(VolumeTest, ScattersEveryKindOfLightInItsColourWhereItIsNotShadowed)
+TEST_F(VolumeTest, ScattersEveryKindOfLightInItsColorWhereItIsNotShadowed)
 {
     Wall(4, Glowing(0, 0, 0));
     Everywhere({.scatter = 0.1f});

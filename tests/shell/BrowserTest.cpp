@@ -1,7 +1,7 @@
-#include "editing/SceneStructure.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
-#include "support/LinkCatcher.h"
+#include "editing/structure/SceneStructure.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
+#include "support/window/LinkCatcher.h"
 #include "views/input/PaneMenu.h"
 
 #include <QMenu>

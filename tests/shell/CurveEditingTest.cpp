@@ -1,11 +1,11 @@
 // The edit modes of sweeps and patches, and the pages of patches and texts, in the real window.
 
 #include "controls/lists/CNewListCtrl.h"
-#include "editing/SceneStructure.h"
 #include "editing/modes/PointEditMode.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
+#include "editing/structure/SceneStructure.h"
 #include "support/VectorMatchers.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 #include "views/input/PaneMenu.h"
 
 #include <QComboBox>

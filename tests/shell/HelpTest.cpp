@@ -1,7 +1,7 @@
 #include "shell/help/HelpTopics.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
-#include "support/LinkCatcher.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
+#include "support/window/LinkCatcher.h"
 
 #include <QMessageBox>
 #include <QTest>

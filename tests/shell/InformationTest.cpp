@@ -9,9 +9,9 @@
 #include "shell/help/Banner.h"
 #include "shell/help/CDlgCredits.h"
 #include "shell/help/CDlgPluginList.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
-#include "support/LinkCatcher.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
+#include "support/window/LinkCatcher.h"
 
 #include <QFileDialog>
 

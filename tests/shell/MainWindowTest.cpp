@@ -2,8 +2,8 @@
 #include "editing/ObjectKinds.h"
 #include "foundation/settings/RegistryKey.h"
 #include "shell/window/CZeltoStatusBar.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 #include "views/layout/DividerHandle.h"
 
 #include <QListWidget>
@@ -180,8 +180,8 @@ TEST_F(MainWindow, AClickOnAnAxisLocksItAndTurnsItRed)
 {
     const auto isRed = [&] {
         const QImage button = test::FindEditor(app.Frame(), "lockX").grab().toImage();
-        const QColor colour = button.pixelColor(2, button.height() / 4);
-        return colour.red() > colour.green();
+        const QColor color = button.pixelColor(2, button.height() / 4);
+        return color.red() > color.green();
     };
     const Object& cube = app.Create(CreateCube);
     test::Click(app.Frame(), "lockX");

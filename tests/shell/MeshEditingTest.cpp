@@ -5,11 +5,11 @@
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
 #include "materials/nodes/patterns/PictureNodes.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
 #include "support/Solids.h"
 #include "support/TestImages.h"
 #include "support/VectorMatchers.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 #include "views/input/PaneMenu.h"
 
 #include <QApplication>

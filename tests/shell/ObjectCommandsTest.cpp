@@ -1,6 +1,6 @@
 #include "controls/ClipboardBlock.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QClipboard>
 #include <QMimeData>

@@ -1,5 +1,5 @@
-#include "support/AppDriver.h"
 #include "support/FullDisk.h"
+#include "support/window/AppDriver.h"
 
 #include <QCheckBox>
 #include <QDialog>

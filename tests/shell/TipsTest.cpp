@@ -1,6 +1,6 @@
 #include "shell/help/CDlgTips.h"
-#include "support/FormDriver.h"
 #include "support/TestFiles.h"
+#include "support/window/FormDriver.h"
 
 #include <QCheckBox>
 

@@ -1,13 +1,13 @@
 #include "controls/prompts/CDlgPresetName.h"
 #include "controls/prompts/CDlgWarning.h"
-#include "editing/SceneStructure.h"
+#include "editing/structure/SceneStructure.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "shell/notices/CDlgDuplicateInterfaces.h"
 #include "shell/notices/CDlgUnknownInterface.h"
 #include "shell/notices/CDlgUnknownPlugin.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QListWidget>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 #include "imaging/ImageFile.h"
 #include "materials/MaterialExport.h"
 #include "materials/nodes/CTexData.h"

@@ -10,7 +10,7 @@ namespace zelto::test {
 inline std::string MakeTarga(int width, int height, const std::function<uint32_t(int x, int y)>& color)
 {
     std::string bytes(18, '\0');
-    bytes[2] = 2; // true colour, not packed
+    bytes[2] = 2; // true color, not packed
     bytes.replace(12, 5, {char(width), char(width >> 8), char(height), char(height >> 8), 24});
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {

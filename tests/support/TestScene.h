@@ -61,7 +61,7 @@ struct TestScene {
         return camera;
     }
 
-    /// Brings wires, matrices and colours up to date after changes.
+    /// Brings wires, matrices and colors up to date after changes.
     void Update()
     {
         doc.ReinitAllWires();

@@ -66,7 +66,7 @@ protected:
     SceneView view{scene.doc};
 };
 
-TEST_F(Painter, SelectedGroupIsOutlinedAndKeepsItsColourOnlyWhenTextured)
+TEST_F(Painter, SelectedGroupIsOutlinedAndKeepsItsColorOnlyWhenTextured)
 {
     Group& group = scene.Add<Group>();
     Add<Cone>({}, 1, &group).SetOwnColor(kRed);
@@ -96,7 +96,7 @@ TEST_F(Painter, TheHighlightCoversAllInsideEvenInASelectedGroup)
     EXPECT_THAT(ColorsOf(PaintShape::Edges), ElementsAre(colors.highlighted, colors.selected));
 }
 
-TEST_F(Painter, LightsBoundsAndCamerasAreLinesInTheirOwnColours)
+TEST_F(Painter, LightsBoundsAndCamerasAreLinesInTheirOwnColors)
 {
     scene.Add<Light>();
     Cube& cube = scene.Add<Cube>();
@@ -159,7 +159,7 @@ TEST_F(Painter, TheInsideOfABowlIsPicked)
     EXPECT_EQ(Pick({}), &bowl);
 }
 
-TEST_F(Painter, EvaluatedGroupShowsItsOwnMeshInTheColoursOfItsParts)
+TEST_F(Painter, EvaluatedGroupShowsItsOwnMeshInTheColorsOfItsParts)
 {
     CSG& csg = scene.Add<CSG>();
     Cube& part = Add<Cube>({}, 1, &csg);

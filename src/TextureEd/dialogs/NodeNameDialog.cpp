@@ -1,7 +1,7 @@
 #include "TextureEd/dialogs/NodeNameDialog.h"
 
-#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureModel.h"
 #include "model/CZeltoDoc.h"
 

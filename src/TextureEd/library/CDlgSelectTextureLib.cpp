@@ -3,7 +3,7 @@
 #include "TextureEd/MaterialEdits.h"
 #include "controls/Icons.h"
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "materials/library/MaterialLibraries.h"
 

@@ -6,12 +6,12 @@
 #include "controls/number/CNumericEdit.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "foundation/Maths.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 #include "materials/tree/CTreeModel.h"
 #include "model/SceneContext.h"
 
@@ -24,7 +24,7 @@ namespace {
 /// What a record holds of a file's name.
 constexpr size_t kMaxFileNameBytes = 254;
 
-/// `Equals` would overlook a colour's ranges, and the hue of a grey.
+/// `Equals` would overlook a color's ranges, and the hue of a grey.
 std::string RecordOf(const CTreeData& node)
 {
     Stream stream;

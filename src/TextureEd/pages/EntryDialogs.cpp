@@ -2,9 +2,9 @@
 
 #include "controls/Keyboard.h"
 #include "controls/number/CNumericEdit.h"
-#include "foundation/Numbers.h"
-#include "foundation/Text.h"
 #include "foundation/UserInterface.h"
+#include "foundation/text/Numbers.h"
+#include "foundation/text/Text.h"
 
 #include <QLineEdit>
 

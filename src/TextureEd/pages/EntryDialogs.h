@@ -20,7 +20,7 @@ private:
     double m_position;
 };
 
-/// Asks for the filter or transmit of one colour of a picture's palette.
+/// Asks for the filter or transmit of one color of a picture's palette.
 class CDlgFTEntry : public FormDialog {
     Q_OBJECT
 

@@ -1,14 +1,14 @@
 #include "TextureEd/pages/NodePages.h"
 
-#include "TextureEd/pages/CDlgTBlockPattern.h"
-#include "TextureEd/pages/CDlgTColor.h"
-#include "TextureEd/pages/CDlgTColormap.h"
-#include "TextureEd/pages/CDlgTNoisePattern.h"
 #include "TextureEd/pages/InteriorPages.h"
 #include "TextureEd/pages/ModifierPages.h"
 #include "TextureEd/pages/PicturePages.h"
 #include "TextureEd/pages/SurfacePages.h"
 #include "TextureEd/pages/TextPages.h"
+#include "TextureEd/pages/color/CDlgTColor.h"
+#include "TextureEd/pages/color/CDlgTColormap.h"
+#include "TextureEd/pages/patterns/CDlgTBlockPattern.h"
+#include "TextureEd/pages/patterns/CDlgTNoisePattern.h"
 #include "materials/tree/CTreeModel.h"
 
 namespace zelto {

@@ -14,7 +14,7 @@ public:
     explicit CDlgTBitmapModifiers(const PageHost& host);
 };
 
-/// What the colours of an image map let through.
+/// What the colors of an image map let through.
 class CDlgTFilterTransmit final : public ValuePage<tdBitmapModifiers> {
 public:
     explicit CDlgTFilterTransmit(const PageHost& host);

@@ -1,8 +1,8 @@
 #include "TextureEd/pages/TextPages.h"
 
 #include "controls/widgets/TextLinesEdit.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 #include "materials/nodes/structure/TextNodes.h"
 
 #include <QFontDatabase>

@@ -1,6 +1,6 @@
 #include "TextureEd/pages/ValuePage.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <algorithm>
 

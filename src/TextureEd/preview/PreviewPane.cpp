@@ -5,8 +5,8 @@
 #include "TextureEd/preview/CDlgRenderEditorThumbnails.h"
 #include "TextureEd/viewers/CThumbnailViewer.h"
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
 #include "foundation/settings/Preferences.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "povray/preview/ThumbnailRun.h"
 

@@ -1,6 +1,6 @@
 #include "TextureEd/viewers/CTextViewer.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 
 #include <QFontDatabase>

@@ -32,7 +32,7 @@ CTreeCtrlViewer::CTreeCtrlViewer(QWidget* parent) : QTreeWidget(parent)
     setUniformRowHeights(true);
     setIconSize({kIconSize, kIconSize});
     connect(this, &QTreeWidget::itemSelectionChanged, this, &CTreeCtrlViewer::FollowSelectedRow);
-    // A material opens as a whole: its colour lies three levels down.
+    // A material opens as a whole: its color lies three levels down.
     connect(this, &QTreeWidget::itemExpanded, this, [](QTreeWidgetItem* row) {
         for (int index = 0; index < row->childCount(); ++index)
             row->child(index)->setExpanded(true);

@@ -1,7 +1,7 @@
 #include "TextureEd/viewers/ItemLooks.h"
 
-#include "controls/colour/Swatch.h"
-#include "foundation/QtText.h"
+#include "controls/color/Swatch.h"
+#include "foundation/text/QtText.h"
 #include "materials/PlainMaterial.h"
 #include "materials/nodes/surface/tdSolidColor.h"
 
@@ -36,7 +36,7 @@ QIcon MakeBall(const RgbftColor& color)
     painter.drawEllipse(picture.rect().adjusted(3, 3, -3, -3));
     painter.end();
 
-    // A selected row must not tint the colour.
+    // A selected row must not tint the color.
     QIcon icon(picture);
     icon.addPixmap(picture, QIcon::Selected);
     return icon;

@@ -2,7 +2,7 @@
 
 #include "TextureEd/viewers/ItemLooks.h"
 #include "TextureEd/viewers/ThumbnailPictures.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureModel.h"
 #include "materials/MaterialUtilities.h"
 

@@ -1,6 +1,6 @@
 #include "TextureEd/viewers/ThumbnailPictures.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "materials/library/Thumbnails.h"
 
 #include <QCoreApplication>

@@ -1,9 +1,9 @@
 #include "controls/commands/CommandList.h"
 
-#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/QtText.h"
 
 #include <fmt/format.h>
 

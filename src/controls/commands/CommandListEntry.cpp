@@ -1,7 +1,7 @@
 #include "controls/commands/CommandListEntry.h"
 
 #include "controls/commands/CAcceleratorManager.h"
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 
 namespace zelto {
 namespace {

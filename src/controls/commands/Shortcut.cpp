@@ -1,6 +1,6 @@
 #include "controls/commands/Shortcut.h"
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 
 #include <QKeyEvent>
 

@@ -11,7 +11,7 @@ enum class Change {
     Tree = 0x04,       ///< What the lists of objects show: membership, order, marks.
     Transform = 0x08,  ///< Scale, rotation or translation: undoable, and the matrices are rebuilt.
     CameraView = 0x10, ///< What a camera sees: the panes that show it follow.
-    Colour = 0x20,     ///< The display colour, which members inherit.
+    Color = 0x20,      ///< The display color, which members inherit.
     Renamed = 0x40,    ///< The object's name.
 };
 Q_DECLARE_FLAGS(Changes, Change)

@@ -1,7 +1,7 @@
 #include "controls/form/Form.h"
 
 #include "controls/Keyboard.h"
-#include "controls/colour/CColDispButton.h"
+#include "controls/color/CColDispButton.h"
 #include "controls/form/CFrameControlGroup.h"
 #include "controls/form/EditTarget.h"
 #include "controls/form/PathEdit.h"
@@ -12,8 +12,8 @@
 #include "controls/widgets/ElidedLabel.h"
 #include "controls/widgets/Hairline.h"
 #include "controls/widgets/TextLinesEdit.h"
-#include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -330,12 +330,12 @@ Form::Row<PathEdit> Form::Path(const QString& key, const QString& caption, PathE
     return Custom(key, caption, edit);
 }
 
-Form::Row<CColDispButton> Form::Colour(const QString& key, const QString& caption, Binding<CColorModel> value,
-                                       Changes changes)
+Form::Row<CColDispButton> Form::Color(const QString& key, const QString& caption, Binding<CColorModel> value,
+                                      Changes changes)
 {
     auto* button = new CColDispButton;
     OnReload([button, get = value.get] { button->SetColour(get()); });
-    connect(button, &CColDispButton::colourEdited, this, Writer(value, changes));
+    connect(button, &CColDispButton::colorEdited, this, Writer(value, changes));
     return Custom(key, caption, button);
 }
 

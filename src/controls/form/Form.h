@@ -147,9 +147,9 @@ public:
     /// A path with a browse button; the editor is a new `CFileNameCtrl` or `CFolderNameCtrl`.
     Row<PathEdit> Path(const QString& key, const QString& caption, PathEdit* edit, Binding<std::string> value,
                        Changes changes = Change::Value);
-    /// A swatch that opens the colour dialog; tell the editor when filter or transmit belong to it.
-    Row<CColDispButton> Colour(const QString& key, const QString& caption, Binding<CColorModel> value,
-                               Changes changes = Change::Value);
+    /// A swatch that opens the color dialog; tell the editor when filter or transmit belong to it.
+    Row<CColDispButton> Color(const QString& key, const QString& caption, Binding<CColorModel> value,
+                              Changes changes = Change::Value);
     /// Runs `action` and reloads. An action that writes something does so through `Commit`.
     Row<QPushButton> Button(const QString& key, const QString& text, std::function<void()> action);
     /// One line of text that is only shown, shortened when it doesn't fit.

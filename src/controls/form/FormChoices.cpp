@@ -2,7 +2,7 @@
 
 #include "controls/form/Form.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <QButtonGroup>
 #include <QComboBox>

@@ -2,8 +2,8 @@
 
 #include "controls/number/NumberCharacters.h"
 #include "controls/number/ShownNumber.h"
-#include "foundation/Numbers.h"
-#include "foundation/QtText.h"
+#include "foundation/text/Numbers.h"
+#include "foundation/text/QtText.h"
 
 #include <QApplication>
 #include <QFocusEvent>

@@ -3,7 +3,7 @@
 #include "controls/number/NumberCharacters.h"
 #include "controls/number/ShownNumber.h"
 #include "controls/user/ApplicationCursors.h"
-#include "foundation/Numbers.h"
+#include "foundation/text/Numbers.h"
 
 #include <QApplication>
 #include <QLineEdit>

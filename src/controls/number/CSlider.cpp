@@ -61,12 +61,12 @@ void CSlider::PaintMarks(QPainter& painter, double spacing, double top, double l
 {
     if (!(PixelOf(spacing) - kMargin >= kMinimumMarkDistance))
         return;
-    QColor colour = palette().color(QPalette::WindowText);
-    colour.setAlpha(90);
+    QColor color = palette().color(QPalette::WindowText);
+    color.setAlpha(90);
     // Half a position of slack keeps the mark at the very end.
     for (double position = std::fmod(m_ticks.start, spacing); position <= maximum() + 0.5; position += spacing) {
         if (position >= 0)
-            painter.fillRect(QRectF(std::floor(PixelOf(position)), top, 1, length), colour);
+            painter.fillRect(QRectF(std::floor(PixelOf(position)), top, 1, length), color);
     }
 }
 

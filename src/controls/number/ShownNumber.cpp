@@ -1,7 +1,7 @@
 #include "controls/number/ShownNumber.h"
 
-#include "foundation/Numbers.h"
-#include "foundation/QtText.h"
+#include "foundation/text/Numbers.h"
+#include "foundation/text/QtText.h"
 
 namespace zelto {
 

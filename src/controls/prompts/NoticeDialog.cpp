@@ -1,6 +1,6 @@
 #include "controls/prompts/NoticeDialog.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <QLabel>
 #include <QListWidget>

@@ -2,7 +2,7 @@
 
 #include "controls/user/ProgressWindow.h"
 #include "controls/user/StatusProgress.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <QApplication>
 

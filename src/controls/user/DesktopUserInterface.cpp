@@ -1,9 +1,9 @@
 #include "controls/user/DesktopUserInterface.h"
 
 #include "controls/form/FormDialog.h"
-#include "foundation/QtText.h"
 #include "foundation/files/FileSelectorType.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/QtText.h"
 
 #include <QApplication>
 #include <QFileDialog>

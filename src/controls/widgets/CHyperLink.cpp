@@ -37,10 +37,10 @@ void CHyperLink::SetLink(const QString& target)
     Fit();
 }
 
-void CHyperLink::SetLinkColours(const QColor& link, const QColor& visited)
+void CHyperLink::SetLinkColors(const QColor& link, const QColor& visited)
 {
-    m_linkColour = link;
-    m_visitedColour = visited;
+    m_linkColor = link;
+    m_visitedColor = visited;
     update();
 }
 
@@ -97,7 +97,7 @@ void CHyperLink::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
     painter.setFont(GetShownFont());
-    painter.setPen(m_visited ? m_visitedColour : m_linkColour);
+    painter.setPen(m_visited ? m_visitedColor : m_linkColor);
     painter.drawText(rect(), alignment(), text());
     if (hasFocus()) {
         painter.setPen(QPen(painter.pen().color(), 0, Qt::DotLine));

@@ -17,7 +17,7 @@ public:
 
     /// A link without a text shows its target.
     void SetLink(const QString& target);
-    void SetLinkColours(const QColor& link, const QColor& visited);
+    void SetLinkColors(const QColor& link, const QColor& visited);
     void SetVisitedState(bool visited);
     bool IsVisited() const { return m_visited; }
     /// Underlined, the text is a little larger too.
@@ -40,8 +40,8 @@ private:
     void Open();
 
     QString m_target;
-    QColor m_linkColour{0, 0, 238};
-    QColor m_visitedColour{85, 26, 139};
+    QColor m_linkColor{0, 0, 238};
+    QColor m_visitedColor{85, 26, 139};
     bool m_visited = false;
     bool m_underlined = true;
     bool m_fitToText = true;

@@ -1,7 +1,7 @@
 #include "dialogs/layers/CLayerListCtrl.h"
 
-#include "controls/colour/ColourPickerPopup.h"
-#include "controls/colour/Swatch.h"
+#include "controls/color/ColourPickerPopup.h"
+#include "controls/color/Swatch.h"
 #include "controls/widgets/CListItemEdit.h"
 
 #include <QHeaderView>

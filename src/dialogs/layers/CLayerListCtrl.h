@@ -7,7 +7,7 @@
 
 namespace zelto {
 
-/// A list of layers. Either they are edited in it: a click on the colour opens a popup, and a double click renames,
+/// A list of layers. Either they are edited in it: a click on the color opens a popup, and a double click renames,
 /// hides or locks. Or it has check marks, and only those change. Space does what a double click does.
 class CLayerListCtrl : public QTableView {
     Q_OBJECT

@@ -1,8 +1,8 @@
 #include "dialogs/layers/LayerTableModel.h"
 
 #include "controls/Icons.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 #include "model/file/SceneFormat.h"
 
 namespace zelto {

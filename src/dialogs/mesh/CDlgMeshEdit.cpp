@@ -2,8 +2,8 @@
 
 #include "controls/number/CNumericEdit.h"
 #include "editing/mesh/CMeshSubController.h"
-#include "editing/mesh/PointOperations.h"
-#include "model/objects/Mesh.h"
+#include "editing/mesh/operations/PointOperations.h"
+#include "model/objects/meshes/Mesh.h"
 
 #include <QCheckBox>
 #include <QLabel>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/pages/PointEditDialog.h"
+#include "dialogs/pages/points/PointEditDialog.h"
 
 namespace zelto {
 

@@ -2,8 +2,8 @@
 
 #include "dialogs/mesh/CDlgWeldDistance.h"
 #include "editing/mesh/CMeshSubController.h"
-#include "foundation/QtText.h"
-#include "model/objects/Mesh.h"
+#include "foundation/text/QtText.h"
+#include "model/objects/meshes/Mesh.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 // The five folding dialogs of a mesh's Edit tab.
 
-#include "dialogs/pages/PointEditDialog.h"
+#include "dialogs/pages/points/PointEditDialog.h"
 
 namespace zelto {
 

@@ -2,8 +2,8 @@
 
 #include "controls/HelpTopic.h"
 #include "controls/commands/CommandMenu.h"
-#include "editing/CTreeWindow.h"
 #include "editing/EditSession.h"
+#include "editing/browser/CTreeWindow.h"
 #include "model/Object.h"
 
 #include <QVBoxLayout>

@@ -1,7 +1,7 @@
 #include "dialogs/panel/CurveEditPages.h"
 
-#include "dialogs/pages/CDlgBezierEdit.h"
-#include "dialogs/pages/CDlgSweepEdit.h"
+#include "dialogs/pages/points/CDlgBezierEdit.h"
+#include "dialogs/pages/points/CDlgSweepEdit.h"
 #include "editing/modes/CBezierSubController.h"
 #include "editing/modes/CSweepSubController.h"
 #include "model/BaseObject.h"

@@ -2,9 +2,9 @@
 
 #include "dialogs/mesh/CPropertyPageMainMeshEdit.h"
 #include "dialogs/panel/CurveEditPages.h"
-#include "model/objects/Mesh.h"
-#include "model/objects/Patch.h"
-#include "model/objects/Sweep.h"
+#include "model/objects/meshes/Mesh.h"
+#include "model/objects/patches/Patch.h"
+#include "model/objects/sweeps/Sweep.h"
 
 namespace zelto {
 

@@ -4,7 +4,7 @@
 #include "controls/Keyboard.h"
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericEdit.h"
-#include "dialogs/pages/TransformPart.h"
+#include "dialogs/pages/common/TransformPart.h"
 #include "foundation/settings/RegistryKey.h"
 #include "model/Object.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/form/FormDialog.h"
-#include "editing/DuplicateOptions.h"
+#include "editing/structure/DuplicateOptions.h"
 
 namespace zelto {
 

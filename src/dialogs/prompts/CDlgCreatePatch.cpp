@@ -3,7 +3,7 @@
 #include "controls/HelpTopic.h"
 #include "controls/Keyboard.h"
 #include "controls/number/CNumericEdit.h"
-#include "model/objects/Patch.h"
+#include "model/objects/patches/Patch.h"
 
 #include <QButtonGroup>
 #include <QLabel>

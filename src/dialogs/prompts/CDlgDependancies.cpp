@@ -2,9 +2,9 @@
 
 #include "controls/lists/CNewListCtrl.h"
 #include "editing/UsedFiles.h"
-#include "foundation/QtText.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 
 #include <QLayout>

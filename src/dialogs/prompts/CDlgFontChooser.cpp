@@ -3,9 +3,9 @@
 #include "controls/HelpTopic.h"
 #include "controls/Icons.h"
 #include "controls/lists/CNewListCtrl.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 
 #include <QFontDatabase>
 #include <QLabel>

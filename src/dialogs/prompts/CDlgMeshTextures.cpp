@@ -1,7 +1,7 @@
 #include "dialogs/prompts/CDlgMeshTextures.h"
 
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "model/CZeltoDoc.h"
 

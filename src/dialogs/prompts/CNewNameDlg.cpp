@@ -1,7 +1,7 @@
 #include "dialogs/prompts/CNewNameDlg.h"
 
-#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
+#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 
 namespace zelto {

@@ -1,8 +1,8 @@
 #include "dialogs/prompts/CNewSceneDlg.h"
 
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 
 #include <QLabel>
 #include <QPushButton>

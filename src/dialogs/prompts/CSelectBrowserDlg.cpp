@@ -1,10 +1,10 @@
 #include "dialogs/prompts/CSelectBrowserDlg.h"
 
 #include "controls/HelpTopic.h"
-#include "editing/CTreeWindow.h"
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
+#include "editing/browser/CTreeWindow.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/QtText.h"
 #include "model/Object.h"
 
 #include <QCheckBox>

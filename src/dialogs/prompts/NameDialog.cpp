@@ -1,10 +1,10 @@
 #include "dialogs/prompts/NameDialog.h"
 
 #include "controls/Icons.h"
-#include "foundation/QtText.h"
 #include "foundation/SceneMaterials.h"
-#include "foundation/Text.h"
 #include "foundation/UserInterface.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 #include "model/CZeltoDoc.h"
 
 #include <QLabel>

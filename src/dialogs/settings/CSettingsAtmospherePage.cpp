@@ -1,6 +1,6 @@
 #include "dialogs/settings/CSettingsAtmospherePage.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <QLabel>
 #include <QListWidget>

@@ -1,7 +1,7 @@
 #include "dialogs/settings/CSettingsFogPage.h"
 
 #include "controls/number/CFloatEdit.h"
-#include "imaging/Colors.h"
+#include "imaging/color/ColorSpaces.h"
 
 namespace zelto {
 namespace {

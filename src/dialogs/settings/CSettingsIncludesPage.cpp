@@ -1,9 +1,9 @@
 #include "dialogs/settings/CSettingsIncludesPage.h"
 
 #include "controls/widgets/TextLinesEdit.h"
-#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
+#include "foundation/text/QtText.h"
 #include "model/SceneContext.h"
 
 #include <QLabel>

@@ -2,8 +2,8 @@
 
 #include "controls/prompts/CDlgPresetName.h"
 #include "dialogs/settings/RadiosityValues.h"
-#include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "model/SceneContext.h"
 
 #include <QComboBox>

@@ -1,11 +1,11 @@
 #include "dialogs/settings/RadiosityPresets.h"
 
 #include "dialogs/settings/RadiosityValues.h"
-#include "foundation/Numbers.h"
-#include "foundation/Text.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/ConfigFile.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/Numbers.h"
+#include "foundation/text/Text.h"
 
 #include <algorithm>
 #include <cerrno>

@@ -1,6 +1,6 @@
 #include "dialogs/settings/SettingsPage.h"
 
-#include "controls/colour/CColDispButton.h"
+#include "controls/color/CColDispButton.h"
 #include "controls/number/CNumericEdit.h"
 #include "foundation/UserInterface.h"
 #include "model/SceneContext.h"
@@ -73,7 +73,7 @@ Form::Row<QWidget> SettingsPage::ColorLine(const QString& key, const QString& ca
     return Line(caption, [&] {
         const Binding<CColorModel> model([cut] { return CColorModel(cut()); },
                                          [set = value.set](const CColorModel& color) { set(color.GetColor()); });
-        Colour(key, {}, model)->SetOptions(withTransparency, withTransparency);
+        Color(key, {}, model)->SetOptions(withTransparency, withTransparency);
         for (const auto& each : std::span(components).first(withTransparency ? 5 : 3)) {
             QLabel* number = Custom(key + each.key, ' ' + each.caption, new QLabel).Get();
             OnReload([number, cut, part = each.part] { number->setText(QString::number(cut().*part, 'f', 2)); });

@@ -4,10 +4,10 @@
 #include "controls/commands/CommandList.h"
 #include "controls/commands/CommandRouter.h"
 #include "editing/EditSession.h"
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Group.h"
+#include "model/objects/groups/Group.h"
 #include "views/BaseView.h"
 #include "views/ViewController.h"
 

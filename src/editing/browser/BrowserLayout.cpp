@@ -2,9 +2,9 @@
 
 #include "model/CZeltoDoc.h"
 #include "model/ObjectConstraints.h"
-#include "model/objects/BoundingBox.h"
 #include "model/objects/Camera.h"
-#include "model/objects/Group.h"
+#include "model/objects/groups/BoundingBox.h"
+#include "model/objects/groups/Group.h"
 
 namespace zelto {
 

@@ -3,12 +3,12 @@
 #include "controls/Icons.h"
 #include "editing/EditSession.h"
 #include "editing/ObjectKinds.h"
-#include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/ObjectConstraints.h"
-#include "model/objects/BoundingBox.h"
-#include "model/objects/CSG.h"
+#include "model/objects/groups/BoundingBox.h"
+#include "model/objects/groups/CSG.h"
 
 #include <QPainter>
 

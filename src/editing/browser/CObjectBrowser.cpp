@@ -3,11 +3,11 @@
 #include "controls/HelpTopic.h"
 #include "editing/EditSession.h"
 #include "editing/browser/BrowserPainter.h"
-#include "foundation/Log.h"
-#include "foundation/QtText.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/Preferences.h"
+#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Group.h"
+#include "model/objects/groups/Group.h"
 
 #include <QMouseEvent>
 #include <QPainter>

@@ -7,7 +7,7 @@
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "model/objects/Coordinates.h"
-#include "model/objects/ObjectRef.h"
+#include "model/objects/groups/ObjectRef.h"
 #include "model/walks/Searches.h"
 
 namespace zelto {

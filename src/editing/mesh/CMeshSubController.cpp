@@ -2,7 +2,7 @@
 
 #include "editing/EditSession.h"
 #include "editing/undo/UndoMeshEdit.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
 #include "views/input/PopupItemList.h"
 

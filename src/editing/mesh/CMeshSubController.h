@@ -2,8 +2,8 @@
 
 #include "editing/mesh/FaceDrags.h"
 #include "editing/mesh/MeshOverlay.h"
-#include "editing/mesh/UVOperations.h"
 #include "editing/mesh/UVOverlay.h"
+#include "editing/mesh/operations/UVOperations.h"
 #include "editing/modes/PointEditMode.h"
 
 namespace zelto {

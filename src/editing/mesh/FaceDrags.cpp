@@ -1,6 +1,6 @@
 #include "editing/mesh/FaceDrags.h"
 
-#include "editing/mesh/FaceIterator.h"
+#include "editing/mesh/operations/FaceIterator.h"
 
 namespace zelto {
 namespace {

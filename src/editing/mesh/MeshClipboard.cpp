@@ -1,7 +1,7 @@
 #include "editing/mesh/MeshClipboard.h"
 
 #include "controls/ClipboardBlock.h"
-#include "editing/mesh/FaceIterator.h"
+#include "editing/mesh/operations/FaceIterator.h"
 #include "foundation/files/Stream.h"
 #include "model/file/SceneFile.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "editing/mesh/Welding.h"
+#include "editing/mesh/operations/Welding.h"
 
 namespace zelto {
 

@@ -4,11 +4,11 @@
 #include "editing/CMainViewController.h"
 #include "editing/EditSession.h"
 #include "editing/mesh/CMeshSubController.h"
-#include "editing/mesh/FaceOperations.h"
-#include "editing/mesh/PointOperations.h"
 #include "editing/mesh/SystemClipboard.h"
+#include "editing/mesh/operations/FaceOperations.h"
+#include "editing/mesh/operations/PointOperations.h"
 #include "foundation/UserInterface.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
 
 #include <QClipboard>

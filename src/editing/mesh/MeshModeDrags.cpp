@@ -5,7 +5,7 @@
 #include "editing/drags/ObjectDrag.h"
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/mesh/MeshPicking.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
 
 namespace zelto {

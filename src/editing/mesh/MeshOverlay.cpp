@@ -4,7 +4,7 @@
 #include "editing/modes/OverlayPen.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
 #include "views/EditModePainter.h"
 #include "views/opengl/GLScopes.h"

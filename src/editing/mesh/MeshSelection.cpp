@@ -1,6 +1,6 @@
 #include "editing/mesh/MeshSelection.h"
 
-#include "editing/mesh/FaceIterator.h"
+#include "editing/mesh/operations/FaceIterator.h"
 
 #include <algorithm>
 #include <numeric>

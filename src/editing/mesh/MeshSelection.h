@@ -1,6 +1,6 @@
 #pragma once
 
-#include "editing/mesh/MeshTopology.h"
+#include "editing/mesh/operations/MeshTopology.h"
 
 namespace zelto {
 

@@ -1,10 +1,10 @@
 #include "editing/mesh/UVOverlay.h"
 
-#include "editing/mesh/FaceIterator.h"
+#include "editing/mesh/operations/FaceIterator.h"
 #include "editing/modes/OverlayPen.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
 #include "views/opengl/GLScopes.h"
 

@@ -2,8 +2,8 @@
 
 #include "editing/EditSession.h"
 #include "editing/undo/PointRecords.h"
-#include "foundation/QtText.h"
-#include "model/objects/Patch.h"
+#include "foundation/text/QtText.h"
+#include "model/objects/patches/Patch.h"
 #include "views/BaseView.h"
 
 namespace zelto {

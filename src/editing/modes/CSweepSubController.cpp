@@ -2,8 +2,8 @@
 
 #include "editing/EditSession.h"
 #include "editing/undo/PointRecords.h"
-#include "foundation/Log.h"
-#include "model/objects/Sweep.h"
+#include "foundation/log/Log.h"
+#include "model/objects/sweeps/Sweep.h"
 #include "views/BaseView.h"
 #include "views/input/PaneMouse.h"
 #include "views/input/PopupItemList.h"

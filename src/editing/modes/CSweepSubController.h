@@ -1,7 +1,7 @@
 #pragma once
 
 #include "editing/modes/PointEditMode.h"
-#include "model/objects/SweepNode.h"
+#include "model/objects/sweeps/SweepNode.h"
 
 namespace zelto {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "editing/CSubController.h"
 #include "editing/drags/DragPlane.h"
+#include "editing/modes/CSubController.h"
 #include "views/ToolSwitches.h"
 
 #include <string_view>

@@ -1,8 +1,8 @@
 #include "editing/undo/PointRecords.h"
 
 #include "editing/undo/UndoContext.h"
-#include "model/objects/Patch.h"
-#include "model/objects/Sweep.h"
+#include "model/objects/patches/Patch.h"
+#include "model/objects/sweeps/Sweep.h"
 
 #include <algorithm>
 

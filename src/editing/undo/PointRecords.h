@@ -4,7 +4,7 @@
 
 #include "editing/undo/UndoRecord.h"
 #include "model/ObjectLink.h"
-#include "model/objects/SweepNode.h"
+#include "model/objects/sweeps/SweepNode.h"
 #include "model/polygons/PatchPoint.h"
 
 #include <vector>

@@ -2,9 +2,9 @@
 
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
-#include "model/objects/Group.h"
-#include "model/objects/SpotLight.h"
 #include "model/objects/TextureLink.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/lights/SpotLight.h"
 #include "model/walks/WalkTree.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/undo/UndoContext.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/meshes/Mesh.h"
 
 namespace zelto {
 

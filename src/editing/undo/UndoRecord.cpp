@@ -1,6 +1,6 @@
 #include "editing/undo/UndoRecord.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "model/BaseObject.h"
 
 #include <QCoreApplication>

@@ -6,7 +6,7 @@
 
 namespace zelto {
 
-/// Turns the colour values of a scene into the bytes that povray writes into its picture.
+/// Turns the color values of a scene into the bytes that povray writes into its picture.
 class DisplayCurve {
 public:
     /// With the scene's `assumed_gamma` the bytes are sRGB; without one the values are only scaled.

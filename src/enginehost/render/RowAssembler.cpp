@@ -6,7 +6,7 @@ namespace zelto {
 
 RowAssembler::RowAssembler(const QRect& region) : m_remaining(region) {}
 
-void RowAssembler::Put(int x, int y, Rgb colour)
+void RowAssembler::Put(int x, int y, Rgb color)
 {
     if (x < m_remaining.left() || x > m_remaining.right() || y < m_remaining.top() || y > m_remaining.bottom())
         return;
@@ -21,7 +21,7 @@ void RowAssembler::Put(int x, int y, Rgb colour)
         row.seen.resize(std::size_t(row.missing));
     }
     const auto column = std::size_t(x - m_remaining.left());
-    row.pixels[column] = colour;
+    row.pixels[column] = color;
     if (!std::exchange(row.seen[column], 1))
         --row.missing;
 }

@@ -25,7 +25,7 @@ public:
     explicit RowAssembler(const QRect& region);
 
     /// Pixels outside the region, or of a row already taken, are dropped.
-    void Put(int x, int y, Rgb colour);
+    void Put(int x, int y, Rgb color);
     /// The next row, once it is complete.
     std::optional<PixelRow> TakeRow();
     bool AreAllTaken() const { return m_remaining.isEmpty(); }

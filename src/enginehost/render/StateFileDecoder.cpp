@@ -96,10 +96,10 @@ void StateFileDecoder::DecodeBody(std::string_view body)
 
     // Scattered pixels of a mosaic pass; later passes do not repeat them.
     const std::string_view positions = attributes["PPos"];
-    const std::string_view colours = attributes["PCol"];
-    for (std::size_t i = 0; i < std::min(positions.size() / kPositionSize, colours.size() / kPixelSize); ++i) {
+    const std::string_view colors = attributes["PCol"];
+    for (std::size_t i = 0; i < std::min(positions.size() / kPositionSize, colors.size() / kPixelSize); ++i) {
         const std::string_view position = positions.substr(i * kPositionSize);
-        PutPixel(Coordinate(position), Coordinate(position.substr(kWord)), &colours[i * kPixelSize]);
+        PutPixel(Coordinate(position), Coordinate(position.substr(kWord)), &colors[i * kPixelSize]);
     }
 }
 

@@ -5,7 +5,7 @@
 #include "extension/relay/ExtInstanceData.h"
 #include "extension/relay/ExtensionSettings.h"
 #include "extension/relay/Library.h"
-#include "extension/relay/Trace.h"
+#include "extension/relay/TraceFile.h"
 
 #include <QFileInfo>
 #include <QMenu>

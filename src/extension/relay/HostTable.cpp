@@ -6,7 +6,7 @@
 #include "extension/relay/ExtInstanceData.h"
 #include "extension/relay/ExtensionSettings.h"
 #include "extension/relay/Library.h"
-#include "extension/relay/Trace.h"
+#include "extension/relay/TraceFile.h"
 
 #include <cerrno>
 #include <cmath>
@@ -112,12 +112,12 @@ std::uint8_t ToByte(float value)
     return std::uint8_t(truncated - (scaled < truncated));
 }
 
-void AssignPixel(GuiExtRecord* record, int x, int y, const float* colour)
+void AssignPixel(GuiExtRecord* record, int x, int y, const float* color)
 {
     ExtInstanceData& instance = ExtInstanceData::Of(record);
     if (instance.Enabled) {
         instance.relay.Put(PixelRelay::Callback::AssignPixel, x, y,
-                           {ToByte(colour[0]), ToByte(colour[1]), ToByte(colour[2])});
+                           {ToByte(color[0]), ToByte(color[1]), ToByte(color[2])});
     }
 }
 

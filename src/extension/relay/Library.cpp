@@ -1,6 +1,6 @@
 #include "extension/relay/Library.h"
 
-#include "extension/relay/Trace.h"
+#include "extension/relay/TraceFile.h"
 
 namespace zelto {
 namespace {

@@ -3,7 +3,7 @@
 #include "extension/link/FixedText.h"
 #include "extension/menu/ShowError.h"
 #include "extension/relay/Library.h"
-#include "extension/relay/Trace.h"
+#include "extension/relay/TraceFile.h"
 
 #include <thread>
 

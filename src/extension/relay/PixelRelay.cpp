@@ -1,7 +1,7 @@
 #include "extension/relay/PixelRelay.h"
 
 #include "extension/relay/SharedSection.h"
-#include "extension/relay/Trace.h"
+#include "extension/relay/TraceFile.h"
 
 #include <algorithm>
 #include <thread>
@@ -37,7 +37,7 @@ void PixelRelay::RenderStopped(int exitCode)
     ExtTraceLog("POVDLL:<< EventFromPOV: EventStopRendering. Sent or posted\n");
 }
 
-void PixelRelay::Put(Callback callback, int x, int y, Colour colour)
+void PixelRelay::Put(Callback callback, int x, int y, Color color)
 {
     const bool inUse = (callback == Callback::AssignPixel) == (m_shared.UseAssignPixel != 0);
     if (!inUse || x < 0 || y < 0 || m_shared.ZeltoCount == 0 || m_shared.StopVar || m_shared.RelaySuspended)
@@ -48,7 +48,7 @@ void PixelRelay::Put(Callback callback, int x, int y, Colour colour)
         BeginRow(y);
     }
     if (x < ZLT_MAX_LINE_PIXELS)
-        std::ranges::copy(colour, m_shared.PixelLine + 3 * x);
+        std::ranges::copy(color, m_shared.PixelLine + 3 * x);
     if (x >= int(m_shared.PixelCount))
         m_shared.PixelCount.store(std::min(x, ZLT_MAX_LINE_PIXELS - 1) + 1, std::memory_order_release);
 }

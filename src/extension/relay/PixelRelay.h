@@ -15,13 +15,13 @@ class PixelRelay {
 public:
     /// The callback through which a pixel came; only the one agreed on with the host counts.
     enum class Callback { DisplayPlot, AssignPixel };
-    using Colour = std::array<std::uint8_t, 3>;
+    using Color = std::array<std::uint8_t, 3>;
 
     explicit PixelRelay(SharedSection& section);
 
     void RenderStarted();
     void RenderStopped(int exitCode);
-    void Put(Callback callback, int x, int y, Colour colour);
+    void Put(Callback callback, int x, int y, Color color);
 
     /// Stops waiting for the modeller to take the present line.
     void Interrupt() { ++m_interruptions; }

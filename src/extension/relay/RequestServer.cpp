@@ -2,7 +2,7 @@
 
 #include "extension/relay/ExtInstanceData.h"
 #include "extension/relay/Library.h"
-#include "extension/relay/Trace.h"
+#include "extension/relay/TraceFile.h"
 
 namespace zelto {
 namespace {

@@ -1,7 +1,7 @@
 #include "foundation/files/ConfigFile.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 
 #include <algorithm>
 

@@ -1,11 +1,11 @@
 #include "foundation/files/FileSelectorType.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/FileKind.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/Text.h"
 
 #include <QStandardPaths>
 #include <algorithm>

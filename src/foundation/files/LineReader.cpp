@@ -1,6 +1,6 @@
 #include "foundation/files/LineReader.h"
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "foundation/files/Paths.h"
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 
 #include <filesystem>
 

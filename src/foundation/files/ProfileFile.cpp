@@ -1,7 +1,7 @@
 #include "foundation/files/ProfileFile.h"
 
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 
 #include <QFile>
 #include <QSaveFile>

@@ -1,7 +1,7 @@
 #include "foundation/files/ShippedFiles.h"
 
-#include "foundation/Log.h"
 #include "foundation/files/HomeFolder.h"
+#include "foundation/log/Log.h"
 
 #include <QCryptographicHash>
 #include <QFile>

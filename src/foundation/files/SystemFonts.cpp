@@ -1,7 +1,7 @@
 #include "foundation/files/SystemFonts.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/Text.h"
 
 #include <QDirIterator>
 #include <QStandardPaths>

@@ -1,7 +1,7 @@
 #include "foundation/settings/ColorScheme.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 
 #include <algorithm>
 

@@ -9,13 +9,13 @@
 
 namespace zelto {
 
-/// The colours of the display, by section ("Viewports", "Wireframe", "Browser", ...) and entry.
+/// The colors of the display, by section ("Viewports", "Wireframe", "Browser", ...) and entry.
 class ColorScheme {
 public:
-    /// The built-in colours.
+    /// The built-in colors.
     ColorScheme();
 
-    /// The built-in colours with those that the colour file gives; nothing when it lacks the scheme.
+    /// The built-in colors with those that the color file gives; nothing when it lacks the scheme.
     static std::optional<ColorScheme> Load(std::string_view colorFile, std::string_view name);
 
     /// `kNoColor` for an unknown entry. It searches: ask once a frame, not once an object.
@@ -34,12 +34,12 @@ struct NamedColor {
     bool operator==(const NamedColor&) const = default;
 };
 
-/// The colours that the colour picker offers.
+/// The colors that the color picker offers.
 struct ColorTable {
     std::vector<NamedColor> colors; ///< Empty: the picker's built-in ones.
     int columns = 8;
 
-    /// Empty when the colour file lacks the palette.
+    /// Empty when the color file lacks the palette.
     static ColorTable Load(std::string_view colorFile, std::string_view name);
 
     bool operator==(const ColorTable&) const = default;

@@ -114,7 +114,7 @@ struct GlobalState {
     std::string FormatFloat = "%0.5f";
     std::string FormatDouble = "%0.5f";
 
-    // Colours; set them through the functions below
+    // Colors; set them through the functions below
     std::string ColorScheme = "Default";
     std::string ColorPalette = "Default";
     zelto::ColorScheme SchemeColors;
@@ -133,7 +133,7 @@ struct GlobalState {
     std::vector<std::pair<uint16_t, uint16_t>> TrueTypeCharMapping;
 
     Color GetColor(std::string_view section, std::string_view entry) const { return SchemeColors.Get(section, entry); }
-    /// A scheme that the colour file lacks leaves the colours as they were.
+    /// A scheme that the color file lacks leaves the colors as they were.
     void SetColorScheme(std::string_view name);
     void SetColorPalette(std::string_view name);
     std::optional<std::vector<std::string>> ListColorSchemes() const { return ListSchemesOf(ColorFile); }

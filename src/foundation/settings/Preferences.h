@@ -20,7 +20,7 @@ public:
     /// Runs `change`, brings the values into their ranges, stores those that differ and emits `changed`.
     void Change(const std::function<void(GlobalState&)>& change);
 
-    /// Reads the stored values, the colours and the character mapping. A new user gets the starting settings.
+    /// Reads the stored values, the colors and the character mapping. A new user gets the starting settings.
     void Load();
     void Save() const;
 

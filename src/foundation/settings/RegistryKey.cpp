@@ -1,8 +1,8 @@
 #include "foundation/settings/RegistryKey.h"
 
-#include "foundation/Numbers.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
+#include "foundation/text/Numbers.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 
 #include <QSettings>
 #include <algorithm>

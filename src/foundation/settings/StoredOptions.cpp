@@ -1,10 +1,10 @@
 #include "foundation/settings/StoredOptions.h"
 
-#include "foundation/Numbers.h"
-#include "foundation/Text.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/Numbers.h"
+#include "foundation/text/Text.h"
 
 #include <algorithm>
 #include <bit>

@@ -11,7 +11,7 @@ namespace zelto {
 class CDIBPalette;
 class UserInterface;
 
-/// A bitmap with a colour table, as ".BMP" and ".DIB" files hold it. It reads every uncompressed depth; what writes
+/// A bitmap with a color table, as ".BMP" and ".DIB" files hold it. It reads every uncompressed depth; what writes
 /// or changes pixels wants 8 bits, and refuses the others. "controls/DeviceDIB.h" draws it.
 class CDIB {
 public:
@@ -44,7 +44,7 @@ public:
     /// The bottom row comes first.
     std::span<const uint8_t> GetBits() const { return m_dib.pixels; }
     int GetColorCount() const { return int(DIBColorCount(m_dib.header)); }
-    /// `kTableSize` entries, whatever the colour count.
+    /// `kTableSize` entries, whatever the color count.
     std::span<RgbQuad> GetColorTable() { return m_dib.colors; }
     std::span<const RgbQuad> GetColorTable() const { return m_dib.colors; }
 
@@ -52,7 +52,7 @@ public:
     uint8_t* PixelPointer(int x, int y);
     /// At any depth; the place must lie in the picture.
     Color GetPixelColor(int x, int y) const;
-    /// Gives every pixel the nearest colour of the palette, which becomes the colour table.
+    /// Gives every pixel the nearest color of the palette, which becomes the color table.
     bool RemapToPalette(const CDIBPalette* palette);
     /// Copies as much of a rectangle as lies in both bitmaps, but for the pixels of the transparent index.
     void BlitTo(CDIB& destination, int toX, int toY, int width, int height, int fromX, int fromY,

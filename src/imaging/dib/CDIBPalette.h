@@ -21,11 +21,11 @@ struct PaletteEntry {
     bool operator==(const PaletteEntry&) const = default;
 };
 
-/// A list of colours, from a bitmap's colour table or a RIFF palette file. What fails leaves it as it was.
+/// A list of colors, from a bitmap's color table or a RIFF palette file. What fails leaves it as it was.
 /// "controls/DeviceDIB.h" draws it.
 class CDIBPalette {
 public:
-    /// False for a bitmap without a colour table.
+    /// False for a bitmap without a color table.
     bool Create(const CDIB& bitmap);
 
     int GetColorCount() const { return int(m_entries.size()); }

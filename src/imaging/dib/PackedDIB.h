@@ -9,7 +9,7 @@ namespace zelto {
 
 class Stream;
 
-/// An entry of a colour table, as files hold it.
+/// An entry of a color table, as files hold it.
 struct RgbQuad {
     uint8_t blue = 0;
     uint8_t green = 0;
@@ -43,7 +43,7 @@ struct DibHeader {
     bool operator==(const DibHeader&) const = default;
 };
 
-/// How many entries the colour table has: never more than a depth of up to 8 bits can address.
+/// How many entries the color table has: never more than a depth of up to 8 bits can address.
 uint32_t DIBColorCount(const DibHeader& header);
 
 /// A bitmap as its file holds it.
@@ -67,7 +67,7 @@ struct DibFileHeader {
     void Write(Stream& stream) const;
 };
 
-/// Reads the header, of 40 bytes or OS/2's 12, and the colour table. The pixels stay empty.
+/// Reads the header, of 40 bytes or OS/2's 12, and the color table. The pixels stay empty.
 std::optional<PackedDIB> ReadDIBHeader(Stream& stream);
 /// Reads that many bytes as the pixels; false when the stream holds fewer.
 bool ReadDIBPixels(Stream& stream, int64_t bytes, PackedDIB& dib);
@@ -75,7 +75,7 @@ bool ReadDIBPixels(Stream& stream, int64_t bytes, PackedDIB& dib);
 /// Where a bitmap that is compiled into the program can be opened.
 std::string BitmapResourcePath(std::string_view name);
 /// Reads a file with or without file header, or else the resource of that name. The header that comes back states the
-/// number of colours and of bytes.
+/// number of colors and of bytes.
 std::optional<PackedDIB> LoadPackedDIB(const std::string& name);
 
 } // namespace zelto

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <QFile>
 

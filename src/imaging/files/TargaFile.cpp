@@ -1,7 +1,7 @@
 #include "imaging/files/TargaFile.h"
 
 #include "foundation/Progress.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "imaging/PixelFormat.h"
 #include "imaging/files/FileBytes.h"
 
@@ -81,7 +81,7 @@ void TargaFile::SetGeometry(int width, int height, int depth)
     m_depth = depth;
     m_pixelBytes = BytesOfDepth(depth);
     m_valid = m_pixelBytes > 0 && std::min(width, height) > 0 && std::max(width, height) <= kMaxSide;
-    // Grey pictures are read through the same look-up as colour-mapped ones.
+    // Grey pictures are read through the same look-up as color-mapped ones.
     for (int i = 0; i < kColormapEntries; ++i)
         SetColormapEntry(i, i, i, i);
 }

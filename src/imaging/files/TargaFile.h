@@ -26,7 +26,7 @@ public:
 
     /// For reading.
     explicit TargaFile(const std::string& path);
-    /// For writing; 8 bits give a colour-mapped picture.
+    /// For writing; 8 bits give a color-mapped picture.
     TargaFile(int width, int height, int depth);
     /// A file that was created and not closed is dropped.
     ~TargaFile();

@@ -1,10 +1,10 @@
 // Writes the font, the marker picture and the two backgrounds that the program ships.
 
 #include "foundation/UserInterface.h"
-#include "imaging/BuiltInFont.h"
 #include "imaging/dib/CDIB.h"
 #include "imaging/dib/Dither.h"
 #include "imaging/files/TargaFile.h"
+#include "imaging/fonts/BuiltInFont.h"
 
 #include <algorithm>
 #include <cmath>

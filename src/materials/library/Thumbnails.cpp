@@ -1,8 +1,8 @@
 #include "materials/library/Thumbnails.h"
 
-#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "materials/MaterialUtilities.h"
 

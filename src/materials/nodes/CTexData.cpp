@@ -1,14 +1,14 @@
 #include "materials/nodes/CTexData.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 #include "materials/ExportContext.h"
 #include "materials/KindTable.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/PluginParamRecord.h"
 #include "materials/nodes/structure/tdRoot.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 #include <algorithm>
 

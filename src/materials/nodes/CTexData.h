@@ -62,7 +62,7 @@ public:
     /// Null for a kind without one.
     virtual ColorMap* GetColorMap() { return nullptr; }
     virtual void GetParams(PluginParamRecord& record) const;
-    /// Sets the record's error when it refuses a colour map.
+    /// Sets the record's error when it refuses a color map.
     virtual void SetParams(PluginParamRecord& /*record*/) {}
     std::string Dump() const;
 

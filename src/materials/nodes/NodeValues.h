@@ -148,7 +148,7 @@ struct BlockValues {
     double mortar = 0.5;
 };
 
-/// The filter or transmit of one colour of a picture's palette.
+/// The filter or transmit of one color of a picture's palette.
 struct BitmapIndexValue {
     int index = 0;
     double value = 0;

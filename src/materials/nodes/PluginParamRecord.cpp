@@ -1,6 +1,6 @@
 #include "materials/nodes/PluginParamRecord.h"
 
-#include "imaging/ColorMap.h"
+#include "imaging/color/ColorMap.h"
 
 #include <algorithm>
 #include <span>

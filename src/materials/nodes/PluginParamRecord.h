@@ -1,6 +1,6 @@
 #pragma once
 
-#include "imaging/Colors.h"
+#include "imaging/color/ColorSpaces.h"
 #include "materials/nodes/NodeValues.h"
 
 #include <array>
@@ -9,7 +9,7 @@ namespace zelto {
 
 struct ColorMap;
 
-/// Why `ParamsToColorMap` refused a colour map.
+/// Why `ParamsToColorMap` refused a color map.
 enum class ParamError {
     None = 0,
     TooFewEntries = -80,
@@ -65,11 +65,11 @@ struct PluginParamRecord {
     std::array<ColorMapEntry, kMaxColorMapEntries> colorMap;
 };
 
-/// An amount for each colour of a palette, or `kNoPaletteEntry`.
+/// An amount for each color of a palette, or `kNoPaletteEntry`.
 using PaletteSlots = std::array<double, 256>;
 inline constexpr double kNoPaletteEntry = -100;
 
-/// Of two entries for one colour the later counts; one outside the palette is left out.
+/// Of two entries for one color the later counts; one outside the palette is left out.
 PaletteSlots ToPaletteSlots(const std::vector<BitmapIndexValue>& entries);
 std::vector<BitmapIndexValue> FromPaletteSlots(const PaletteSlots& amounts);
 

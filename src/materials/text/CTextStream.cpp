@@ -1,7 +1,7 @@
 #include "materials/text/CTextStream.h"
 
-#include "foundation/Numbers.h"
-#include "foundation/Text.h"
+#include "foundation/text/Numbers.h"
+#include "foundation/text/Text.h"
 #include "materials/text/CIOFileImpl.h"
 #include "materials/text/CIOKeyFilter.h"
 #include "materials/text/CIOMemoryImpl.h"

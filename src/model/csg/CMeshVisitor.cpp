@@ -2,8 +2,8 @@
 
 #include "foundation/Progress.h"
 #include "geometry/MeshCsg.h"
-#include "model/objects/CSG.h"
-#include "model/objects/ObjectRef.h"
+#include "model/objects/groups/CSG.h"
+#include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
 
 #include <set>
@@ -127,7 +127,7 @@ bool CMeshVisitor::ObjectToTriangles(SolidTriangles& list, const Object& member)
     bool found = false;
     const Object* reference = nullptr;
     WalkPlaced(member, member.GetLocalMatrix(), [&](const Object& shown, const Matrix4& placement) {
-        // What a reference shows takes its colour.
+        // What a reference shows takes its color.
         const bool isOwn = shown.IsWithin(member);
         if (isOwn && shown.AsReference())
             reference = &shown;

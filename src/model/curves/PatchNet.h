@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/SubPatch.h"
+#include "model/objects/patches/SubPatch.h"
 #include "model/polygons/PatchPoint.h"
 
 #include <vector>

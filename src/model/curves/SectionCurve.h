@@ -2,7 +2,7 @@
 
 // The curve through the nodes of a sweep. Wires, exported triangles and extents all read it, so they cannot differ.
 
-#include "model/objects/SweepNode.h"
+#include "model/objects/sweeps/SweepNode.h"
 
 #include <span>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "model/curves/SweepForm.h"
 
-#include "foundation/Numbers.h"
-#include "model/objects/TranslationalSweep.h"
+#include "foundation/text/Numbers.h"
+#include "model/objects/sweeps/TranslationalSweep.h"
 
 #include <algorithm>
 #include <map>

@@ -1,6 +1,6 @@
 #include "model/curves/SweepSampling.h"
 
-#include "model/objects/Sweep.h"
+#include "model/objects/sweeps/Sweep.h"
 
 #include <algorithm>
 

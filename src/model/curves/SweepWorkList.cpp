@@ -1,6 +1,6 @@
 #include "model/curves/SweepWorkList.h"
 
-#include "foundation/TraceScope.h"
+#include "foundation/log/TraceScope.h"
 #include "model/polygons/EarClipping.h"
 
 #include <algorithm>

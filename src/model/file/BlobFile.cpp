@@ -1,8 +1,8 @@
 #include "model/file/BlobFile.h"
 
-#include "foundation/Log.h"
 #include "foundation/files/Stream.h"
-#include "model/objects/Blob.h"
+#include "foundation/log/Log.h"
+#include "model/objects/primitives/Blob.h"
 
 #include <algorithm>
 #include <charconv>

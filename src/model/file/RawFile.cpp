@@ -1,8 +1,8 @@
 #include "model/file/RawFile.h"
 
-#include "foundation/Log.h"
 #include "foundation/Progress.h"
-#include "foundation/QtText.h"
+#include "foundation/log/Log.h"
+#include "foundation/text/QtText.h"
 
 #include <QFile>
 #include <QFileInfo>

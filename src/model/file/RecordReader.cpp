@@ -1,11 +1,11 @@
 #include "model/file/RecordReader.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/SceneFormat.h"
 #include "model/file/SceneLinker.h"
-#include "model/objects/Group.h"
+#include "model/objects/groups/Group.h"
 
 #include <utility>
 

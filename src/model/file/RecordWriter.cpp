@@ -1,8 +1,8 @@
 #include "model/file/RecordWriter.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 #include "model/Object.h"
 #include "model/file/SceneFormat.h"
 

@@ -1,7 +1,7 @@
 #include "model/file/ScenePreview.h"
 
-#include "foundation/QtText.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/QtText.h"
 #include "imaging/CPixelBitmap.h"
 #include "model/file/SceneFormat.h"
 

@@ -5,7 +5,7 @@
 #include "model/file/SceneFile.h"
 #include "model/file/SceneFormat.h"
 #include "model/objects/Camera.h"
-#include "model/objects/SpotLight.h"
+#include "model/objects/lights/SpotLight.h"
 #include "model/walks/ReferenceCopies.h"
 #include "model/walks/WalkTree.h"
 

@@ -3,7 +3,7 @@
 #include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
-#include "model/objects/SpotLight.h"
+#include "model/objects/lights/SpotLight.h"
 #include "model/wires/Shapes.h"
 
 #include <algorithm>

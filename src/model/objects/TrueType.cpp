@@ -1,8 +1,8 @@
 #include "model/objects/TrueType.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/Text.h"
 #include "model/CZeltoDoc.h"
 #include "model/Visitor.h"
 #include "model/file/RecordReader.h"

@@ -1,6 +1,6 @@
 #include "model/polygons/PatchPoint.h"
 
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 
 namespace zelto {
 

@@ -1,6 +1,6 @@
 #include "model/subdivision/MeshSubdivider.h"
 
-#include "foundation/TraceScope.h"
+#include "foundation/log/TraceScope.h"
 #include "model/subdivision/LimitNormals.h"
 #include "model/subdivision/SubdivisionStep.h"
 

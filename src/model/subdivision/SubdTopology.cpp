@@ -1,6 +1,6 @@
 #include "model/subdivision/SubdTopology.h"
 
-#include "foundation/TraceScope.h"
+#include "foundation/log/TraceScope.h"
 #include "foundation/mesh/EdgeList.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "model/subdivision/SubdivisionStep.h"
 
-#include "foundation/TraceScope.h"
+#include "foundation/log/TraceScope.h"
 
 #include <algorithm>
 

@@ -4,9 +4,9 @@
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/csg/CMeshVisitor.h"
-#include "model/objects/CSG.h"
-#include "model/objects/Light.h"
 #include "model/objects/TextureLink.h"
+#include "model/objects/groups/CSG.h"
+#include "model/objects/lights/Light.h"
 #include "model/walks/WalkTree.h"
 
 namespace zelto {

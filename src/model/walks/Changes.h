@@ -11,13 +11,13 @@
 
 namespace zelto {
 
-/// Display colours and layers.
+/// Display colors and layers.
 class LayerVisitor : public TreeVisitor {
 public:
     enum class Operation {
-        ResolveColors = 1, ///< Works out the display colour of every object again.
+        ResolveColors = 1, ///< Works out the display color of every object again.
         ResolveOne,        ///< Of the object it is given, not of those inside.
-        Restore,           ///< As `ResolveColors`, with cameras in the scheme's camera colour.
+        Restore,           ///< As `ResolveColors`, with cameras in the scheme's camera color.
         RemoveLayer,
     };
 

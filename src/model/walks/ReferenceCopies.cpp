@@ -1,6 +1,6 @@
 #include "model/walks/ReferenceCopies.h"
 
-#include "model/objects/ObjectRef.h"
+#include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
 
 #include <unordered_map>

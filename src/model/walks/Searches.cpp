@@ -1,7 +1,7 @@
 #include "model/walks/Searches.h"
 
 #include "model/CZeltoDoc.h"
-#include "model/objects/ObjectRef.h"
+#include "model/objects/groups/ObjectRef.h"
 
 namespace zelto {
 

@@ -1,6 +1,6 @@
 #include "model/walks/TreeVisitor.h"
 
-#include "model/objects/Group.h"
+#include "model/objects/groups/Group.h"
 
 namespace zelto {
 

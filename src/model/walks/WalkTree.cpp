@@ -1,9 +1,9 @@
 #include "model/walks/WalkTree.h"
 
 #include "model/CZeltoDoc.h"
-#include "model/objects/BoundingBox.h"
-#include "model/objects/Group.h"
-#include "model/objects/ObjectRef.h"
+#include "model/objects/groups/BoundingBox.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/groups/ObjectRef.h"
 
 #include <unordered_set>
 

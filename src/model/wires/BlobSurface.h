@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/objects/Blob.h"
+#include "model/objects/primitives/Blob.h"
 
 namespace zelto {
 

@@ -1,4 +1,4 @@
-#include "foundation/TraceScope.h"
+#include "foundation/log/TraceScope.h"
 #include "model/curves/SweepWorkList.h"
 #include "model/wires/SweepWires.h"
 

@@ -4,8 +4,8 @@
 #include "foundation/files/FileSelector.h"
 #include "materials/CTextureDoc.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Mesh.h"
 #include "model/objects/UserObject.h"
+#include "model/objects/meshes/Mesh.h"
 #include "model/walks/WalkTree.h"
 #include "povray/export/MaterialInclude.h"
 

@@ -1,7 +1,7 @@
 #include "povray/export/MaterialInclude.h"
 
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 #include "povray/export/Banners.h"
 #include "povray/export/ExportRun.h"
 

@@ -1,8 +1,8 @@
 #include "povray/export/PovIdentifiers.h"
 
-#include "foundation/PovKeywords.h"
-#include "foundation/Text.h"
-#include "materials/text/PovText.h"
+#include "foundation/text/PovKeywords.h"
+#include "foundation/text/Text.h"
+#include "materials/text/ValueText.h"
 #include "model/Object.h"
 
 #include <fmt/format.h>

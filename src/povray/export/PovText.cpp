@@ -1,6 +1,6 @@
 #include "povray/export/PovText.h"
 
-#include "foundation/Numbers.h"
+#include "foundation/text/Numbers.h"
 
 namespace zelto {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/Maths.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 #include <fmt/format.h>
 #include <iterator>

@@ -7,9 +7,9 @@
 #include "model/file/FileStatus.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/MaterialInclude.h"
-#include "povray/export/ObjectWriter.h"
 #include "povray/export/SceneText.h"
 #include "povray/export/StartFiles.h"
+#include "povray/export/objects/ObjectWriter.h"
 
 #include <QDate>
 #include <algorithm>

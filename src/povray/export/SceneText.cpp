@@ -2,12 +2,12 @@
 
 #include "model/CZeltoDoc.h"
 #include "povray/export/Banners.h"
-#include "povray/export/CameraWriter.h"
 #include "povray/export/ExportRun.h"
-#include "povray/export/LightWriter.h"
-#include "povray/export/MeshWriter.h"
-#include "povray/export/ObjectWriter.h"
 #include "povray/export/SettingsWriter.h"
+#include "povray/export/objects/CameraWriter.h"
+#include "povray/export/objects/LightWriter.h"
+#include "povray/export/objects/MeshWriter.h"
+#include "povray/export/objects/ObjectWriter.h"
 
 #include <QDate>
 

@@ -1,7 +1,7 @@
 #include "povray/export/StartFiles.h"
 
-#include "foundation/Numbers.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Numbers.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "povray/export/PovText.h"

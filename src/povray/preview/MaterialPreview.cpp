@@ -1,8 +1,8 @@
 #include "povray/preview/MaterialPreview.h"
 
-#include "foundation/QtText.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "materials/tree/CTreeItem.h"
 #include "povray/render/SceneRender.h"
 

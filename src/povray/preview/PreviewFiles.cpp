@@ -1,9 +1,9 @@
 #include "povray/preview/PreviewFiles.h"
 
-#include "foundation/QtText.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
 #include "materials/nodes/structure/tdMaterial.h"

@@ -1,7 +1,7 @@
 #include "povray/preview/ThumbnailRun.h"
 
-#include "foundation/Text.h"
 #include "foundation/UserInterface.h"
+#include "foundation/text/Text.h"
 #include "materials/nodes/CTexData.h"
 #include "povray/preview/MaterialPreview.h"
 

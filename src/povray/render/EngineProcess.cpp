@@ -2,7 +2,7 @@
 
 #include "extension/ZeltoCtrl.h"
 #include "extension/link/EngineContract.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <QFileInfo>
 #include <QProcess>

@@ -2,10 +2,10 @@
 
 #include "extension/ZeltoCtrl.h"
 #include "extension/link/EngineContract.h"
-#include "foundation/QtText.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/ProfileFile.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/QtText.h"
 
 #include <QDir>
 

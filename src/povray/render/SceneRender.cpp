@@ -3,10 +3,10 @@
 #include "extension/link/EngineContract.h"
 #include "extension/link/FixedText.h"
 #include "foundation/AppClosing.h"
-#include "foundation/QtText.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/ProfileFile.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "povray/render/PovrayPaths.h"
 
 #include <QDeadlineTimer>

@@ -1,7 +1,7 @@
 #include "povray/render/ZeltoCtrlBinding.h"
 
 #include "extension/link/FixedText.h"
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 
 #include <dlfcn.h>
 #include <unistd.h>

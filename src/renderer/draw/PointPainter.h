@@ -26,7 +26,7 @@ public:
 
     void DrawPoint(const RtVector& point, const RtColor& color) const;
 
-    /// A smooth dot, up to size 8. How much of a pixel it covers scales the fourth component of the colour.
+    /// A smooth dot, up to size 8. How much of a pixel it covers scales the fourth component of the color.
     void DrawFatPoint(const RtVector& point, double size, const RtColor& color) const;
 
 private:

@@ -14,7 +14,7 @@ static VxHandle Plastic(VxHandle scene, double r, double g, double b)
     return texture;
 }
 
-/* Takes nearly all its colour from what it mirrors or lets through. */
+/* Takes nearly all its color from what it mirrors or lets through. */
 static VxHandle Polished(VxHandle scene, double reflection, double transmission)
 {
     VxHandle texture = CreateShinyTexture(scene, 1, 1, 1);

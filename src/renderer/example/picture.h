@@ -14,7 +14,7 @@ typedef struct {
     unsigned char* rgb;
 } Picture;
 
-/* The tracer's colours are linear and may exceed 1; a screen wants them clamped and gamma-encoded. */
+/* The tracer's colors are linear and may exceed 1; a screen wants them clamped and gamma-encoded. */
 static inline int StorePixel(int x, int y, const PixelRecord* pixel, void* user)
 {
     const Picture* picture = user;

@@ -43,7 +43,7 @@ public:
     /// The light that would arrive along `path` with nothing in its way; none where the light does not reach.
     virtual std::optional<RtColor> Illuminate(const LightPath& path) const;
 
-    /// The share of each colour that gets past the objects in the way; none in full shadow.
+    /// The share of each color that gets past the objects in the way; none in full shadow.
     virtual std::optional<RtColor> Visibility(const ShadowCaster& shadows, const LightPath& path) const;
 
     /// The stretch of `ray` that the light may reach, if any.

@@ -17,7 +17,7 @@ public:
     /// The map of the highest priority that covers the point, or null.
     const ImageMap* FindForPoint(const ShadingPoint& point) const;
 
-    /// That map's colour; opaque white outside all maps.
+    /// That map's color; opaque white outside all maps.
     RtColor Sample(const ShadingPoint& point) const;
 
     /// Where a device finds the point in its texture. There must be a map.

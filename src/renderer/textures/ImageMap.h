@@ -45,7 +45,7 @@ public:
     bool Covers(Coords coords) const;
     /// A place that the map covers, from 0 to 1 across it.
     Coords Normalized(Coords coords) const;
-    /// The colour at a place that the map covers.
+    /// The color at a place that the map covers.
     RtColor ColorAt(Coords coords) const;
 
     Placement placement;

@@ -16,7 +16,7 @@ enum VolumeFlag : unsigned {
     VOLUME_OPACITY = 0x4, ///< dims what lies behind
 };
 
-/// What a medium does at one point, per unit of length: the caller's colours times its density.
+/// What a medium does at one point, per unit of length: the caller's colors times its density.
 struct VolumeSample {
     RtColor ambient, scatter, absorb;
 };

@@ -24,7 +24,7 @@ public:
 private:
     struct CornerRow {
         std::vector<RtColor> colors;
-        int done = -1; ///< the row whose colours these are, once it has ended
+        int done = -1; ///< the row whose colors these are, once it has ended
     };
 
     struct Square {

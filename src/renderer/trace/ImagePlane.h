@@ -27,7 +27,7 @@ public:
 
     /// Traces one eye ray, or several through an open lens: the fewer, the higher the anti-aliasing `level`.
     EyeSample TracePrimaryRay(RayContext& context, double column, double row, int level) const;
-    /// The same for the colour alone.
+    /// The same for the color alone.
     RtColor TraceColor(RayContext& context, double column, double row, int level) const;
 
     /// How many numbers one sample of level 0 draws from the context's lens generator.

@@ -13,7 +13,7 @@ struct RtColor;
 struct Report {
     enum class Kind {
         Sample, ///< a pixel with its depth
-        Color,  ///< the final colour of a pixel that was reported before
+        Color,  ///< the final color of a pixel that was reported before
         RowEnd, ///< time to ask whether to go on
     };
 

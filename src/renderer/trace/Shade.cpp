@@ -50,7 +50,7 @@ void OrientNormal(const Prim& prim, RtVector& normal)
     normal.Normalize();
 }
 
-/// Adds up the colour of one point, term by term.
+/// Adds up the color of one point, term by term.
 class Shader {
 public:
     Shader(RayContext& context, const Prim* prim, const Surface& surface, const RtColor& base, int flags,
@@ -86,7 +86,7 @@ public:
 private:
     const RenderSettings& Settings() const { return m_context.view.settings; }
 
-    /// A term's own colour where the surface sets one.
+    /// A term's own color where the surface sets one.
     RtColor Tint(int flag, const float* own, const RtColor& otherwise) const
     {
         return m_surface.color_flags & flag ? RtColor::FromArray(own) : otherwise;

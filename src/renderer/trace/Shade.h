@@ -34,10 +34,10 @@ inline const Surface* EvaluateSurface(const Prim& prim, ShadingPoint& point)
     return texture ? texture->EvaluateFromOutside(point) : nullptr;
 }
 
-/// The colour of a hit on `prim`, reached through a medium of index `ior`. Leaves the normal as shading used it.
+/// The color of a hit on `prim`, reached through a medium of index `ior`. Leaves the normal as shading used it.
 RtColor Shade(RayContext& context, const Prim& prim, ShadingPoint& point, double ior);
 
-/// The colour of a point that belongs to no primitive, with render flags of its own.
+/// The color of a point that belongs to no primitive, with render flags of its own.
 RtColor Shade(RayContext& context, const Surface& surface, int flags, ShadingPoint point);
 
 /// Only the light that arrives at a vertex of `prim`, as a white surface would show it.

@@ -15,14 +15,14 @@ public:
     /// What is left of `light` after the objects along `path`; none in full shadow.
     std::optional<RtColor> Filter(const RtColor& light, const LightPath& path) const;
 
-    /// One shadow ray: the share of each colour that passes; none when it is blocked.
+    /// One shadow ray: the share of each color that passes; none when it is blocked.
     std::optional<RtColor> Cast(const LightPath& path) const;
 
     RayContext& Context() const { return m_context; }
 
 private:
     bool IsBlockedByLastOccluder(const LightPath& path) const;
-    /// The share of each colour that one surface lets through; none when it is opaque there.
+    /// The share of each color that one surface lets through; none when it is opaque there.
     std::optional<RtColor> Transmittance(const Ray& ray, HitRecord& hit) const;
 
     RayContext& m_context;

@@ -13,7 +13,7 @@ class Viewpoint;
 /// One sample for each pixel.
 void TraceView(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks);
 
-/// Anti-aliased: each pixel is reported twice, as a preview and with its final colour.
+/// Anti-aliased: each pixel is reported twice, as a preview and with its final color.
 void AATraceView(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks);
 
 } // namespace vextral

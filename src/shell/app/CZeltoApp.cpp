@@ -3,12 +3,12 @@
 #include "controls/Icons.h"
 #include "controls/user/DesktopUserInterface.h"
 #include "extension/link/LinkName.h"
-#include "foundation/Log.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 #include "imaging/CPixelBitmap.h"
 #include "model/file/ScenePreview.h"
 #include "shell/CMainFrame.h"
@@ -33,7 +33,7 @@
 namespace zelto {
 namespace {
 
-constexpr int kLeastColourDepth = 16;
+constexpr int kLeastColorDepth = 16;
 constexpr int kUsageStatus = 2;
 constexpr int kBusyRetryMs = 200;
 
@@ -174,7 +174,7 @@ bool CZeltoApp::CheckDisplay()
     const QSize size = primaryScreen()->size();
     const int depth = primaryScreen()->depth();
     TraceStartup(fmt::format("Running in {}x{} at {} bpp", size.width(), size.height(), depth));
-    if (depth >= kLeastColourDepth)
+    if (depth >= kLeastColorDepth)
         return true;
     const QString text = tr("Zelto needs a display with at least 16 bits of color.\n\nYou are attempting to run it at "
                             "%1x%2 with %3 bits.")

@@ -1,7 +1,7 @@
 #include "shell/app/TakePictures.h"
 
-#include "foundation/QtText.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/window/CZeltoStatusBar.h"

@@ -4,7 +4,7 @@
 #include "controls/Keyboard.h"
 #include "editing/EditSession.h"
 #include "editing/mesh/SystemClipboard.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/meshes/Mesh.h"
 
 #include <QApplication>
 #include <QClipboard>

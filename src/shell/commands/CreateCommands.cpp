@@ -5,15 +5,15 @@
 #include "dialogs/prompts/CDlgCreatePatch.h"
 #include "editing/EditSession.h"
 #include "editing/ObjectKinds.h"
-#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/QtText.h"
 #include "imaging/HeightImage.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/HeightField.h"
-#include "model/objects/Patch.h"
-#include "model/objects/TriangleMesh.h"
+#include "model/objects/meshes/TriangleMesh.h"
+#include "model/objects/patches/Patch.h"
+#include "model/objects/primitives/HeightField.h"
 
 #include <QApplication>
 

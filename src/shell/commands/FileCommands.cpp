@@ -4,13 +4,13 @@
 #include "controls/user/ApplicationCursors.h"
 #include "dialogs/prompts/CNewSceneDlg.h"
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/settings/RecentFileList.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 #include "model/CZeltoDoc.h"
 
 #include <QFileInfo>

@@ -1,7 +1,7 @@
 #include "shell/commands/FileDrop.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/Text.h"
 #include "model/ObjectType.h"
 #include "shell/commands/CreateCommands.h"
 #include "shell/commands/FileCommands.h"

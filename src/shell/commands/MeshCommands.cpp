@@ -2,12 +2,12 @@
 
 #include "dialogs/prompts/CDlgCSGEvaluation.h"
 #include "dialogs/prompts/CDlgSubdivisionLevel.h"
-#include "editing/ConvertToMesh.h"
 #include "editing/EditSession.h"
-#include "editing/SceneStructure.h"
+#include "editing/structure/ConvertToMesh.h"
+#include "editing/structure/SceneStructure.h"
 #include "foundation/UserInterface.h"
-#include "model/objects/Group.h"
-#include "model/objects/Mesh.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/meshes/Mesh.h"
 #include "model/subdivision/MeshSubdivider.h"
 
 namespace zelto {

@@ -4,11 +4,11 @@
 #include "dialogs/prompts/CDlgCopyObject.h"
 #include "dialogs/prompts/CDlgObjectChangeName.h"
 #include "editing/EditSession.h"
-#include "editing/SceneStructure.h"
-#include "foundation/QtText.h"
+#include "editing/structure/SceneStructure.h"
+#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/BoundingBox.h"
 #include "model/objects/TextureLink.h"
+#include "model/objects/groups/BoundingBox.h"
 #include "model/walks/Searches.h"
 
 namespace zelto {

@@ -3,7 +3,7 @@
 #include "dialogs/layers/CDlgEditLayers.h"
 #include "dialogs/settings/CDlgAdjustLighting.h"
 #include "editing/EditSession.h"
-#include "editing/SceneStructure.h"
+#include "editing/structure/SceneStructure.h"
 #include "model/CZeltoDoc.h"
 
 namespace zelto {

@@ -3,7 +3,7 @@
 #include "controls/DeviceDIB.h"
 #include "controls/Icons.h"
 #include "controls/widgets/ElidedLabel.h"
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 #include "imaging/dib/CDIBPalette.h"
 #include "shell/Product.h"
 

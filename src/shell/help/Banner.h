@@ -15,7 +15,7 @@ class Banner : public QWidget {
     Q_OBJECT
 
 public:
-    /// It has the size of the bitmap resource; without that, the given one and a plain colour.
+    /// It has the size of the bitmap resource; without that, the given one and a plain color.
     Banner(std::string_view picture, QSize size, QWidget* parent = nullptr);
 
     /// Lays a line of small print over the picture.

@@ -1,9 +1,9 @@
 #include "shell/help/CDlgTips.h"
 
 #include "controls/Icons.h"
-#include "foundation/QtText.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/QtText.h"
 
 #include <QCheckBox>
 #include <QDateTime>

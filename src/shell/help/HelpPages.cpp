@@ -1,7 +1,7 @@
 #include "shell/help/HelpPages.h"
 
 #include "controls/commands/CommandList.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "shell/help/HelpTopics.h"
 
 #include <QApplication>

@@ -1,6 +1,6 @@
 #include "shell/notices/CDlgRefObjectsWarning.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <QApplication>
 #include <QListWidget>

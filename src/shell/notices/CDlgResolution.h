@@ -4,7 +4,7 @@
 
 namespace zelto {
 
-/// Refuses to run on a display with too few colours.
+/// Refuses to run on a display with too few colors.
 class CDlgResolution : public NoticeDialog {
     Q_OBJECT
 

@@ -1,9 +1,9 @@
 #include "shell/preferences/COptInterfacePage.h"
 
-#include "controls/colour/CColourPicker.h"
+#include "controls/color/CColourPicker.h"
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
 #include "foundation/settings/Preferences.h"
+#include "foundation/text/QtText.h"
 
 namespace zelto {
 namespace {
@@ -101,7 +101,7 @@ void COptInterfacePage::ChangeAtOnce(const std::function<void(GlobalState&)>& ch
 
 void COptInterfacePage::ShowNewColors()
 {
-    m_session.Edit(nullptr, Change::Colour, [] {});
+    m_session.Edit(nullptr, Change::Color, [] {});
 }
 
 void COptInterfacePage::Cancel()

@@ -4,9 +4,9 @@
 #include "controls/prompts/CDlgDir.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
+#include "foundation/text/QtText.h"
 
 #include <QLabel>
 #include <QListWidget>

@@ -1,8 +1,8 @@
 #include "shell/render/COptPOVRayPage.h"
 
 #include "controls/form/PathEdit.h"
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 
 #include <QApplication>
 #include <QCheckBox>

@@ -1,7 +1,7 @@
 #include "shell/render/OutputFormats.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 
 namespace zelto {
 namespace {

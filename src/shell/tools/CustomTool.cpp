@@ -1,7 +1,7 @@
 #include "shell/tools/CustomTool.h"
 
-#include "foundation/QtText.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/QtText.h"
 
 #include <QFileInfo>
 #include <QProcess>

@@ -1,9 +1,9 @@
 #include "shell/tools/ToolCommands.h"
 
-#include "foundation/QtText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/QtText.h"
 
 #include <QObject>
 

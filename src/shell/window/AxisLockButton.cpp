@@ -5,8 +5,8 @@
 namespace zelto {
 namespace {
 
-constexpr QColor kFreeColour(0x80, 0xff, 0x80);
-constexpr QColor kLockedColour(0xff, 0x80, 0x80);
+constexpr QColor kFreeColor(0x80, 0xff, 0x80);
+constexpr QColor kLockedColor(0xff, 0x80, 0x80);
 constexpr int kBorderDarkness = 160;
 constexpr qreal kCornerRadius = 3;
 
@@ -27,11 +27,11 @@ QSize AxisLockButton::sizeHint() const
 
 void AxisLockButton::paintEvent(QPaintEvent*)
 {
-    const QColor colour = isChecked() ? kLockedColour : kFreeColour;
+    const QColor color = isChecked() ? kLockedColor : kFreeColor;
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(colour.darker(kBorderDarkness));
-    painter.setBrush(colour);
+    painter.setPen(color.darker(kBorderDarkness));
+    painter.setBrush(color);
     painter.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), kCornerRadius, kCornerRadius);
 
     QFont letters = font();

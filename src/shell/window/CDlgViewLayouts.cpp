@@ -2,7 +2,7 @@
 
 #include "controls/CTBitmap.h"
 #include "controls/lists/CObjectTree.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "views/layout/ViewLayout.h"
 
 #include <QDialogButtonBox>
@@ -14,12 +14,12 @@ namespace {
 
 constexpr QSize kPreviewSize(48, 36);
 constexpr QSize kDialogSize(400, 480);
-constexpr QColor kDefaultLayoutColour(159, 255, 159);
-constexpr QColor kLayoutColour(208, 208, 208);
+constexpr QColor kDefaultLayoutColor(159, 255, 159);
+constexpr QColor kLayoutColor(208, 208, 208);
 
 void DrawLayoutPreview(const ViewLayout& layout, QPainter& painter)
 {
-    painter.fillRect(QRect({}, kPreviewSize), layout.IsDefault() ? kDefaultLayoutColour : kLayoutColour);
+    painter.fillRect(QRect({}, kPreviewSize), layout.IsDefault() ? kDefaultLayoutColor : kLayoutColor);
     QFont digits = painter.font();
     digits.setPixelSize(10);
     painter.setFont(digits);

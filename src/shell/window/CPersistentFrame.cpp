@@ -1,8 +1,8 @@
 #include "shell/window/CPersistentFrame.h"
 
-#include "foundation/Numbers.h"
-#include "foundation/Text.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/Numbers.h"
+#include "foundation/text/Text.h"
 
 #include <QGuiApplication>
 #include <QScreen>

@@ -2,7 +2,7 @@
 
 #include "controls/commands/CommandList.h"
 #include "editing/EditSession.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "model/ObjectConstraints.h"
 #include "model/objects/Camera.h"
 #include "views/input/Gesture.h"

@@ -1,10 +1,10 @@
 #include "views/backdrop/Backdrop.h"
 
 #include "controls/user/ApplicationCursors.h"
-#include "foundation/Log.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "views/overlay/Pictures.h"

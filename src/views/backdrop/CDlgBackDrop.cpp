@@ -5,9 +5,9 @@
 #include "controls/number/CFloatEdit.h"
 #include "controls/user/ApplicationCursors.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
-#include "foundation/QtText.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
+#include "foundation/text/QtText.h"
 #include "views/backdrop/Backdrop.h"
 #include "views/overlay/Pictures.h"
 

@@ -1,7 +1,7 @@
 #include "views/input/PaneMenu.h"
 
 #include "controls/commands/CommandList.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "views/BaseView.h"

@@ -2,7 +2,7 @@
 
 #include "controls/Keyboard.h"
 #include "controls/commands/CommandList.h"
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "views/BaseView.h"

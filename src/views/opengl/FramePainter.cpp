@@ -1,6 +1,6 @@
 #include "views/opengl/FramePainter.h"
 
-#include "foundation/TraceScope.h"
+#include "foundation/log/TraceScope.h"
 #include "model/CZeltoDoc.h"
 #include "views/EditModePainter.h"
 #include "views/backdrop/Backdrop.h"

@@ -48,7 +48,7 @@ private:
     PaintList m_list;
 };
 
-/// Fills the bound frame buffer with one colour.
+/// Fills the bound frame buffer with one color.
 void ClearFrame(Color color);
 
 } // namespace zelto

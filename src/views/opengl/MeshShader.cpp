@@ -1,6 +1,6 @@
 #include "views/opengl/MeshShader.h"
 
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/GlobalState.h"
 #include "views/paint/SceneLights.h"
 #include "views/projection/PaneProjection.h"

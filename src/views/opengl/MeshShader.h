@@ -8,7 +8,7 @@ struct GlobalState;
 struct PaneProjection;
 struct SceneLights;
 
-/// The two programs that draw wires: one lights faces pixel by pixel, the other leaves lines their colour.
+/// The two programs that draw wires: one lights faces pixel by pixel, the other leaves lines their color.
 class MeshShader {
 public:
     enum class Kind { Lit, Plain };
@@ -23,7 +23,7 @@ public:
     void Release() { m_program.release(); }
 
     void SetLights(const SceneLights& lights, const GlobalState& state);
-    /// The bound texture takes the place of the colour.
+    /// The bound texture takes the place of the color.
     void SetTextured(bool textured);
 
 private:

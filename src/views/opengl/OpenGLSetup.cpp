@@ -1,6 +1,6 @@
 #include "views/opengl/OpenGLSetup.h"
 
-#include "foundation/Log.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/RegistryKey.h"
 
 #include <QOpenGLContext>

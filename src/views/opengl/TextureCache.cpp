@@ -1,9 +1,9 @@
 #include "views/opengl/TextureCache.h"
 
-#include "foundation/TraceScope.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
+#include "foundation/log/TraceScope.h"
 #include "foundation/settings/GlobalState.h"
 #include "imaging/CPixelBitmap.h"
 #include "imaging/ImageFile.h"

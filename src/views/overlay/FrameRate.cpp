@@ -1,6 +1,6 @@
 #include "views/overlay/FrameRate.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 
 #include <fmt/format.h>
 

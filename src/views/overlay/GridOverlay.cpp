@@ -1,6 +1,6 @@
 #include "views/overlay/GridOverlay.h"
 
-#include "foundation/Numbers.h"
+#include "foundation/text/Numbers.h"
 #include "views/paint/PaneColors.h"
 #include "views/projection/PaneProjection.h"
 

@@ -1,6 +1,6 @@
 #include "views/overlay/PaneLabels.h"
 
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "model/objects/Camera.h"
 #include "views/overlay/GridOverlay.h"
 #include "views/paint/PaintList.h"

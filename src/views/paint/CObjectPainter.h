@@ -13,7 +13,7 @@ class Wire;
 struct GlobalState;
 struct SceneView;
 
-/// Walks a scene and decides what a pane shows of each object, where and in which colour. It needs no OpenGL.
+/// Walks a scene and decides what a pane shows of each object, where and in which color. It needs no OpenGL.
 class CObjectPainter {
 public:
     CObjectPainter(const SceneView& view, GeometryCache& geometry, PaintList& list);

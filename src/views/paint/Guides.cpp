@@ -28,7 +28,7 @@ void AddLine(std::vector<LineEnd>& lines, const Vector3& from, const Vector3& to
     lines.emplace_back(to, ToRgba(color));
 }
 
-/// The colour that, laid thinly over the background, looks like this one: over a floor the grid is then only a hint.
+/// The color that, laid thinly over the background, looks like this one: over a floor the grid is then only a hint.
 Color Concentrate(Color color, Color background)
 {
     const Rgba wanted = ToRgba(color), below = ToRgba(background);

@@ -31,7 +31,7 @@ enum class PaintLayer : uint8_t {
 
 enum class PaintShape : uint8_t { Faces, Edges, Outline, Points, Normals };
 
-/// Where a geometry stands and its colour: all that differs among the objects of one drawing call.
+/// Where a geometry stands and its color: all that differs among the objects of one drawing call.
 struct PaintInstance {
     std::array<std::array<float, 4>, 3> columns; ///< of the world matrix
     Rgba color;

@@ -8,7 +8,7 @@ namespace zelto {
 
 struct GlobalState;
 
-/// The entries of the colour scheme that the panes use, looked up once a frame.
+/// The entries of the color scheme that the panes use, looked up once a frame.
 struct PaneColors {
     explicit PaneColors(const GlobalState& state);
 

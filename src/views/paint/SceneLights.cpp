@@ -2,8 +2,8 @@
 
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Group.h"
-#include "model/objects/Light.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/lights/Light.h"
 #include "model/walks/WalkTree.h"
 #include "views/paint/SceneView.h"
 

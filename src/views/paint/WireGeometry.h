@@ -20,7 +20,7 @@ struct WireGeometry : std::enable_shared_from_this<WireGeometry> {
     };
     /// Faces that are painted alike; their triangles follow each other.
     struct Part {
-        int source = 0; ///< id of the object whose colour they take
+        int source = 0; ///< id of the object whose color they take
         int material = 0;
         bool hidden = false; ///< left out while the object is being edited
         int firstIndex = 0;

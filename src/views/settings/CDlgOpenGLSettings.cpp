@@ -3,7 +3,7 @@
 #include "controls/Icons.h"
 #include "controls/number/CNumericEdit.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
-#include "foundation/QtText.h"
+#include "foundation/text/QtText.h"
 #include "model/objects/Camera.h"
 #include "views/BaseView.h"
 #include "views/PaneEditor.h"

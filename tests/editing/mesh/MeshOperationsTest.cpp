@@ -1,9 +1,9 @@
 #include "editing/mesh/FaceDrags.h"
-#include "editing/mesh/FaceOperations.h"
 #include "editing/mesh/MeshClipboard.h"
-#include "editing/mesh/PointOperations.h"
-#include "editing/mesh/UVOperations.h"
-#include "editing/mesh/Welding.h"
+#include "editing/mesh/operations/FaceOperations.h"
+#include "editing/mesh/operations/PointOperations.h"
+#include "editing/mesh/operations/UVOperations.h"
+#include "editing/mesh/operations/Welding.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 #include "editing/CMainViewController.h"
 
-#include "support/EditorFixture.h"
+#include "support/window/EditorFixture.h"
 #include "views/BaseView.h"
 #include "views/input/PaneMenu.h"
 

@@ -74,12 +74,12 @@ std::string Obey(const std::string& line, const GuiExtPointerBlock& table, GuiEx
     std::string command;
     words >> command;
     int a = 0, b = 0;
-    float colour[3] = {};
+    float color[3] = {};
 
-    if (command == "assign" && words >> a >> b >> colour[0] >> colour[1] >> colour[2]) {
-        table.AssignPixel(&record, a, b, colour);
-    } else if (command == "plot" && words >> a >> b >> colour[0] >> colour[1] >> colour[2]) {
-        table.POVDisplayPlot(&record, a, b, int(colour[0]), int(colour[1]), int(colour[2]), 0);
+    if (command == "assign" && words >> a >> b >> color[0] >> color[1] >> color[2]) {
+        table.AssignPixel(&record, a, b, color);
+    } else if (command == "plot" && words >> a >> b >> color[0] >> color[1] >> color[2]) {
+        table.POVDisplayPlot(&record, a, b, int(color[0]), int(color[1]), int(color[2]), 0);
     } else if (command == "event" && words >> a >> b) {
         table.EventFromPOV(&record, a, b);
     } else if (command == "tip" && words >> a) {

@@ -1,8 +1,8 @@
-#include "foundation/QtText.h"
 #include "foundation/files/Paths.h"
-#include "support/AppDriver.h"
+#include "foundation/text/QtText.h"
 #include "support/FakeHost.h"
-#include "support/FormDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <gmock/gmock.h>
 

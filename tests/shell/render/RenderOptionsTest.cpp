@@ -2,8 +2,8 @@
 #include "shell/notices/CDlgPluginReadError.h"
 #include "shell/render/COptionsSheet.h"
 #include "shell/render/OutputFormats.h"
-#include "support/SheetDriver.h"
 #include "support/TestFiles.h"
+#include "support/window/SheetDriver.h"
 
 #include <QComboBox>
 #include <QSpinBox>

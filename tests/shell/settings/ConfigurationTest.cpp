@@ -1,7 +1,7 @@
 #include "controls/form/PathEdit.h"
 #include "controls/prompts/CDlgDir.h"
-#include "support/AppDriver.h"
-#include "support/SheetDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/SheetDriver.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>

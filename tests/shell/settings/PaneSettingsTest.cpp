@@ -1,5 +1,5 @@
-#include "support/AppDriver.h"
-#include "support/SheetDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/SheetDriver.h"
 #include "views/settings/CDlgOpenGLSettings.h"
 #include "views/settings/CDlgPolygonOffset.h"
 
@@ -22,7 +22,7 @@ struct PaneSettings : testing::Test {
     Object& Add(CommandId kind, const Vector3& place, Color color)
     {
         Object& object = app.Create(kind);
-        app.Editor().Edit(&object, Change::Transform | Change::Colour, [&] {
+        app.Editor().Edit(&object, Change::Transform | Change::Color, [&] {
             object.SetTranslate(place);
             object.SetOwnColor(color);
         });

@@ -1,11 +1,11 @@
-#include "controls/colour/CColDispButton.h"
-#include "foundation/Text.h"
+#include "controls/color/CColDispButton.h"
 #include "foundation/settings/RegistryKey.h"
+#include "foundation/text/Text.h"
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
 #include "povray/export/SceneExport.h"
-#include "support/AppDriver.h"
-#include "support/SheetDriver.h"
+#include "support/window/AppDriver.h"
+#include "support/window/SheetDriver.h"
 
 #include <gmock/gmock.h>
 
@@ -69,7 +69,7 @@ TEST_F(SceneSheet, FogSkyAndRadiosityShowInThePictureAndSurviveARestart)
     Confirm("Fog", [](QDialog& sheet) {
         Click(sheet, "fogOn");
         OpenPage(sheet, "Background");
-        emit FindEditor<CColDispButton>(sheet, "background").colourEdited(CColorModel({0, 0, 1, 0, 0}));
+        emit FindEditor<CColDispButton>(sheet, "background").colorEdited(CColorModel({0, 0, 1, 0, 0}));
         EXPECT_EQ(TextOf(sheet, "backgroundBlue"), "1.00");
         OpenPage(sheet, "Radiosity");
         Click(sheet, "radiosityOn");

@@ -1,9 +1,9 @@
 #include "controls/user/DesktopUserInterface.h"
 #include "foundation/settings/RegistryKey.h"
 #include "shell/tools/ToolCommands.h"
-#include "support/AppDriver.h"
-#include "support/FormDriver.h"
 #include "support/RecordingUser.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
 
 #include <QMessageBox>
 #include <QToolBar>

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::Ge;
 using testing::Le;
 
-/// The places along a line of pixels that have the colour.
+/// The places along a line of pixels that have the color.
 std::vector<int> Find(const QImage& picture, Color color, QPoint from, QPoint step)
 {
     std::vector<int> places;
@@ -232,7 +232,7 @@ TEST_F(OffScreen, LinesKeepPlaceAndWeightAtDoubleResolution)
     EXPECT_THAT(Find(picture, scene.state.GetColor("Viewports", "GridAxis"), {0, 100}, {1, 0}), ElementsAre(376, 377));
 }
 
-TEST_F(OffScreen, MappedObjectShowsItsImageOrElseItsColour)
+TEST_F(OffScreen, MappedObjectShowsItsImageOrElseItsColor)
 {
     QImage image(2, 2, QImage::Format_RGB888);
     image.fill(Qt::blue);

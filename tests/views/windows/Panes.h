@@ -8,7 +8,7 @@
 
 namespace zelto::test {
 
-/// Four panes of 400 x 300 pixels on the screen, over an empty scene with the built-in colours.
+/// Four panes of 400 x 300 pixels on the screen, over an empty scene with the built-in colors.
 class Panes : public testing::Test {
 protected:
     void SetUp() override

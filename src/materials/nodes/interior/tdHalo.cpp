@@ -3,7 +3,7 @@
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/Keywords.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 namespace zelto {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "imaging/ColorMap.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/nodes/ValueNode.h"
 
 namespace zelto {

@@ -1,7 +1,7 @@
 #include "materials/nodes/interior/tdInterior.h"
 
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "materials/nodes/Keywords.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "materials/nodes/Keywords.h"
 #include "materials/nodes/MappingOutlines.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 namespace zelto {
 

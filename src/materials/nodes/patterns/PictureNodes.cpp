@@ -2,7 +2,7 @@
 
 #include "materials/nodes/structure/tdStandardTexture.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 namespace zelto {
 

@@ -4,7 +4,7 @@
 
 namespace zelto {
 
-/// A picture as the colours of a pigment.
+/// A picture as the colors of a pigment.
 class tdImagemap final : public tdBitmapModifiers {
 public:
     tdImagemap() : tdBitmapModifiers(NodeKind::Imagemap) {}
@@ -22,7 +22,7 @@ public:
     void ExportPOVFull(CTextStream& out, int indent, const CTexData& parent) const override;
 };
 
-/// A texture in which each colour of a picture's palette stands for one of the textures below it.
+/// A texture in which each color of a picture's palette stands for one of the textures below it.
 class tdMaterialmap final : public tdBitmapModifiers {
 public:
     tdMaterialmap() : tdBitmapModifiers(NodeKind::Materialmap) {}
@@ -34,7 +34,7 @@ private:
     ChildRules GetChildRules(NodeKind parentKind) const override;
 };
 
-/// The brightness of a picture chooses from a map of colours, pigments, normals or textures.
+/// The brightness of a picture chooses from a map of colors, pigments, normals or textures.
 class tdImagePattern final : public tdBitmapModifiers {
 public:
     explicit tdImagePattern(NodeKind kind) : tdBitmapModifiers(kind) {}

@@ -1,12 +1,12 @@
 #include "materials/nodes/patterns/tdBitmapModifiers.h"
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/Keywords.h"
 #include "materials/nodes/MappingOutlines.h"
 #include "materials/nodes/PluginParamRecord.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 #include <algorithm>
 
@@ -38,7 +38,7 @@ void AddPaletteLines(TextLines& lines, std::string_view keyword, bool allOn, dou
         lines.Add(fmt::format("{} {},", keyword, index), value);
 }
 
-/// With one amount at most for each colour of a palette, in their order.
+/// With one amount at most for each color of a palette, in their order.
 BitmapValues AsPluginsHoldIt(BitmapValues values)
 {
     values.fileName = CutToBytes(values.fileName, PluginParamRecord::kMaxFileNameBytes);

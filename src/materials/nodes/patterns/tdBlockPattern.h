@@ -4,7 +4,7 @@
 
 namespace zelto {
 
-/// Checker, hexagon or brick: cells filled with its two or three children, which are textures, colours, pigments,
+/// Checker, hexagon or brick: cells filled with its two or three children, which are textures, colors, pigments,
 /// normals or densities.
 class tdBlockPattern final : public ValueNode<tdBlockPattern, BlockValues, &PluginParamRecord::block> {
 public:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "imaging/ColorMap.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/nodes/CTexData.h"
 
 #include <optional>
@@ -17,7 +17,7 @@ enum class UntypedEntry { CommentedOut, Flat };
 
 /// The base of the nodes that draw a value from a source (a pattern, a picture or a pigment) and look it up in a map.
 ///
-/// A colour map is a value of the node; the entries of all other maps are its children, sorted by their value.
+/// A color map is a value of the node; the entries of all other maps are its children, sorted by their value.
 class tdMap : public CTexData {
 public:
     NodeKind GetKind() const final { return m_kind; }
@@ -36,7 +36,7 @@ public:
 protected:
     explicit tdMap(NodeKind kind);
 
-    /// The part of the record between the name and the colour map.
+    /// The part of the record between the name and the color map.
     virtual void ReadSource(Stream& /*stream*/) {}
     virtual void WriteSource(Stream& /*stream*/) const {}
 
@@ -47,7 +47,7 @@ protected:
     /// parent is a map entry.
     void WriteInFrame(CTextStream& out, int indent, const CTexData& parent,
                       const std::function<void(int)>& writeContent) const;
-    /// The map's keyword and its block. That of a colour map always has the name as its comment.
+    /// The map's keyword and its block. That of a color map always has the name as its comment.
     void WriteMap(CTextStream& out, int indent, bool withName) const;
     /// Behind a source that is a block of its own: the map and, for a texture, its modifiers.
     void WriteMapAndModifiers(CTextStream& out, int indent) const;

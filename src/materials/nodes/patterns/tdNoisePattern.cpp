@@ -1,13 +1,13 @@
 #include "materials/nodes/patterns/tdNoisePattern.h"
 
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/Keywords.h"
 #include "materials/nodes/MappingOutlines.h"
 #include "materials/nodes/patterns/PatternText.h"
 #include "materials/nodes/patterns/tdMapEntry.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 
 namespace zelto {
 
-/// One of POV-Ray's patterns, from agate to wood: with a map of colours, pigments, normals, textures or densities,
+/// One of POV-Ray's patterns, from agate to wood: with a map of colors, pigments, normals, textures or densities,
 /// or by itself as a normal or a density.
 class tdNoisePattern final : public tdMap {
 public:

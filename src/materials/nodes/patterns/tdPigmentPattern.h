@@ -4,7 +4,7 @@
 
 namespace zelto {
 
-/// The grey value of a pigment, its first child, chooses from a map of colours, pigments, normals or textures.
+/// The grey value of a pigment, its first child, chooses from a map of colors, pigments, normals or textures.
 class tdPigmentPattern final : public tdMap {
 public:
     explicit tdPigmentPattern(NodeKind kind) : tdMap(kind) {}

@@ -1,11 +1,11 @@
 #include "materials/nodes/structure/TextNodes.h"
 
-#include "foundation/Text.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/PluginParamRecord.h"
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 namespace zelto {
 

@@ -1,7 +1,7 @@
 #include "materials/nodes/surface/CTexColor.h"
 
 #include "materials/nodes/RecordFields.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 #include <fmt/core.h>
 
@@ -17,12 +17,12 @@ void CTexColor::Read(Stream& stream)
 {
     ReadFields(stream, red, green, blue, filter, transmit);
     if (stream.GetVersion() >= kRangesVersion)
-        ReadFields(stream, colourMin, colourMax, filterTransmitMin, filterTransmitMax);
+        ReadFields(stream, colorMin, colorMax, filterTransmitMin, filterTransmitMax);
 }
 
 void CTexColor::Write(Stream& stream) const
 {
-    WriteFields(stream, red, green, blue, filter, transmit, colourMin, colourMax, filterTransmitMin, filterTransmitMax);
+    WriteFields(stream, red, green, blue, filter, transmit, colorMin, colorMax, filterTransmitMin, filterTransmitMax);
 }
 
 std::string CTexColor::ToPOV(std::string_view keyword, const RgbftColor& prototype) const

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "imaging/Colors.h"
+#include "imaging/color/ColorSpaces.h"
 
 #include <string>
 #include <string_view>
@@ -9,13 +9,13 @@ namespace zelto {
 
 class Stream;
 
-/// The colour of a node, with the ranges in which the editor offers it.
+/// The color of a node, with the ranges in which the editor offers it.
 struct CTexColor : RgbftColor {
     CTexColor() : RgbftColor{1, 1, 1, 1, 1} {}
     explicit CTexColor(const RgbftColor& color) : RgbftColor(color) {}
 
-    double colourMin = 0;
-    double colourMax = 1;
+    double colorMin = 0;
+    double colorMax = 1;
     double filterTransmitMin = 0;
     double filterTransmitMax = 1;
 

@@ -4,7 +4,7 @@
 
 namespace zelto {
 
-/// How a texture reflects light. It may hold an ambient and a reflection colour.
+/// How a texture reflects light. It may hold an ambient and a reflection color.
 class tdFinish final : public ValueNode<tdFinish, FinishValues, &PluginParamRecord::finish> {
 public:
     NodeKind GetKind() const override { return NodeKind::Finish; }

@@ -1,7 +1,7 @@
 #include "materials/nodes/surface/tdPigment.h"
 
 #include "materials/text/CTextStream.h"
-#include "materials/text/PovText.h"
+#include "materials/text/ValueText.h"
 
 namespace zelto {
 

@@ -4,7 +4,7 @@
 
 namespace zelto {
 
-/// The frame around a texture's colour or pattern.
+/// The frame around a texture's color or pattern.
 class tdPigment final : public CTexData {
 public:
     std::unique_ptr<CTreeData> Clone() const override { return std::make_unique<tdPigment>(*this); }

@@ -5,16 +5,16 @@
 
 namespace zelto {
 
-/// A colour node: the solid colour of a pigment, and the quick, ambient, reflection, absorption, emission,
-/// scattering and fade colours, which differ from it only in keyword and default.
+/// A color node: the solid color of a pigment, and the quick, ambient, reflection, absorption, emission,
+/// scattering and fade colors, which differ from it only in keyword and default.
 class tdSolidColor final : public CTexData {
 public:
-    /// Starts with the prototype's colour. `kind` is one for which `IsColorKind` holds.
+    /// Starts with the prototype's color. `kind` is one for which `IsColorKind` holds.
     explicit tdSolidColor(NodeKind kind = NodeKind::SolidColor);
 
     static bool IsColorKind(NodeKind kind);
     const RgbftColor& GetPrototype() const;
-    /// Ambient and reflection colours have no use for filter and transmit.
+    /// Ambient and reflection colors have no use for filter and transmit.
     bool UsesFilterTransmit() const;
 
     CTexColor color;

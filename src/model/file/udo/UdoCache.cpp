@@ -1,8 +1,8 @@
 #include "model/file/udo/UdoCache.h"
 
 #include "foundation/Progress.h"
-#include "foundation/Text.h"
-#include "foundation/TraceScope.h"
+#include "foundation/log/TraceScope.h"
+#include "foundation/text/Text.h"
 #include "model/file/udo/UdoReader.h"
 
 #include <filesystem>

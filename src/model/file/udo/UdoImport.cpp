@@ -5,8 +5,8 @@
 #include "foundation/files/Paths.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/udo/UdoCache.h"
-#include "model/objects/Group.h"
 #include "model/objects/UserObject.h"
+#include "model/objects/groups/Group.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "model/file/udo/UdoLines.h"
 
-#include "foundation/QtText.h"
-#include "foundation/Text.h"
+#include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 
 #include <algorithm>
 #include <charconv>

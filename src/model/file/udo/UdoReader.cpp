@@ -1,7 +1,7 @@
 #include "model/file/udo/UdoReader.h"
 
 #include "foundation/Progress.h"
-#include "foundation/Text.h"
+#include "foundation/text/Text.h"
 #include "model/file/udo/UdoLines.h"
 #include "model/wires/WireMesh.h"
 

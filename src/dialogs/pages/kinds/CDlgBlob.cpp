@@ -1,0 +1,67 @@
+#include "dialogs/pages/kinds/CDlgBlob.h"
+
+#include "controls/user/ApplicationCursors.h"
+#include "editing/EditSession.h"
+#include "foundation/UserInterface.h"
+#include "foundation/files/FileSelector.h"
+#include "model/SceneContext.h"
+#include "model/file/BlobFile.h"
+#include "model/objects/primitives/Blob.h"
+
+#include <QApplication>
+#include <QPushButton>
+
+namespace zelto {
+
+CDlgBlob::CDlgBlob(const PageContext& context) : CDialogBase(tr("Blob Parameters"), context)
+{
+    SetHelpTopic(*this, HelpTopic::Blob);
+    Form& form = GetForm();
+    form.Number("threshold", tr("Threshold:"), {0, 100, 3, 2}, Field(&Blob::GetThreshold, &Blob::SetThreshold));
+    form.Integer("resolution", tr("Resolution:"), 10, 60,
+                 {[this] { return Bound<Blob>().GetResolution(); }, [this](int cells) { SetResolution(cells); }},
+                 Change::Shape);
+    form.Check("sturm", tr("Use Sturm Root Solver"), Field(&Blob::GetSturm, &Blob::SetSturm));
+    form.Line({}, [&] {
+        QPushButton* evaluate = form.Button("evaluate", tr("Evaluate"), [this] { ToggleEvaluation(); }).Get();
+        form.OnReload(
+            [this, evaluate] { evaluate->setText(Bound<Blob>().IsEvaluated() ? tr("Unevaluate") : tr("Evaluate")); });
+        form.Button("import", tr("Import"), [this] { Import(); });
+    });
+}
+
+void CDlgBlob::SetResolution(int cells)
+{
+    Blob& blob = Bound<Blob>();
+    blob.SetResolution(cells);
+    if (!blob.IsEvaluated())
+        return;
+    const WaitCursor wait;
+    EvaluateBlob(blob, cells); // drops the old mesh
+    if (!EvaluateBlob(blob, cells))
+        QApplication::beep();
+}
+
+void CDlgBlob::ToggleEvaluation()
+{
+    const WaitCursor wait;
+    Blob& blob = Bound<Blob>();
+    // The mesh is never saved, so the scene stays unmodified.
+    GetSession().Preview(&blob, Change::Shape, [&] {
+        if (!EvaluateBlob(blob, blob.GetResolution()))
+            QApplication::beep();
+    });
+}
+
+void CDlgBlob::Import()
+{
+    FileSelector& files = GetSession().GetContext().files;
+    std::string name;
+    if (!files.PromptForFilename(name, prompts::kImportBlob, FileMustExist))
+        return;
+    const std::string path = files.ResolveFile(FileKind::Blob, name);
+    if (!TryEdit(Change::Shape, [&] { return ReadBlobSection(Bound<Blob>(), path); }))
+        GetUser().Tell(tr("Blob Import failed. Check ZELTO.ERR for reason").toStdString(), MessageIcon::Warning);
+}
+
+} // namespace zelto

@@ -1,0 +1,67 @@
+#include "dialogs/pages/kinds/CDlgMesh.h"
+
+#include "dialogs/prompts/CDlgMeshTextures.h"
+#include "foundation/text/QtText.h"
+#include "model/objects/meshes/Mesh.h"
+
+#include <QCheckBox>
+#include <QListWidget>
+#include <QPushButton>
+
+namespace zelto {
+
+CDlgMesh::CDlgMesh(const PageContext& context) : CDialogBase(tr("Mesh Parameters"), context)
+{
+    constexpr int kListHeight = 96;
+    SetHelpTopic(*this, HelpTopic::Mesh);
+    Form& form = GetForm();
+    const auto names = [this] {
+        QStringList texts;
+        for (const std::string& name : Bound<Mesh>().GetSubTextureNames())
+            texts << ToQString(name);
+        return texts;
+    };
+    const auto canMove = [this](int by) { return [this, by] { return IsRow(m_current) && IsRow(m_current + by); }; };
+
+    form.Section(tr("Texture List"), [&] {
+        form.List("textures", {}, names, m_current)
+            .Tip(tr("Faces show the first material, unless they were given another place in this list"))
+            ->setFixedHeight(kListHeight);
+        form.Grid({}, 4, [&] {
+            form.Button("addTexture", tr("Add"), [this] { Add(); });
+            form.Button("removeTexture", tr("Remove"), [this] { Remove(); }).EnabledWhen(canMove(0));
+            form.Button("textureUp", tr("Up"), [this] { Move(-1); }).EnabledWhen(canMove(-1));
+            form.Button("textureDown", tr("Down"), [this] { Move(1); }).EnabledWhen(canMove(1));
+        });
+    });
+    form.Check("mesh2", tr("&Export as mesh2 object"), Field(&Mesh::GetExportAsMesh2, &Mesh::SetExportAsMesh2));
+    form.Check("useUVMapping", tr("&Use UV Mapping"), Field(&Mesh::GetUseUVMapping, &Mesh::SetUseUVMapping))
+        .EnabledWhen([this] { return Bound<Mesh>().GetExportAsMesh2(); });
+}
+
+bool CDlgMesh::IsRow(int row) const
+{
+    return row >= 0 && row < std::ssize(Bound<Mesh>().GetSubTextureNames());
+}
+
+void CDlgMesh::Add()
+{
+    CDlgMeshTextures(GetSession(), Bound<Mesh>(), this).exec();
+}
+
+void CDlgMesh::Remove()
+{
+    std::vector<std::string> names = Bound<Mesh>().GetSubTextureNames();
+    names.erase(names.begin() + std::exchange(m_current, -1));
+    GetForm().Commit(Change::Value, [&] { Bound<Mesh>().SetSubTextureNames(names); });
+}
+
+void CDlgMesh::Move(int by)
+{
+    std::vector<std::string> names = Bound<Mesh>().GetSubTextureNames();
+    std::swap(names[m_current], names[m_current + by]);
+    m_current += by;
+    GetForm().Commit(Change::Value, [&] { Bound<Mesh>().SetSubTextureNames(names); });
+}
+
+} // namespace zelto

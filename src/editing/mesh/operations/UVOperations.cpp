@@ -1,0 +1,106 @@
+#include "editing/mesh/operations/UVOperations.h"
+
+#include "editing/mesh/operations/FaceIterator.h"
+#include "editing/mesh/operations/Welding.h"
+
+#include <algorithm>
+#include <numbers>
+#include <utility>
+
+namespace zelto {
+namespace {
+
+constexpr Vector3 kDefaultUVs[] = {{0.1, 0.1, 0}, {0.1, 0.3, 0}, {0.3, 0.3, 0}, {0.3, 0.1, 0}};
+
+/// The six sides of the box lie in a cross of four columns and three rows. `e` runs from 0 to 1 across the box.
+Vector3 ProjectOntoCross(const Vector3& e)
+{
+    const Vector3 a = e * 2 - Vector3(1), size{std::abs(a.x), std::abs(a.y), std::abs(a.z)};
+    if (size.z > size.x && size.z > size.y)
+        return {a.z > 0 ? e.x / 4 + 0.25 : 1 - e.x / 4, (e.y + 1) / 3, 0};
+    if (size.x > size.y && size.x > size.z)
+        return {a.x > 0 ? 0.75 - e.z / 4 : e.z / 4, (e.y + 1) / 3, 0};
+    return {e.x / 4 + 0.25, a.y > 0 ? 1 - e.z / 3 : e.z / 3, 0};
+}
+
+PointBounds CubeAround(const PointBounds& box)
+{
+    const Vector3 extent = box.max - box.min, side(std::max({extent.x, extent.y, extent.z}));
+    const Vector3 min = box.min - (side - extent) / 2;
+    return {min, min + side};
+}
+
+} // namespace
+
+Vector3 ProjectUV(UVMapping mapping, const Vector3& point, const PointBounds& box)
+{
+    using std::numbers::pi;
+    const Vector3 size = box.max - box.min, d = point - (box.min + size / 2);
+    Vector3 e;
+    for (int axis = 0; axis < 3; ++axis)
+        e[axis] = size[axis] > 0 ? (point[axis] - box.min[axis]) / size[axis] : 0;
+    const auto around = [&] {
+        const double turn = (pi + std::atan2(d.y, d.x)) / pi / 2 + 0.5;
+        return turn > 1 ? turn - 1 : turn;
+    };
+    switch (mapping) {
+    case UVMapping::XY: return {e.x, e.y, 0};
+    case UVMapping::XZ: return {e.x, e.z, 0};
+    case UVMapping::YZ: return {e.y, e.z, 0};
+    case UVMapping::Spherical: return {around(), 1 - std::atan2(std::hypot(d.x, d.y), d.z) / pi, 0};
+    case UVMapping::Cylindrical: return {around(), e.z, 0};
+    case UVMapping::Box: break;
+    }
+    return ProjectOntoCross(e);
+}
+
+void DetachUVs(MeshData& mesh, MeshSelection& selection)
+{
+    for (const int index : MarkedFaces(mesh, selection)) {
+        WireFace& face = mesh.faces[index];
+        for (int corner = 0; corner < face.CornerCount(); ++corner) {
+            const int old = std::exchange(face.texCoords[corner], int(mesh.texCoords.size()));
+            mesh.texCoords.push_back(Vector3(old >= 0 ? mesh.texCoords[old] : kDefaultUVs[corner]));
+        }
+    }
+    if (selection.CountMarked() < std::ssize(mesh.faces))
+        RemoveOrphans(mesh, kMeshUVs);
+    selection.RebuildUVSelection(mesh);
+}
+
+void CollapseUVs(MeshData& mesh, MeshSelection& selection)
+{
+    WeldCluster all{selection.GetMarkedUVs(), {}};
+    for (const int member : all.members)
+        all.sum += mesh.texCoords[member];
+    WeldUVs(mesh, selection, {all});
+}
+
+void MirrorUVs(MeshData& mesh, const MeshSelection& selection, int axis)
+{
+    const double middle = MeanOf(mesh.texCoords, selection.GetMarkedUVs())[axis];
+    for (const int uv : selection.GetMarkedUVs())
+        mesh.texCoords[uv][axis] = 2 * middle - mesh.texCoords[uv][axis];
+}
+
+void GenerateUVs(MeshData& mesh, MeshSelection& selection, UVMapping mapping)
+{
+    if (selection.CountMarked(SelectMode::Faces) == 0) {
+        const std::optional<PointBounds> box = BoundsOf(mesh.vertices);
+        mesh.texCoords.clear();
+        for (const Vector3& vertex : mesh.vertices)
+            mesh.texCoords.push_back(ProjectUV(mapping, vertex, *box));
+        for (WireFace& face : mesh.faces)
+            face.texCoords = face.vertices;
+        return;
+    }
+    DetachUVs(mesh, selection);
+    const PointBounds cube = CubeAround(*selection.GetSelectionBounds(mesh));
+    for (const int index : MarkedFaces(mesh, selection)) {
+        const WireFace& face = mesh.faces[index];
+        for (int corner = 0; corner < face.CornerCount(); ++corner)
+            mesh.texCoords[face.texCoords[corner]] = ProjectUV(mapping, mesh.vertices[face.vertices[corner]], cube);
+    }
+}
+
+} // namespace zelto

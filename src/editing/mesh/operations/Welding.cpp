@@ -1,0 +1,146 @@
+#include "editing/mesh/operations/Welding.h"
+
+#include "editing/mesh/operations/FaceIterator.h"
+#include "geometry/IndexTable.h"
+
+#include <algorithm>
+#include <numeric>
+#include <unordered_map>
+
+namespace zelto {
+namespace {
+
+/// Finds clusters by their members' places. A cell is twice the reach wide, so a point looks into eight at most.
+class ClusterGrid {
+public:
+    explicit ClusterGrid(double reach) : m_reach(reach) {}
+
+    /// The first cluster within reach; `none` is above them all.
+    int Find(const Vector3& point, int none) const
+    {
+        const Cell low = CellOf(point - Vector3(m_reach)), high = CellOf(point + Vector3(m_reach));
+        const auto isNear = [&](const Vector3& member) { return (member - point).LengthSquared() < Square(m_reach); };
+        int first = none;
+        const auto search = [&](const Cell& cell) {
+            if (const auto found = m_cells.find(KeyOf(cell)); found != m_cells.end())
+                for (const auto& [cluster, members] : found->second)
+                    if (cluster < first && std::any_of(members.rbegin(), members.rend(), isNear))
+                        first = cluster;
+        };
+        search(CellOf(point)); // most often it tells, and spares the search of its cluster next door
+        for (int64_t x = low[0]; x <= high[0]; ++x)
+            for (int64_t y = low[1]; y <= high[1]; ++y)
+                for (int64_t z = low[2]; z <= high[2]; ++z)
+                    search({x, y, z});
+        return first;
+    }
+
+    void Add(const Vector3& point, int cluster)
+    {
+        std::vector<Group>& groups = m_cells[KeyOf(CellOf(point))];
+        const auto group = std::ranges::find(groups, cluster, &Group::cluster);
+        (group != groups.end() ? *group : groups.emplace_back(Group{cluster, {}})).members.push_back(point);
+    }
+
+private:
+    using Cell = std::array<int64_t, 3>;
+
+    struct Group {
+        int cluster;
+        std::vector<Vector3> members;
+    };
+
+    Cell CellOf(const Vector3& point) const
+    {
+        constexpr double kFarthest = 1e15;
+        const auto along = [&](int axis) {
+            return int64_t(std::fmin(std::fmax(std::floor(point[axis] / (2 * m_reach)), -kFarthest), kFarthest));
+        };
+        return {along(0), along(1), along(2)};
+    }
+
+    /// Two cells with one key only cost time.
+    static uint64_t KeyOf(const Cell& cell) { return MixHash(MixHash(MixHash(0, cell[0]), cell[1]), cell[2]); }
+
+    double m_reach;
+    std::unordered_map<uint64_t, std::vector<Group>> m_cells;
+};
+
+/// The corner that names a vertex for the second time; the last such. -1 when all differ.
+int FindRepeatedCorner(const WireFace& face)
+{
+    const auto vertices = VerticesOf(face);
+    for (int corner = int(vertices.size()) - 1; corner > 0; --corner)
+        if (std::ranges::count(vertices.first(corner), vertices[corner]) > 0)
+            return corner;
+    return -1;
+}
+
+} // namespace
+
+bool CanWeld(const MeshSelection& selection, WeldTarget target)
+{
+    return (target == WeldTarget::Points ? selection.CountMarked(SelectMode::Points) : selection.CountMarkedUVs()) > 1;
+}
+
+WeldClusterList BuildWeldClusters(const MeshData& mesh, const MeshSelection& selection, WeldTarget target,
+                                  double radius)
+{
+    if (!CanWeld(selection, target))
+        return {};
+    const bool ofPoints = target == WeldTarget::Points, reaches = radius > 0;
+    const std::vector<Vector3>& points = ofPoints ? mesh.vertices : mesh.texCoords;
+    ClusterGrid grid(std::min(2 * radius, 1e150));
+    WeldClusterList clusters;
+    for (const int index : ofPoints ? selection.GetMarked() : selection.GetMarkedUVs()) {
+        const int fresh = int(clusters.size()), cluster = reaches ? grid.Find(points[index], fresh) : fresh;
+        if (cluster == fresh)
+            clusters.emplace_back();
+        clusters[cluster].members.push_back(index);
+        clusters[cluster].sum += points[index];
+        if (reaches)
+            grid.Add(points[index], cluster);
+    }
+    return clusters;
+}
+
+void WeldPoints(MeshData& mesh, MeshSelection& selection, const WeldClusterList& clusters)
+{
+    std::vector<int> newIndices(mesh.vertices.size());
+    std::iota(newIndices.begin(), newIndices.end(), 0);
+    for (const WeldCluster& cluster : clusters) {
+        for (const int member : cluster.members)
+            newIndices[member] = int(mesh.vertices.size());
+        mesh.vertices.push_back(cluster.GetCentre());
+    }
+    Renumber(mesh, kMeshVertices, newIndices);
+
+    for (WireFace& face : mesh.faces)
+        if (const int corner = FindRepeatedCorner(face); corner >= 0 && face.CornerCount() == 4)
+            RemoveCorner(face, corner);
+    std::erase_if(mesh.faces, [](const WireFace& face) { return FindRepeatedCorner(face) >= 0; });
+    RemoveOrphanVertices(mesh);
+    RebuildHalfEdges(mesh);
+    selection.ResetMarks(mesh);
+}
+
+void WeldUVs(MeshData& mesh, MeshSelection& selection, const WeldClusterList& clusters)
+{
+    std::vector<int> newIndices(mesh.texCoords.size());
+    std::iota(newIndices.begin(), newIndices.end(), 0);
+    for (const WeldCluster& cluster : clusters) {
+        mesh.texCoords[cluster.members.front()] = cluster.GetCentre();
+        for (const int member : cluster.members)
+            newIndices[member] = cluster.members.front();
+    }
+    for (const int index : MarkedFaces(mesh, selection)) {
+        WireFace& face = mesh.faces[index];
+        for (int32_t& uv : std::span(face.texCoords).first(face.CornerCount()))
+            if (uv >= 0)
+                uv = newIndices[uv];
+    }
+    RemoveOrphans(mesh, kMeshUVs);
+    selection.RebuildUVSelection(mesh);
+}
+
+} // namespace zelto

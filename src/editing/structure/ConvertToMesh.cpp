@@ -1,0 +1,92 @@
+#include "editing/structure/ConvertToMesh.h"
+
+#include "editing/EditSession.h"
+#include "editing/undo/StructureRecords.h"
+#include "foundation/UserInterface.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/Coordinates.h"
+#include "model/objects/groups/Group.h"
+#include "model/objects/meshes/Mesh.h"
+#include "model/objects/meshes/TriangleMesh.h"
+#include "model/subdivision/MeshSubdivider.h"
+#include "model/walks/WireCollectVisitor.h"
+
+namespace zelto {
+
+namespace {
+
+/// It gets the transformation of the source, and is then filled in.
+Mesh* CreateMeshLike(EditSession& session, const Object& source, const std::function<void(Mesh&)>& fill)
+{
+    const auto prepare = [&](Object& mesh) {
+        mesh.SetScale(source.GetScale());
+        mesh.SetRotate(source.GetRotate());
+        mesh.SetTranslate(source.GetTranslate());
+        if (source.GetCoordinates())
+            mesh.SetCoordinates(std::make_unique<Coordinates>(*source.GetCoordinates()));
+        fill(static_cast<Mesh&>(mesh));
+        return true;
+    };
+    return static_cast<Mesh*>(session.CreateNewObject(ObjectType::Mesh, {.prepare = prepare}));
+}
+
+void FillFrom(Mesh& mesh, const Object& source)
+{
+    if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&source))
+        return mesh.SetFromTriangleMesh(*triangles);
+    WireCollectVisitor collector;
+    collector.Collect(source, {});
+    mesh.SetControlMesh(std::move(collector.GetMesh()));
+    mesh.SetSubTextureNames(collector.GetMaterialNames());
+}
+
+} // namespace
+
+bool CanConvertToMesh(const Object& object)
+{
+    return object.GetType() == ObjectType::TriangleMesh ||
+           (!object.AsReference() && WireCollectVisitor::ShowsFaces(object));
+}
+
+Mesh* ConvertToMesh(EditSession& session, Object& object)
+{
+    if (!object.CanDelete()) {
+        session.DeleteObject(object); // refuses, and lists the references
+        return nullptr;
+    }
+    Mesh* mesh = CreateMeshLike(session, object, [&](Mesh& made) { FillFrom(made, object); });
+    if (!mesh)
+        return nullptr;
+
+    // Among the members of a difference, the place decides what is cut from what.
+    const ObjectPlace place{object.GetParentGroup(), session.GetDocument().IndexOf(object)};
+    session.DeleteObject(object);
+    if (place.parent) {
+        session.Restructure([&](UndoContext& scene) {
+            auto record = std::make_unique<UndoAddToGroup>(*mesh);
+            scene.MoveObject(*mesh, place);
+            return record;
+        });
+    }
+    return mesh;
+}
+
+Mesh* CreateSubdividedMesh(EditSession& session, const Mesh& source, int levels)
+{
+    MeshData surface;
+    if (const SubdivisionResult result = MeshSubdivider::Subdivide(source.GetControlMesh(), surface, levels); !result) {
+        session.GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
+        return nullptr;
+    }
+    surface.BuildEdges();
+    return CreateMeshLike(session, source, [&](Mesh& mesh) {
+        if (source.GetParent())
+            mesh.SetOwnMatrix(source.GetMatrix());
+        mesh.SetControlMesh(std::move(surface));
+        mesh.SetSubTextureNames(source.GetSubTextureNames());
+        mesh.SetExportAsMesh2(source.GetExportAsMesh2());
+        mesh.SetUseUVMapping(source.GetUseUVMapping());
+    });
+}
+
+} // namespace zelto

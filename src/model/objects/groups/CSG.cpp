@@ -1,0 +1,110 @@
+#include "model/objects/groups/CSG.h"
+
+#include "foundation/UserInterface.h"
+#include "model/CZeltoDoc.h"
+#include "model/Visitor.h"
+#include "model/csg/CMeshVisitor.h"
+#include "model/file/RecordReader.h"
+#include "model/file/RecordWriter.h"
+#include "model/walks/WalkTree.h"
+
+namespace zelto {
+
+namespace {
+
+// In the order of CsgOperation.
+constexpr struct {
+    std::string_view name;
+    std::string_view shortName;
+} kOperations[] = {{"Union", "Union"}, {"Intersection", "Intrsct"}, {"Difference", "Diffrnc"}, {"Merge", "Merge"}};
+
+void ClearMeshes(Group& group, CsgLevel level)
+{
+    group.GetCurrentWire().Clear();
+    for (const auto& child : group.GetChildList()) {
+        if (child->AsGroup() && (level == CsgLevel::ClearAll || child->GetType() != ObjectType::CSG))
+            ClearMeshes(*child->AsGroup(), level);
+    }
+}
+
+} // namespace
+
+std::string_view GetOperationName(CsgOperation operation)
+{
+    return kOperations[static_cast<int>(operation)].name;
+}
+
+bool UnevaluateAround(BaseObject& object)
+{
+    bool changed = false;
+    for (BaseObject* each = &object; each; each = each->GetParent()) {
+        if (each->GetType() == ObjectType::CSG && each->AsGroup()->IsEvaluated()) {
+            static_cast<CSG*>(each)->Evaluate(CsgLevel::Clear);
+            changed = true;
+        }
+    }
+    return changed;
+}
+
+CSG::CSG(CZeltoDoc& document) : Group(document, ObjectType::CSG) {}
+
+void CSG::SetOperation(CsgOperation operation)
+{
+    if (operation >= CsgOperation::Union && operation <= CsgOperation::Merge)
+        m_operation = operation;
+}
+
+bool CSG::CanEvaluate() const
+{
+    bool possible = GetChildCount() > 0;
+    WalkPlaced(*this, {}, [&](const Object& shown, const Matrix4&) {
+        return possible = possible && shown.GetType() != ObjectType::UserObject;
+    });
+    return possible;
+}
+
+void CSG::Evaluate(CsgLevel level)
+{
+    if (level < CsgLevel::Evaluate) {
+        ClearMeshes(*this, level);
+    } else if (CanEvaluate()) {
+        CMeshVisitor visitor(GetDocument().GetContext().user.GetProgress());
+        Accept(visitor);
+    }
+}
+
+void CSG::Accept(Visitor& visitor)
+{
+    visitor.VisitCSG(*this);
+}
+
+std::unique_ptr<Object> CSG::Copy() const
+{
+    return std::make_unique<CSG>(*this);
+}
+
+int CSG::Supports(Capability capability) const
+{
+    if (capability == Capability::Lights)
+        return 0;
+    return capability == Capability::CsgMember ? 1 : Group::Supports(capability);
+}
+
+std::string_view CSG::GetShortTypeName() const
+{
+    return kOperations[static_cast<int>(m_operation)].shortName;
+}
+
+void CSG::Save(RecordWriter& out) const
+{
+    Group::Save(out);
+    out.WriteInt16(static_cast<int>(m_operation));
+}
+
+void CSG::Load(RecordReader& in)
+{
+    Group::Load(in);
+    SetOperation(static_cast<CsgOperation>(in.ReadInt16()));
+}
+
+} // namespace zelto

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "model/objects/groups/Group.h"
+
+namespace zelto {
+
+enum class CsgOperation { Union, Intersection, Difference, Merge };
+
+/// "Union", "Intersection", "Difference" or "Merge".
+std::string_view GetOperationName(CsgOperation operation);
+
+/// How far `CSG::Evaluate` goes.
+enum class CsgLevel {
+    ClearAll = -1, ///< Drops the meshes of this object and of everything below.
+    Clear = 0,     ///< Drops the meshes of this object and of the plain groups below, down to the next CSG objects.
+    Evaluate = 1,  ///< Gives it, and the CSG objects below, the mesh of their solid, unless the user cancels.
+};
+
+/// A group whose children are combined by a set operation; a difference takes all others from the first.
+class CSG final : public Group {
+public:
+    explicit CSG(CZeltoDoc& document);
+
+    CsgOperation GetOperation() const { return m_operation; }
+    /// A number that is no operation is ignored.
+    void SetOperation(CsgOperation operation);
+
+    /// It has members, and none of them is or shows a user-defined object.
+    bool CanEvaluate() const;
+    /// `IsEvaluated` tells what came of it: an empty solid has no mesh.
+    void Evaluate(CsgLevel level);
+
+    void Accept(Visitor& visitor) override;
+    std::unique_ptr<Object> Copy() const override;
+    int Supports(Capability capability) const override;
+    std::string_view GetShortTypeName() const override;
+    void Save(RecordWriter& out) const override;
+    void Load(RecordReader& in) override;
+
+private:
+    CsgOperation m_operation = CsgOperation::Union;
+};
+
+/// Un-evaluates the CSG objects whose mesh depends on the object: itself and those it lies in. True when there was one.
+bool UnevaluateAround(BaseObject& object);
+
+} // namespace zelto

@@ -1,0 +1,154 @@
+#include "model/objects/meshes/Mesh.h"
+
+#include "foundation/UserInterface.h"
+#include "foundation/settings/GlobalState.h"
+#include "model/CZeltoDoc.h"
+#include "model/Visitor.h"
+#include "model/file/RecordReader.h"
+#include "model/file/RecordWriter.h"
+#include "model/objects/meshes/TriangleMesh.h"
+#include "model/subdivision/MeshSubdivider.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+constexpr int kFlagsVersion = 66;
+constexpr uint32_t kMesh2Bit = 1;
+constexpr uint32_t kUVMappingBit = 2;
+constexpr int kEditLevelShift = 24;
+constexpr int kRenderLevelShift = 28;
+
+constexpr uint32_t kShownAlways = Wire::kShown | Wire::kShownInMeshEdit;
+
+} // namespace
+
+Mesh::Mesh(CZeltoDoc& document)
+    : Object(document, ObjectType::Mesh), m_exportAsMesh2(document.GetContext().state.ExportMeshAsMesh2)
+{
+}
+
+void Mesh::SetControlMesh(MeshData mesh)
+{
+    GetFirstWire().SetMesh(std::move(mesh));
+    Subdivide();
+}
+
+void Mesh::SetFromTriangleMesh(const TriangleMesh& triangles)
+{
+    MeshData mesh = triangles.MakeFaces();
+    mesh.BuildEdges();
+    SetControlMesh(std::move(mesh));
+}
+
+void Mesh::SetSubdivisionLevels(int edit, int render)
+{
+    m_editLevel = std::clamp(edit, 0, kMaxLevel);
+    m_renderLevel = std::clamp(render, 0, kMaxLevel);
+}
+
+std::shared_ptr<WireMesh> Mesh::MakeSurface(int level, bool withEdges, bool tellFailure) const
+{
+    if (level < 1)
+        return nullptr;
+    MeshData surface;
+    if (const SubdivisionResult result = MeshSubdivider::Subdivide(GetControlMesh(), surface, level); !result) {
+        if (tellFailure)
+            GetDocument().GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
+        return nullptr;
+    }
+    if (withEdges)
+        surface.BuildEdges();
+    return std::make_shared<WireMesh>(std::move(surface));
+}
+
+bool Mesh::Subdivide(bool forRender)
+{
+    return ShowSurface(forRender ? m_renderLevel : m_editLevel, true);
+}
+
+bool Mesh::ShowSurface(int level, bool tellFailure)
+{
+    if (std::shared_ptr<WireMesh> surface = MakeSurface(level, true, tellFailure)) {
+        Wire& wire = GetWireCount() == 1 ? AddWire() : GetWire(1);
+        wire.ShareMesh(std::move(surface));
+        wire.SetFlags(kShownAlways);
+        GetFirstWire().ClearFlags(Wire::kShown);
+        GetFirstWire().SetFlags(Wire::kShownInMeshEdit | Wire::kEdgesOnly);
+        return true;
+    }
+    if (GetWireCount() > 1) {
+        GetWire(1).Clear();
+        GetWire(1).ClearFlags(kShownAlways);
+        GetFirstWire().ClearFlags(Wire::kEdgesOnly);
+        GetFirstWire().SetFlags(kShownAlways);
+    }
+    return level < 1;
+}
+
+std::shared_ptr<const WireMesh> Mesh::MakeRenderMesh() const
+{
+    const std::shared_ptr<const WireMesh> surface = MakeSurface(m_renderLevel, false);
+    return surface ? surface : GetFirstWire().GetSharedMesh();
+}
+
+void Mesh::Accept(Visitor& visitor)
+{
+    visitor.VisitMesh(*this);
+}
+
+std::unique_ptr<Object> Mesh::Copy() const
+{
+    return std::make_unique<Mesh>(*this);
+}
+
+int Mesh::Supports(Capability capability) const
+{
+    switch (capability) {
+    case Capability::Material:
+    case Capability::Attributes: return 0;
+    case Capability::MaterialList:
+    case Capability::PlainAttributes:
+    case Capability::UVMapping: return 1;
+    default: return Object::Supports(capability);
+    }
+}
+
+void Mesh::ResolveLinks()
+{
+    Object::ResolveLinks();
+    Subdivide();
+}
+
+void Mesh::Save(RecordWriter& out) const
+{
+    Object::Save(out);
+    out.WriteMesh(GetControlMesh());
+    out.WriteInt16(static_cast<int>(GetSubTextureNames().size()));
+    for (const std::string& name : GetSubTextureNames())
+        out.Write(name);
+    out.Write((m_exportAsMesh2 ? kMesh2Bit : 0) | (m_useUVMapping ? kUVMappingBit : 0) |
+              static_cast<uint32_t>(m_editLevel << kEditLevelShift | m_renderLevel << kRenderLevelShift));
+}
+
+void Mesh::Load(RecordReader& in)
+{
+    Object::Load(in);
+    GetFirstWire().SetMesh(in.ReadMesh());
+    for (int left = in.CheckCount(in.ReadInt16(), 1); left > 0; --left) {
+        std::string name;
+        in.Read(name);
+        AddSubTextureName(name);
+    }
+
+    uint32_t flags = 0;
+    if (in.GetVersion() >= kFlagsVersion)
+        in.Read(flags);
+    m_exportAsMesh2 = flags & kMesh2Bit;
+    m_useUVMapping = flags & kUVMappingBit;
+    SetSubdivisionLevels(flags >> kEditLevelShift & kMaxLevel, flags >> kRenderLevelShift & kMaxLevel);
+}
+
+} // namespace zelto

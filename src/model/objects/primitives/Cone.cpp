@@ -1,0 +1,45 @@
+#include "model/objects/primitives/Cone.h"
+
+#include "foundation/settings/GlobalState.h"
+#include "model/Visitor.h"
+#include "model/file/RecordReader.h"
+#include "model/file/RecordWriter.h"
+#include "model/wires/Shapes.h"
+
+namespace zelto {
+
+Cone::Cone(CZeltoDoc& document) : Object(document, ObjectType::Cone)
+{
+    InitWire();
+}
+
+void Cone::Accept(Visitor& visitor)
+{
+    visitor.VisitCone(*this);
+}
+
+std::unique_ptr<Object> Cone::Copy() const
+{
+    return std::make_unique<Cone>(*this);
+}
+
+void Cone::InitWire()
+{
+    const int n = GetSegments(WireDivs::Cone);
+    ShareWire({static_cast<double>(n), m_lowerRadius, m_upperRadius},
+              [&] { return MakeCone(n, m_lowerRadius, m_upperRadius); });
+}
+
+void Cone::Save(RecordWriter& out) const
+{
+    Object::Save(out);
+    out.Write(m_lowerRadius, m_upperRadius, m_open);
+}
+
+void Cone::Load(RecordReader& in)
+{
+    Object::Load(in);
+    in.Read(m_lowerRadius, m_upperRadius, m_open);
+}
+
+} // namespace zelto

@@ -1,0 +1,44 @@
+#include "model/objects/primitives/Cylinder.h"
+
+#include "foundation/settings/GlobalState.h"
+#include "model/Visitor.h"
+#include "model/file/RecordReader.h"
+#include "model/file/RecordWriter.h"
+#include "model/wires/Shapes.h"
+
+namespace zelto {
+
+Cylinder::Cylinder(CZeltoDoc& document) : Object(document, ObjectType::Cylinder)
+{
+    InitWire();
+}
+
+void Cylinder::Accept(Visitor& visitor)
+{
+    visitor.VisitCylinder(*this);
+}
+
+std::unique_ptr<Object> Cylinder::Copy() const
+{
+    return std::make_unique<Cylinder>(*this);
+}
+
+void Cylinder::InitWire()
+{
+    const int n = GetSegments(WireDivs::Cylinder);
+    ShareWire({static_cast<double>(n)}, [&] { return MakeCone(n, 1.0, 1.0); });
+}
+
+void Cylinder::Save(RecordWriter& out) const
+{
+    Object::Save(out);
+    out.Write(m_open);
+}
+
+void Cylinder::Load(RecordReader& in)
+{
+    Object::Load(in);
+    in.Read(m_open);
+}
+
+} // namespace zelto

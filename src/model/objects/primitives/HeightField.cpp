@@ -1,0 +1,123 @@
+#include "model/objects/primitives/HeightField.h"
+
+#include "foundation/files/FileSelector.h"
+#include "imaging/HeightImage.h"
+#include "model/CZeltoDoc.h"
+#include "model/Visitor.h"
+#include "model/file/RecordReader.h"
+#include "model/file/RecordWriter.h"
+#include "model/wires/Shapes.h"
+#include "model/wires/Terrain.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+constexpr int kFullWaterLevel = 10000;
+
+} // namespace
+
+HeightField::HeightField(CZeltoDoc& document) : Object(document, ObjectType::HeightField)
+{
+    InitWire();
+}
+
+void HeightField::SetImageFile(std::string name)
+{
+    m_imageFile = std::move(name);
+    m_grid.reset();
+    m_wantsImage = false;
+}
+
+double HeightField::GetWaterLevel() const
+{
+    return static_cast<double>(m_waterLevel) / kFullWaterLevel;
+}
+
+void HeightField::SetWaterLevel(double level)
+{
+    m_waterLevel = static_cast<int>(std::lround(std::clamp(level, 0.0, 1.0) * kFullWaterLevel));
+}
+
+bool HeightField::LoadImage()
+{
+    m_grid.reset();
+    if (m_imageFile.empty())
+        return false;
+    auto image = LoadHeightImage(GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile));
+    if (!image || image->width < 2 || image->height < 2)
+        return false;
+    m_grid = std::make_shared<const HeightImage>(std::move(*image));
+    m_wantsImage = true;
+    return true;
+}
+
+int HeightField::GetImageWidth() const
+{
+    return m_grid ? m_grid->width : 0;
+}
+
+int HeightField::GetImageHeight() const
+{
+    return m_grid ? m_grid->height : 0;
+}
+
+void HeightField::DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const
+{
+    if (m_grid)
+        Terrain(*m_grid, m_step, GetWaterLevel()).DrawLines(line);
+}
+
+void HeightField::Accept(Visitor& visitor)
+{
+    visitor.VisitHeightField(*this);
+}
+
+std::unique_ptr<Object> HeightField::Copy() const
+{
+    return std::make_unique<HeightField>(*this);
+}
+
+void HeightField::InitWire()
+{
+    if (m_grid)
+        GetCurrentWire().SetMesh(Terrain(*m_grid, m_step, GetWaterLevel()).MakeMesh(m_smooth));
+    else
+        ShareWire({}, MakeBoxOutline);
+}
+
+void HeightField::ResolveLinks()
+{
+    Object::ResolveLinks();
+    if (m_wantsImage)
+        LoadImage();
+}
+
+void HeightField::CollectResources(ResourceTable& resources) const
+{
+    Object::CollectResources(resources);
+    if (!m_imageFile.empty() && !resources.contains(m_imageFile))
+        resources.emplace(m_imageFile, FileKind::HeightField);
+}
+
+void HeightField::Save(RecordWriter& out) const
+{
+    Object::Save(out);
+    out.WriteFileName(m_imageFile);
+    out.WriteInt16(m_waterLevel);
+    out.WriteInt16(m_step);
+    out.WriteBits(m_smooth, m_wantsImage);
+}
+
+void HeightField::Load(RecordReader& in)
+{
+    Object::Load(in);
+    in.Read(m_imageFile);
+    m_waterLevel = std::clamp(in.ReadInt16(), 0, kFullWaterLevel);
+    m_step = std::clamp(in.ReadInt16(), 1, kMaxStep);
+    in.ReadBits(m_smooth, m_wantsImage);
+}
+
+} // namespace zelto

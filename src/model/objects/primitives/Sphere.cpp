@@ -1,0 +1,35 @@
+#include "model/objects/primitives/Sphere.h"
+
+#include "foundation/settings/GlobalState.h"
+#include "model/Visitor.h"
+#include "model/wires/Shapes.h"
+
+namespace zelto {
+
+Sphere::Sphere(CZeltoDoc& document) : Object(document, ObjectType::Sphere)
+{
+    InitWire();
+}
+
+void Sphere::Accept(Visitor& visitor)
+{
+    visitor.VisitSphere(*this);
+}
+
+std::unique_ptr<Object> Sphere::Copy() const
+{
+    return std::make_unique<Sphere>(*this);
+}
+
+int Sphere::Supports(Capability capability) const
+{
+    return capability == Capability::UVMapping ? 1 : Object::Supports(capability);
+}
+
+void Sphere::InitWire()
+{
+    const int n = GetSegments(WireDivs::Sphere);
+    ShareWire({static_cast<double>(n)}, [&] { return MakeSphere(n); });
+}
+
+} // namespace zelto

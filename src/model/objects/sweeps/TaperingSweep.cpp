@@ -1,0 +1,40 @@
+#include "model/objects/sweeps/TaperingSweep.h"
+
+#include "model/Visitor.h"
+#include "model/wires/SweepWires.h"
+
+namespace zelto {
+
+TaperingSweep::TaperingSweep(CZeltoDoc& document) : TranslationalSweep(document, ObjectType::TaperingSweep)
+{
+    InitWire();
+}
+
+void TaperingSweep::Accept(Visitor& visitor)
+{
+    visitor.VisitTaperingSweep(*this);
+}
+
+std::unique_ptr<Object> TaperingSweep::Copy() const
+{
+    return std::make_unique<TaperingSweep>(*this);
+}
+
+MeshData TaperingSweep::MakeMesh() const
+{
+    return MakeTaper(SampleSweep(*this), GetBottomZ(), GetTopZ());
+}
+
+void TaperingSweep::SweepBox(Vector3& min, Vector3& max) const
+{
+    const Vector3 corners[] = {min, max};
+    ResetBounds(min, max);
+    for (const Vector3& corner : corners) {
+        for (const double z : {GetBottomZ(), GetTopZ()}) {
+            min = ComponentMin(min, OnCone(corner, z));
+            max = ComponentMax(max, OnCone(corner, z));
+        }
+    }
+}
+
+} // namespace zelto

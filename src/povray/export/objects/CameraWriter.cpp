@@ -1,0 +1,82 @@
+#include "povray/export/objects/CameraWriter.h"
+
+#include "model/CameraList.h"
+#include "model/objects/Camera.h"
+#include "povray/export/ExportRun.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+/// The plain right vector takes the aspect for the ratio of the two angles, which makes a render taller than the pane
+/// shows it. A header file that declares this name gets the pane's picture instead.
+constexpr std::string_view kSquarePixels = "Zelto_Square_Pixels";
+
+std::string Columns(const Vector3& vector, int decimals)
+{
+    return fmt::format("<{1:11.{0}f}, {2:11.{0}f}, {3:11.{0}f}>", decimals, vector.x, vector.y, vector.z);
+}
+
+void WriteFocalBlur(PovText& out, const Camera& camera, const Vector3& target)
+{
+    out.Plain("\n  // Focal blur settings\n");
+    out.Plain("  focal_point  <{:.3f}, {:.3f}, {:.3f}> // Always Lookat\n", target.x, target.y, target.z);
+    out.Plain("  aperture     {}\n", PovNumber(camera.GetAperture()));
+    out.Plain("  blur_samples {}\n", camera.GetSamples());
+    out.Plain("  confidence   {}\n", PovNumber(camera.GetConfidence()));
+    out.Plain("  variance     {}", PovNumber(camera.GetVariance()));
+}
+
+void WriteCamera(PovText& out, const Camera& camera, bool offerSquarePixels)
+{
+    Vector3 eye, target;
+    camera.GetEyeAndTarget(eye, target);
+    // From 180 degrees on, which a tall picture can reach, the tangent would turn the picture over.
+    const double vertical = std::min(camera.GetAngle() / camera.GetAspectRatio(), Camera::kMaxAngle);
+    const double right = std::tan(camera.GetAngle() / 2.0 * DegToRad) / std::tan(vertical / 2.0 * DegToRad);
+
+    out.Plain("camera {{  //  Camera {}\n", ExportRun::LabelOf(camera));
+    out.Plain("  location  {}", Columns(eye, 3));
+    if (const Object* followed = camera.GetPositionObject())
+        out.Plain(" // Attached to {}", CommentText(followed->GetName()));
+    out.Plain("\n  sky       {} // Use right handed-system ", Columns(Vector3(0, 0, 1) * camera.GetRollMatrix(), 5));
+    if (!NearlyEqual(camera.GetRoll(), 0.0))
+        out.Plain("(rotated by {:.2f} degrees)!", camera.GetRoll());
+    // This up vector, with POV-Ray's default direction, is what makes the picture right-handed.
+    out.Plain("\n  up        {} // Where Z is up\n", Columns({0, 0, 1}, 1));
+    out.Plain("  right     <{:11.5f}, {:11.1f}, {:11.1f}> // Right Vector is adjusted to compensate for spherical "
+              "(Zelto) vs. planar (POV-Ray) aspect ratio\n",
+              right, 0.0, 0.0);
+    if (offerSquarePixels)
+        out.Plain("  #ifdef ({}) right <{:.5f}, 0.0, 0.0> #end\n", kSquarePixels, camera.GetAspectRatio());
+    out.Plain("  angle      {:11.5f}    // Vertical {:11.3f}\n", camera.GetAngle(), vertical);
+    out.Plain("  look_at   {}", Columns(target, 3));
+    if (const Object* followed = camera.GetLookAtObject())
+        out.Plain(" // Following {}", CommentText(followed->GetName()));
+    if (camera.GetFocalBlur())
+        WriteFocalBlur(out, camera, target);
+    out.Plain("\n}}\n\n");
+}
+
+} // namespace
+
+void WriteCameras(PovText& out, const CameraList& cameras, std::string_view userHeader)
+{
+    const bool offerSquarePixels = userHeader.find(kSquarePixels) != std::string_view::npos;
+    const Camera* active = cameras.GetActive();
+    if (active)
+        WriteCamera(out, *active, offerSquarePixels);
+    if (cameras.GetCount() > 1)
+        out.Plain("//    Other cameras are commented out.\n");
+    for (const auto& camera : cameras) {
+        if (camera.get() == active)
+            continue;
+        out.Plain("/*\n");
+        WriteCamera(out, *camera, offerSquarePixels);
+        out.Plain("*/\n\n");
+    }
+}
+
+} // namespace zelto

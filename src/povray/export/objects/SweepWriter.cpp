@@ -1,0 +1,136 @@
+#include "povray/export/objects/SweepWriter.h"
+
+#include "model/curves/SweepForm.h"
+#include "model/objects/sweeps/TranslationalSweep.h"
+#include "povray/export/ExportRun.h"
+#include "povray/export/objects/SweepTriangles.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace zelto {
+
+namespace {
+
+constexpr const char* kSplineKeywords[] = {"linear_spline", "quadratic_spline", "cubic_spline"};
+
+/// The lines around the triangles of one kind of sweep.
+struct TriangleForm {
+    ObjectType type;
+    const char* comment; ///< "{}" is the sweep's name.
+    const char* afterInclude;
+    const char* opening;
+    const char* afterHeader;
+    const char* closing;
+};
+
+constexpr TriangleForm kTriangleForms[] = {
+    {ObjectType::TranslationalSweep, "// Include contains '{}'\n", "\n", "object {{\n", "//\n\n", "}\n\n"},
+    {ObjectType::RotationalSweep, "//\n// Include file contains '{}'\n//\n", "", "object {{   // {}\n", "//\n", "}\n"},
+    {ObjectType::TaperingSweep, "// The following include file contains the definition for {}\n", "",
+     "object {{   // {}\n", "\n", "}\n"},
+};
+
+void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, const TextSink& write)
+{
+    bool isOpen = false;
+    const auto open = [&](const char* keyword) {
+        if (!std::exchange(isOpen, true))
+            write(
+                fmt::format("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}#declare {} = {} {{\n",
+                            CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader,
+                            run.RawIdentifierOf(sweep), keyword));
+    };
+    const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || (!sweep.IsClosed() && !sweep.GetSmoothing());
+    PovText triangles;
+    const auto handOn = [&] {
+        if (triangles.GetText().empty())
+            return;
+        open(isMesh ? "mesh" : "union");
+        write(triangles.GetText());
+        triangles.Clear();
+    };
+    WritePovTriangles(triangles, sweep, [&] {
+        handOn();
+        run.ProgressStep();
+    });
+    handOn();
+    open("union"); // POV-Ray refuses a mesh without triangles, but takes an empty union
+    write(form.closing);
+}
+
+void OpenTriangleForm(ExportRun& run, const Sweep& sweep)
+{
+    const TriangleForm& form = *std::ranges::find(kTriangleForms, sweep.GetType(), &TriangleForm::type);
+    MeshInclude& include = run.AddMeshInclude();
+    include.writeRest = [&run, &sweep, &form](const TextSink& write) { WriteInclude(run, sweep, form, write); };
+
+    const std::string label = ExportRun::LabelOf(sweep);
+    run.out.Plain(fmt::runtime(form.comment), label);
+    run.out.Plain("#include {}\n{}", PovFileName(include.name), form.afterInclude);
+    if (ExportRun::MustDeclare(sweep))
+        run.out.Plain("#declare {} = object {{\n", run.IdentifierOf(sweep));
+    else
+        run.out.Plain(fmt::runtime(form.opening), label);
+    run.out.Indent();
+    run.out.PovPrintf("{}\n", run.RawIdentifierOf(sweep));
+}
+
+/// The nodes as POV-Ray wants them: a prism repeats some, to shape its ends and to close.
+std::vector<Vector3> ListControlPoints(const Sweep& sweep)
+{
+    const int count = sweep.GetNodeCount();
+    const bool isConic = sweep.GetType() == ObjectType::TaperingSweep;
+    const int direction = isConic && sweep.GetSplineType() != SplineType::Quadratic ? -1 : 1;
+    const int first = sweep.IsClosed() ? 1 - static_cast<int>(sweep.GetSplineType()) : 0;
+
+    std::vector<Vector3> points;
+    for (int place = first; place < count + sweep.IsClosed(); ++place) {
+        const SweepNode& node = sweep.GetNodeList()[(place * direction + count) % count];
+        points.push_back(isConic ? Vector3(node.y, node.x, 0.0) : node.GetPosition());
+    }
+    return points;
+}
+
+void OpenPrimitive(ExportRun& run, const Sweep& sweep)
+{
+    PovText& out = run.out;
+    const char* keyword = sweep.IsClosed() ? "prism" : "lathe";
+    if (ExportRun::MustDeclare(sweep))
+        out.Plain("#declare {} = {} {{\n", run.IdentifierOf(sweep), keyword);
+    else
+        out.Plain("{} {{ // {}\n", keyword, ExportRun::LabelOf(sweep));
+    out.Indent();
+
+    const bool isLinear = sweep.GetType() == ObjectType::TranslationalSweep;
+    if (sweep.IsClosed())
+        out.PovPrintf("{}\n", isLinear ? "linear_sweep" : "conic_sweep");
+    out.PovPrintf("{}\n", kSplineKeywords[static_cast<int>(sweep.GetSplineType()) - 1]);
+    if (const auto* prism = dynamic_cast<const TranslationalSweep*>(&sweep)) {
+        out.PovPrintf("{},{}\n", PovNumber(isLinear ? 0.0 - prism->GetTopZ() : prism->GetBottomZ()),
+                      PovNumber(isLinear ? 0.0 - prism->GetBottomZ() : prism->GetTopZ()));
+    }
+
+    const std::vector<Vector3> points = ListControlPoints(sweep);
+    out.PovPrintf("{}  // control points\n", points.size());
+    for (const Vector3& point : points)
+        out.PovPrintf("<{}, {}>{}\n", PovNumber(point.x), PovNumber(point.y), &point == &points.back() ? "" : ",");
+    out.PovPrintf("rotate {}\n", isLinear ? "-x*90" : "<90,0,90>");
+}
+
+} // namespace
+
+void OpenSweep(ExportRun& run, const Sweep& sweep)
+{
+    if (IsExportedAsPrimitive(sweep))
+        OpenPrimitive(run, sweep);
+    else
+        OpenTriangleForm(run, sweep);
+}
+
+int CountSweepSteps(const Sweep& sweep)
+{
+    return 1 + (IsExportedAsPrimitive(sweep) ? 0 : static_cast<int>(sweep.MakeCurve().size()));
+}
+
+} // namespace zelto
