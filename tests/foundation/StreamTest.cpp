@@ -128,6 +128,24 @@ TEST_F(SavingOverAFile, KeepsTheOldOneAsBackup)
     ExpectFiles("new", "old");
 }
 
+TEST_F(SavingOverAFile, RemovesWhatAKilledSaveLeftAndNothingElse)
+{
+    const std::string killed = ".room.mdl.zelto-save-2000000000";
+    const std::string spared[] = {"room.mdl.backup", ".room.mdl.zelto-save-1", ".hall.mdl.zelto-save-2000000000"};
+    WriteFile(folder.File(killed), "n");
+    WriteFile(folder.File(killed + ".aBcDeF"), "n");
+    for (const std::string& name : spared)
+        WriteFile(folder.File(name), "mine");
+
+    Stream stream;
+    stream.Open(file, StreamMode::WriteBinary);
+    stream.Write("new", 3);
+    ASSERT_TRUE(stream.Close());
+    for (const std::string& name : spared)
+        EXPECT_TRUE(std::filesystem::remove(folder.File(name))) << name;
+    ExpectFiles("new", "old");
+}
+
 TEST_F(SavingOverAFile, ChangesNothingAfterAnError)
 {
     {

@@ -1,12 +1,12 @@
 #include "foundation/files/Stream.h"
 
 #include "foundation/files/Paths.h"
+#include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
 
 #include <QBuffer>
 #include <QFileInfo>
-#include <QSaveFile>
 #include <QtEndian>
 #include <algorithm>
 #include <charconv>
@@ -101,9 +101,8 @@ bool Stream::Open(std::string_view path, unsigned mode)
 
     const QString name = ToQString(m_fileName); // `path` may have been a view of the old name
     if (mode & StreamMode::Write) {
-        auto file = std::make_unique<QSaveFile>(name);
-        return file->open(QIODevice::WriteOnly) ? FinishOpen(std::move(file), mode)
-                                                : SetError(StreamError::CannotCreate);
+        auto file = std::make_unique<ReplacingFile>(name);
+        return file->Begin() ? FinishOpen(std::move(file), mode) : SetError(StreamError::CannotCreate);
     }
     // Only plain files: a pipe or a device could keep us reading for ever.
     auto file = std::make_unique<QFile>(name);
@@ -169,12 +168,12 @@ bool Stream::Close()
 
 bool Stream::CommitFile()
 {
-    auto& file = static_cast<QSaveFile&>(*m_device);
+    auto& file = static_cast<ReplacingFile&>(*m_device);
     if (!file.flush())
         return SetError(StreamError::EndOfData);
     if (m_keepBackup && FileExists(m_fileName) && !KeepBackup(m_fileName))
         return SetError(StreamError::CannotRename);
-    return file.commit() || SetError(StreamError::EndOfData);
+    return file.Replace() || SetError(StreamError::EndOfData);
 }
 
 int64_t Stream::GetPos() const
