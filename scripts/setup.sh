@@ -1,7 +1,7 @@
-# Shared by ./run and ./test, which set $root to the top of the source tree.
+# Shared by ./run, ./test and .ci/run, which set $root to the top of the source tree.
 
-# install_packages [--all]: installs the missing packages of packages.txt, and asks for rights only then. Without
-# --all it stops at the section that only ./test reads.
+# install_packages [--all [more packages]]: installs the missing packages of packages.txt, and asks for rights only
+# then. Without --all it stops at the section that only ./test reads.
 install_packages() {
     if ! command -v dpkg-query >/dev/null; then
         echo "This is no Debian system: see scripts/packages.txt for what has to be installed." >&2
@@ -10,7 +10,7 @@ install_packages() {
     local package installed missing=() stop='/^# Only \.\/test/q'
     [[ ${1:-} != --all ]] || stop=
     installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
-    for package in $(sed -e "$stop" "$root/scripts/packages.txt" | sed 's/#.*//'); do
+    for package in $(sed -e "$stop" "$root/scripts/packages.txt" | sed 's/#.*//') "${@:2}"; do
         grep -qxF -- "$package" <<<"$installed" || missing+=("$package")
     done
     ((${#missing[@]})) || return 0
