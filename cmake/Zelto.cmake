@@ -48,6 +48,19 @@ function(zelto_folder_sources out)
     set(${out} ${sources} PARENT_SCOPE)
 endfunction()
 
+# With ZELTO_UNITY, each folder of the target is compiled as one unit. Most of a small file's time goes
+# into the templates that its neighbours need too. So names that are local to a file must be unique in its folder.
+function(zelto_unite_folders target)
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ${ZELTO_UNITY} UNITY_BUILD_MODE GROUP)
+    get_target_property(sources ${target} SOURCES)
+    foreach(source IN LISTS sources)
+        cmake_path(GET source PARENT_PATH folder)
+        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
+        string(MAKE_C_IDENTIFIER ${folder} group)
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+    endforeach()
+endfunction()
+
 # zelto_library(<module> [USES <modules>] [LIBS <targets>]): the current folder as the library zelto_<module>.
 function(zelto_library module)
     cmake_parse_arguments(ARG "" "" "USES;LIBS" ${ARGN})
@@ -56,6 +69,7 @@ function(zelto_library module)
     zelto_folder_sources(sources)
     add_library(${target} STATIC ${sources})
     set_target_properties(${target} PROPERTIES AUTOMOC ON LINKER_LANGUAGE CXX OPTIMIZE_DEPENDENCIES ON)
+    zelto_unite_folders(${target})
     target_include_directories(${target} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${target} PUBLIC ${ARG_USES} ${ARG_LIBS} Qt6::Core fmt::fmt)
 

@@ -12,7 +12,7 @@ namespace zelto {
 
 namespace {
 
-constexpr int kRowAlignment = 4;
+constexpr int kIndexedRowAlignment = 4;
 constexpr int64_t kMaxBufferSize = int64_t(1) << 30;
 constexpr int kFirstGreyIndex = 10;
 
@@ -20,7 +20,7 @@ constexpr int kFirstGreyIndex = 10;
 
 CIndexedBitmap::CIndexedBitmap(int width, int height, int bufferWidth)
 {
-    Allocate(width, height, 8, RoundUpTo(bufferWidth ? bufferWidth : width, kRowAlignment));
+    Allocate(width, height, 8, RoundUpTo(bufferWidth ? bufferWidth : width, kIndexedRowAlignment));
 }
 
 CIndexedBitmap::CIndexedBitmap(int width, int height, int bufferWidth, uint8_t* bits)

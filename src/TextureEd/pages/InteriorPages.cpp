@@ -6,7 +6,6 @@ namespace zelto {
 
 namespace {
 
-constexpr Range kAnyNumber{0, 0, 3, 5};
 constexpr Range kSampleCount{1, 1000, 0, 40};
 
 std::vector<ChoiceEntry> ScatteringTypes()

@@ -8,8 +8,6 @@ namespace zelto {
 
 namespace {
 
-constexpr Range kAnyNumber{0, 0, 3, 5};
-
 /// Whether the pattern in `parent` runs through a map, whose wave form can be chosen.
 bool TakesWaveType(const CTreeItem& parent)
 {

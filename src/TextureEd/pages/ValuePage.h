@@ -5,6 +5,8 @@
 
 namespace zelto {
 
+inline constexpr Range kAnyNumber{0, 0, 3, 5};
+
 /// The names from number `first` on, each with its number.
 std::vector<ChoiceEntry> ChoiceEntries(KeywordList names, int first = 0);
 std::vector<ChoiceEntry> SortedByText(std::vector<ChoiceEntry> entries);

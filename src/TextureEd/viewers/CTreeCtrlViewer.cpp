@@ -7,7 +7,7 @@ namespace zelto {
 
 namespace {
 
-constexpr int kIconSize = 20;
+constexpr int kTreeIconSize = 20;
 
 void Redraw(QTreeWidgetItem& row, const CTreeItem& item)
 {
@@ -30,7 +30,7 @@ CTreeCtrlViewer::CTreeCtrlViewer(QWidget* parent) : QTreeWidget(parent)
 {
     setHeaderHidden(true);
     setUniformRowHeights(true);
-    setIconSize({kIconSize, kIconSize});
+    setIconSize({kTreeIconSize, kTreeIconSize});
     connect(this, &QTreeWidget::itemSelectionChanged, this, &CTreeCtrlViewer::FollowSelectedRow);
     // A material opens as a whole: its color lies three levels down.
     connect(this, &QTreeWidget::itemExpanded, this, [](QTreeWidgetItem* row) {

@@ -12,7 +12,7 @@ namespace zelto {
 
 namespace {
 
-constexpr int kInset = 4;
+constexpr int kSwatchInset = 4;
 
 int ShownByte(double component)
 {
@@ -71,7 +71,7 @@ void CColDispButton::paintEvent(QPaintEvent* event)
         QPushButton::paintEvent(event);
     QPainter painter(this);
     painter.setOpacity(isEnabled() ? 1 : 0.3);
-    const int inset = m_readOnly ? 0 : kInset;
+    const int inset = m_readOnly ? 0 : kSwatchInset;
     PaintSwatch(painter, rect().adjusted(inset, inset, -inset, -inset),
                 QColor(ShownByte(m_color.GetRed()), ShownByte(m_color.GetGreen()), ShownByte(m_color.GetBlue())),
                 palette());

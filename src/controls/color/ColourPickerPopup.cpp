@@ -15,7 +15,7 @@ namespace zelto {
 
 namespace {
 
-constexpr int kMargin = 4;
+constexpr int kPopupMargin = 4;
 constexpr int kCellInset = 3;
 
 std::vector<NamedColor> BuiltInColors()
@@ -84,12 +84,13 @@ ColourPickerPopup::ColourPickerPopup(Color initial, ColorTable table, const QStr
     const int cell = CellSize(m_columns);
     const int textWidth =
         std::max(fontMetrics().horizontalAdvance(automaticText), fontMetrics().horizontalAdvance(customText));
-    const QSize entry(std::max(m_columns * cell, textWidth + 4 * kMargin), fontMetrics().height() + 2 * kMargin);
-    int top = kMargin;
+    const QSize entry(std::max(m_columns * cell, textWidth + 4 * kPopupMargin),
+                      fontMetrics().height() + 2 * kPopupMargin);
+    int top = kPopupMargin;
     const auto addEntry = [&](Kind kind, Color color, const QString& text) {
         if (text.isEmpty())
             return;
-        m_items.push_back({kind, color, text, QRect(QPoint(kMargin, top), entry)});
+        m_items.push_back({kind, color, text, QRect(QPoint(kPopupMargin, top), entry)});
         top += entry.height();
     };
 
@@ -97,12 +98,12 @@ ColourPickerPopup::ColourPickerPopup(Color initial, ColorTable table, const QStr
     m_firstCell = static_cast<int>(m_items.size());
     m_lastCell = m_firstCell + count - 1;
     for (int i = 0; i < count; ++i) {
-        const QRect area(kMargin + i % m_columns * cell, top + i / m_columns * cell, cell, cell);
+        const QRect area(kPopupMargin + i % m_columns * cell, top + i / m_columns * cell, cell, cell);
         m_items.push_back({Kind::Cell, table.colors[i].color, ToQString(table.colors[i].name), area});
     }
     top = m_items.back().area.bottom() + 1;
     addEntry(Kind::Custom, initial, customText);
-    setFixedSize(entry.width() + 2 * kMargin, top + kMargin);
+    setFixedSize(entry.width() + 2 * kPopupMargin, top + kPopupMargin);
 
     if (const auto match = std::ranges::find(m_items, initial, &Item::color); match != m_items.end())
         m_marked = static_cast<int>(match - m_items.begin());

@@ -12,7 +12,7 @@ namespace zelto {
 namespace {
 
 constexpr int kPictureSize = 48;
-constexpr int kSpacing = 14;
+constexpr int kDialogSpacing = 14;
 
 /// When the dialog starts in a number field, what is typed replaces the number; it would go in front of it.
 void SelectFirstNumber(QDialog& dialog)
@@ -33,7 +33,7 @@ FormDialog::FormDialog(const QString& title, QWidget* parent, QDialogButtonBox::
 {
     setWindowTitle(title);
     auto* layout = new QGridLayout(this);
-    layout->setSpacing(kSpacing);
+    layout->setSpacing(kDialogSpacing);
     layout->addWidget(m_picture, 0, 0, Qt::AlignTop);
     layout->addWidget(m_form, 0, 1);
     layout->addWidget(m_buttons, 1, 1);

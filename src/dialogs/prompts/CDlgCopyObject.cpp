@@ -17,7 +17,7 @@ namespace zelto {
 
 namespace {
 
-constexpr char kSettings[] = "Duplication";
+constexpr char kDuplicationKey[] = "Duplication";
 constexpr char kCopies[] = "NumCopies";
 constexpr int kCopiesPage = 20;
 
@@ -69,7 +69,7 @@ CDlgCopyObject::CDlgCopyObject(const Object& object, const GlobalState& state, Q
 {
     SetHelpTopic(*this, HelpTopic::Duplicate);
     ResetToDefaults();
-    if (RegistryKey key; key.Open(RegistryKeyPath(kSettings))) {
+    if (RegistryKey key; key.Open(RegistryKeyPath(kDuplicationKey))) {
         key.ReadDword(kCopies, m_options.copies);
         ForStoredValues(
             m_options, [&](const std::string& name, bool& value) { key.ReadBool(name, value); },
@@ -170,7 +170,7 @@ void CDlgCopyObject::KeepToWhatIsAllowed()
 void CDlgCopyObject::done(int result)
 {
     CommitTyping();
-    if (RegistryKey key; key.Create(RegistryKeyPath(kSettings))) {
+    if (RegistryKey key; key.Create(RegistryKeyPath(kDuplicationKey))) {
         key.WriteDword(kCopies, m_options.copies);
         ForStoredValues(
             m_options, [&](const std::string& name, bool value) { key.WriteBool(name, value); },

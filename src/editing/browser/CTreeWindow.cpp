@@ -10,7 +10,7 @@ namespace zelto {
 
 namespace {
 
-constexpr QSize kIconSize(20, 20);
+constexpr QSize kTreeIconSize(20, 20);
 
 } // namespace
 
@@ -33,7 +33,7 @@ CTreeWindow::CTreeWindow(EditSession& session, SceneTreeModel::Scope scope, Chos
 
     setHeaderHidden(true);
     setUniformRowHeights(true);
-    setIconSize(kIconSize);
+    setIconSize(kTreeIconSize);
     if (scope == SceneTreeModel::Scope::OneObject) {
         setRootIsDecorated(false);
         connect(this, &QTreeView::collapsed, this, [this](const QModelIndex& index) {

@@ -16,7 +16,8 @@ namespace {
 constexpr int kFaceAlpha = 48;
 constexpr int kMarkAlpha = 160;
 constexpr int kImageBrightness = 200;
-const Vector3 kUnitSquare[] = {{0, 0, 0}, {1, 0, 0}, {1, 0, 0}, {1, 1, 0}, {1, 1, 0}, {0, 1, 0}, {0, 1, 0}, {0, 0, 0}};
+const Vector3 kUnitSquareCorners[] = {{0, 0, 0}, {1, 0, 0}, {1, 0, 0}, {1, 1, 0},
+                                      {1, 1, 0}, {0, 1, 0}, {0, 1, 0}, {0, 0, 0}};
 
 /// In the current color, one square around each of the centres.
 void DrawTexturedSquares(GLuint texture, GLint filter, GLint wrap, std::span<const Vector3> centres, double halfSize)
@@ -74,7 +75,7 @@ void UVOverlay::Draw(BaseView& pane, const MeshDisplay& display)
 
     const OverlayPen pen({});
     DrawImages(pane, display.mesh);
-    pen.DrawLines(kUnitSquare, layout);
+    pen.DrawLines(kUnitSquareCorners, layout);
     pen.DrawTriangles(m_arrays.triangles, layout, kFaceAlpha);
     pen.DrawLines(m_arrays.outlines, layout);
     if (weld) {

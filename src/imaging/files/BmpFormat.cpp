@@ -12,14 +12,14 @@ namespace zelto {
 
 namespace {
 
-enum Offset : size_t {
+enum HeaderOffset : size_t {
     kFileSize = 2,
     kDataOffset = 10,
     kInfoSize = 14,
-    kWidth = 18,
-    kHeight = 22,
+    kInfoWidth = 18,
+    kInfoHeight = 22,
     kPlanes = 26,
-    kDepth = 28,
+    kInfoDepth = 28,
     kCompression = 30,
     kImageSize = 34,
     kResolutionX = 38,
@@ -65,9 +65,9 @@ std::optional<BmpLayout> ParseBMP(std::span<const uint8_t> file)
     const auto field = [&](size_t offset) { return LoadLong(&file[offset]); };
 
     BmpLayout layout;
-    const auto storedHeight = int32_t(field(kHeight));
-    layout.width = int32_t(field(kWidth));
-    layout.bitsPerPixel = LoadWord(&file[kDepth]);
+    const auto storedHeight = int32_t(field(kInfoHeight));
+    layout.width = int32_t(field(kInfoWidth));
+    layout.bitsPerPixel = LoadWord(&file[kInfoDepth]);
     const int depth = layout.bitsPerPixel;
     if (field(kInfoSize) < kInfoHeaderSize || layout.width <= 0 || storedHeight == 0 ||
         storedHeight == std::numeric_limits<int32_t>::min() || depth < 8 || depth > 32 || depth % 8 != 0)
@@ -139,10 +139,10 @@ std::vector<uint8_t> EncodeBMP(const CPixelBitmap& bitmap)
     StoreLong(&file[kFileSize], uint32_t(file.size()));
     StoreLong(&file[kDataOffset], kHeadersSize);
     StoreLong(&file[kInfoSize], kInfoHeaderSize);
-    StoreLong(&file[kWidth], bitmap.Width());
-    StoreLong(&file[kHeight], bitmap.Height());
+    StoreLong(&file[kInfoWidth], bitmap.Width());
+    StoreLong(&file[kInfoHeight], bitmap.Height());
     StoreWord(&file[kPlanes], 1);
-    StoreWord(&file[kDepth], bitmap.GetBitsPerPixel());
+    StoreWord(&file[kInfoDepth], bitmap.GetBitsPerPixel());
     StoreLong(&file[kImageSize], uint32_t(file.size() - kHeadersSize));
     StoreLong(&file[kResolutionX], kResolution);
     StoreLong(&file[kResolutionY], kResolution);

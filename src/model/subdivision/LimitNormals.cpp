@@ -9,15 +9,14 @@ namespace zelto {
 
 namespace {
 
-constexpr int kNone = SubdHalfEdge::kNone;
 /// Tangents that enclose less than this angle, in radians, span no plane.
 constexpr double kMinTangentAngle = 1e-9;
 
 class LimitNormals {
 public:
     LimitNormals(MeshData& mesh, const SubdTopology& topology)
-        : m_mesh(mesh), m_topology(topology), m_ofVertex(mesh.vertices.size(), kNone),
-          m_ofSector(topology.GetHalfEdgeCount(), kNone)
+        : m_mesh(mesh), m_topology(topology), m_ofVertex(mesh.vertices.size(), kNoIndex),
+          m_ofSector(topology.GetHalfEdgeCount(), kNoIndex)
     {
     }
 
@@ -26,11 +25,11 @@ public:
     {
         const int vertex = m_topology[half].from;
         if (!m_topology.GetVertex(vertex).SplitsIntoSectors()) {
-            if (m_ofVertex[vertex] == kNone)
+            if (m_ofVertex[vertex] == kNoIndex)
                 m_ofVertex[vertex] = Append(NormalOfRing(half, false));
             return m_ofVertex[vertex];
         }
-        if (m_ofSector[half] != kNone)
+        if (m_ofSector[half] != kNoIndex)
             return Append(m_mesh.normals[m_ofSector[half]]);
         const int index = Append(NormalOfRing(half, true));
         for (const int entry : m_ring.entries)
@@ -107,7 +106,7 @@ void ComputeLimitNormals(MeshData& mesh, const SubdTopology& topology)
     mesh.normals.clear();
     mesh.normals.reserve(mesh.vertices.size());
     for (int half = 0; half < topology.GetHalfEdgeCount(); ++half)
-        mesh.faces[half / 4].normals[half % 4] = topology[half].corners ? normals.ComputeLimitNormal(half) : kNone;
+        mesh.faces[half / 4].normals[half % 4] = topology[half].corners ? normals.ComputeLimitNormal(half) : kNoIndex;
 }
 
 } // namespace zelto

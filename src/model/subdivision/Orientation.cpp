@@ -3,18 +3,18 @@
 #include "foundation/mesh/EdgeList.h"
 #include "model/subdivision/MeshSubdivider.h"
 
+#include "model/subdivision/SubdTopology.h"
+
 #include <algorithm>
 
 namespace zelto {
 
 namespace {
 
-constexpr int kNone = -1;
-
 struct OrientedFace {
-    std::array<int, 4> twins{kNone, kNone, kNone, kNone}; ///< 4 x face + side, whichever way it runs.
+    std::array<int, 4> twins{kNoIndex, kNoIndex, kNoIndex, kNoIndex}; ///< 4 x face + side, whichever way it runs.
     int nextSide = 0;
-    int parent = kNone;
+    int parent = kNoIndex;
     bool reached = false;
     bool flip = false;
 };
@@ -33,13 +33,13 @@ std::vector<OrientedFace> LinkFaces(const MeshData& mesh)
         std::array<int, 4> ownEdges{};
         for (int side = 0; side < count; ++side)
             ownEdges[side] = edges.FindOrAdd(face.vertices[side], face.vertices[(side + 1) % count]);
-        firstSides.resize(edges.GetCount(), kNone);
+        firstSides.resize(edges.GetCount(), kNoIndex);
         if (std::any_of(ownEdges.begin(), ownEdges.begin() + count,
-                        [&](int edge) { return firstSides[edge] != kNone && twinOf(firstSides[edge]) != kNone; }))
+                        [&](int edge) { return firstSides[edge] != kNoIndex && twinOf(firstSides[edge]) != kNoIndex; }))
             continue;
 
         for (int side = 0; side < count; ++side) {
-            if (int& first = firstSides[ownEdges[side]]; first == kNone) {
+            if (int& first = firstSides[ownEdges[side]]; first == kNoIndex) {
                 first = 4 * index + side;
             } else {
                 faces[index].twins[side] = first;
@@ -55,14 +55,14 @@ void MarkFlips(const MeshData& mesh, std::vector<OrientedFace>& faces, int root)
 {
     if (std::exchange(faces[root].reached, true))
         return;
-    for (int current = root; current != kNone;) {
+    for (int current = root; current != kNoIndex;) {
         OrientedFace& face = faces[current];
         if (face.nextSide == 4) {
             current = face.parent;
             continue;
         }
         const int side = face.nextSide++, twin = face.twins[side];
-        if (twin == kNone || faces[twin / 4].reached)
+        if (twin == kNoIndex || faces[twin / 4].reached)
             continue;
         const bool sameWay = mesh.faces[current].vertices[side] == mesh.faces[twin / 4].vertices[twin % 4];
         OrientedFace& neighbour = faces[twin / 4];

@@ -7,12 +7,6 @@
 
 namespace zelto {
 
-namespace {
-
-constexpr int kNone = SubdHalfEdge::kNone;
-
-} // namespace
-
 int SubdTopology::Build(const MeshData& mesh)
 {
     TraceScope trace(1, "AllocMemory VerticesInfo & EdgeInfo");
@@ -36,7 +30,7 @@ void SubdTopology::MakeHalfEdges(const MeshData& mesh)
             if (start.valence++ == 0)
                 start.firstOutgoing = GetHalfEdgeCount();
             m_halfEdges.push_back(
-                {face.vertices[side], face.vertices[side + 1 == corners ? 0 : side + 1], kNone, corners});
+                {face.vertices[side], face.vertices[side + 1 == corners ? 0 : side + 1], kNoIndex, corners});
         }
         if (corners == 3)
             m_halfEdges.emplace_back();
@@ -58,16 +52,16 @@ int SubdTopology::LinkTwins()
             continue;
         const int edge = edges.FindOrAdd(half.from, half.to);
         if (edge == std::ssize(firstByDirection))
-            firstByDirection.push_back({kNone, kNone});
+            firstByDirection.push_back({kNoIndex, kNoIndex});
 
         const int opposite = firstByDirection[edge][half.to < half.from];
-        if (opposite != kNone && (m_halfEdges[opposite].twin != kNone || opposite / 4 == index / 4)) {
+        if (opposite != kNoIndex && (m_halfEdges[opposite].twin != kNoIndex || opposite / 4 == index / 4)) {
             ++irregular;
-        } else if (opposite != kNone) {
+        } else if (opposite != kNoIndex) {
             half.twin = opposite;
             m_halfEdges[opposite].twin = index;
         }
-        if (int& first = firstByDirection[edge][half.from < half.to]; first == kNone)
+        if (int& first = firstByDirection[edge][half.from < half.to]; first == kNoIndex)
             first = index;
     }
     return irregular;
@@ -82,10 +76,10 @@ void SubdTopology::UpdateTags(const MeshData& mesh)
         const WireFace& face = mesh.faces[index / 4];
         if (face.cornerTags[index % 4] == WireFace::kSharpCorner)
             m_vertices[half.from].kind = VertexClass::Corner;
-        if (half.sharp || (half.twin != kNone && face.sideTags[index % 4] != WireFace::kSharpSide))
+        if (half.sharp || (half.twin != kNoIndex && face.sideTags[index % 4] != WireFace::kSharpSide))
             continue;
         half.sharp = true;
-        if (half.twin != kNone)
+        if (half.twin != kNoIndex)
             m_halfEdges[half.twin].sharp = true;
         ++m_vertices[half.from].sharpCount;
         ++m_vertices[half.to].sharpCount;
@@ -102,7 +96,7 @@ void SubdTopology::UpdateTags(const MeshData& mesh)
 void SubdTopology::CollectRing(int start, bool withinSector, SubdRing& ring) const
 {
     const auto cross = [&](int index) {
-        return withinSector && m_halfEdges[index].sharp ? kNone : m_halfEdges[index].twin;
+        return withinSector && m_halfEdges[index].sharp ? kNoIndex : m_halfEdges[index].twin;
     };
 
     ring.entries.clear();
@@ -110,13 +104,13 @@ void SubdTopology::CollectRing(int start, bool withinSector, SubdRing& ring) con
     do {
         ring.entries.push_back(entry);
         entry = cross(Prev(entry));
-    } while (entry != kNone && entry != start);
+    } while (entry != kNoIndex && entry != start);
     ring.closed = entry == start;
     if (ring.closed)
         return;
 
     std::ranges::reverse(ring.entries);
-    for (int twin = cross(start); twin != kNone; twin = cross(Next(twin)))
+    for (int twin = cross(start); twin != kNoIndex; twin = cross(Next(twin)))
         ring.entries.push_back(Next(twin));
     std::ranges::reverse(ring.entries);
 }

@@ -4,13 +4,14 @@
 
 namespace zelto {
 
+/// In place of a vertex, face or half-edge that is not there.
+inline constexpr int kNoIndex = -1;
+
 /// One side of one face. Side s of face f has the index 4 f + s; a triangle leaves its fourth unused.
 struct SubdHalfEdge {
-    static constexpr int kNone = -1;
-
-    int from = kNone;
-    int to = kNone;
-    int twin = kNone;    ///< The neighbour's, which runs the other way.
+    int from = kNoIndex;
+    int to = kNoIndex;
+    int twin = kNoIndex; ///< The neighbour's, which runs the other way.
     uint8_t corners = 0; ///< Of the face; 0 when unused.
     bool sharp = false;  ///< Tagged so, on either side, or a border.
 };
@@ -24,7 +25,7 @@ enum class VertexClass : uint8_t {
 
 struct SubdVertexInfo {
     int valence = 0; ///< The number of half-edges that start here.
-    int firstOutgoing = SubdHalfEdge::kNone;
+    int firstOutgoing = kNoIndex;
     int sharpCount = 0;
     VertexClass kind = VertexClass::Smooth;
 

@@ -8,14 +8,13 @@ namespace zelto {
 
 namespace {
 
-constexpr int kNone = SubdHalfEdge::kNone;
 constexpr double kFullTurn = 6.2831852;
 constexpr double kHalfTurn = 3.1415926;
 
 /// Of the two half-edges of an edge, the earlier one stands for both.
 bool LeadsItsEdge(const SubdTopology& topology, int index)
 {
-    return topology[index].corners && (topology[index].twin == kNone || topology[index].twin > index);
+    return topology[index].corners && (topology[index].twin == kNoIndex || topology[index].twin > index);
 }
 
 /// Works out where the new vertices lie.
@@ -66,7 +65,7 @@ public:
                 points[half.from] += (End(index) * 1.5 + End(m_topology.Next(index)) * 0.25) / Square(start.valence);
             else if (start.kind == VertexClass::Crease && half.sharp)
                 points[half.from] += End(index) * 0.125;
-            if (half.twin == kNone && m_topology.GetVertex(half.to).kind == VertexClass::Crease)
+            if (half.twin == kNoIndex && m_topology.GetVertex(half.to).kind == VertexClass::Crease)
                 points[half.to] += Start(index) * 0.125;
         }
     }
@@ -142,8 +141,8 @@ class QuadEmitter {
 public:
     QuadEmitter(const MeshData& mesh, const SubdivisionWorkspace& workspace, MeshData& out)
         : m_mesh(mesh), m_work(workspace), m_topology(workspace.topology), m_out(out),
-          m_newVertices(mesh.vertices.size(), kNone), m_newEdgePoints(m_topology.GetHalfEdgeCount()),
-          m_newTexEdgePoints(mesh.texCoords.empty() ? 0 : m_topology.GetHalfEdgeCount(), kNone)
+          m_newVertices(mesh.vertices.size(), kNoIndex), m_newEdgePoints(m_topology.GetHalfEdgeCount()),
+          m_newTexEdgePoints(mesh.texCoords.empty() ? 0 : m_topology.GetHalfEdgeCount(), kNoIndex)
     {
     }
 
@@ -182,7 +181,7 @@ private:
         SubdFaceInfo info;
         for (int corner = 0; corner < face.CornerCount(); ++corner) {
             int& index = m_newVertices[face.vertices[corner]];
-            if (index == kNone)
+            if (index == kNoIndex)
                 index = Append(m_out.vertices, m_work.vertexPoints[face.vertices[corner]]);
             info.corners[corner] = index;
         }
@@ -219,7 +218,7 @@ private:
     {
         const SubdHalfEdge& half = m_topology[index];
         const int from = TexIndexAt(index), to = TexIndexAt(m_topology.Next(index));
-        if (half.twin != kNone && m_newTexEdgePoints[half.twin] != kNone && TexIndexAt(half.twin) == to &&
+        if (half.twin != kNoIndex && m_newTexEdgePoints[half.twin] != kNoIndex && TexIndexAt(half.twin) == to &&
             TexIndexAt(m_topology.Next(half.twin)) == from)
             return m_newTexEdgePoints[half.twin];
 

@@ -16,7 +16,7 @@ namespace {
 constexpr int kRegionDecimals = 4;
 constexpr int kAntialiasDecimals = 5;
 
-const char* OnOff(bool on)
+const char* IniSwitch(bool on)
 {
     return on ? "On" : "Off";
 }
@@ -85,21 +85,21 @@ std::string MakeRenderIni(const CZeltoDoc& document, const RenderSize& size, std
     const GlobalState& state = document.GetContext().state;
     PovText out;
     CopyUserLines(out, state.ProgramIniFile);
-    out.Plain("Radiosity={}\n", OnOff(document.GetSettings().GetRadiosityOn()));
+    out.Plain("Radiosity={}\n", IniSwitch(document.GetSettings().GetRadiosityOn()));
     out.Plain("Width = {}\nHeight = {}\n", size.width, size.height);
     WriteRegion(out, document.GetRenderRegion());
     WriteAntialiasing(out, state);
-    out.Plain("Pause_When_Done = {}\n", OnOff(state.PauseAfterRender));
-    out.Plain("Display = {}\n", OnOff(state.Display));
-    out.Plain("Verbose = {}\n", OnOff(state.Verbose));
-    out.Plain("Continue_Trace = {}\n", OnOff(state.Continue));
-    out.Plain("Test_Abort = {}\n", OnOff(state.Interruptable));
+    out.Plain("Pause_When_Done = {}\n", IniSwitch(state.PauseAfterRender));
+    out.Plain("Display = {}\n", IniSwitch(state.Display));
+    out.Plain("Verbose = {}\n", IniSwitch(state.Verbose));
+    out.Plain("Continue_Trace = {}\n", IniSwitch(state.Continue));
+    out.Plain("Test_Abort = {}\n", IniSwitch(state.Interruptable));
     // Without quotes POV-Ray drops the blanks in front.
     out.Plain("Input_File_Name = {0}{1}{0}\n", sceneFileName.starts_with(' ') ? "\"" : "", sceneFileName);
     out.Plain("Output_File_Type = {}\n", state.OutputFormat);
     out.Plain("Preview_Start_Size={}\n", state.MosaicInUse ? state.MosaicBegin : 1);
     out.Plain("Preview_End_Size={}\n", state.MosaicInUse ? state.MosaicEnd : 1);
-    out.Plain("Output_Alpha={}\n", OnOff(state.OutputAlpha));
+    out.Plain("Output_Alpha={}\n", IniSwitch(state.OutputAlpha));
     return out.GetText();
 }
 

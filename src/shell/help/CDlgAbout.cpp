@@ -9,7 +9,7 @@
 namespace zelto {
 namespace {
 
-constexpr QSize kSize(468, 281);
+constexpr QSize kAboutSize(468, 281);
 constexpr QRect kBuildArea(370, 76, 90, 20);
 constexpr QRect kNoticeArea(171, 104, 291, 30);
 constexpr QRect kLinkArea(15, 250, 250, 20);
@@ -53,7 +53,7 @@ void AddLink(Banner& banner, const QString& text, const QString& target)
 CDlgAbout::CDlgAbout(const QString& helpPage, QWidget* parent) : QDialog(parent)
 {
     setWindowTitle(tr("About Zelto For Windows"));
-    auto& banner = *new Banner("about", kSize, this);
+    auto& banner = *new Banner("about", kAboutSize, this);
     setFixedSize(banner.size());
     banner.AddBuildLine(kBuildArea)->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     banner.AddLine("notice", kNoticeArea, tr("A modeller for the POV-Ray ray tracer"));
