@@ -275,6 +275,7 @@
 #define ID_SHOW_MATERIAL_PROXIES         5282
 #define ID_SHOW_LOCAL_AXES               5283
 #define ID_CONFIGURATION                 5262
+#define ID_LOADED_PLUGINS                5261
 #define ID_TIP_OF_THE_DAY                5316
 #define ID_HELP                          5313
 #define ID_OPEN_WEB_PAGE                 5315

@@ -6,8 +6,7 @@
 #include "model/file/SceneFile.h"
 #include "shell/ProgramServices.h"
 #include "shell/notices/CDlgUnknownPlugin.h"
-
-#include <QVBoxLayout>
+#include "shell/plugins/ScreenSpaces.h"
 
 namespace zelto {
 namespace {
@@ -37,9 +36,7 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
       m_render(window, m_editor, m_panes, m_link, [this] { return m_files.EnsureSceneNamed(); }),
       m_settings(window, m_editor, services.recentFiles), m_drop(window, m_files, m_create)
 {
-    auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins({});
-    layout->addWidget(&m_panes);
+    new ScreenSpaces(*this, m_panes);
     m_panes.SetCommandList(services.commandList);
     setFocusProxy(&m_panes);
 

@@ -7,6 +7,7 @@
 #include "imaging/CPixelBitmap.h"
 #include "model/CZeltoDoc.h"
 #include "views/BaseView.h"
+#include "views/PaneHooks.h"
 #include "views/input/PaneCommands.h"
 #include "views/input/PaneMouse.h"
 #include "views/layout/DividerHandle.h"
@@ -87,6 +88,12 @@ const CommandList& ViewController::GetCommandList() const
 {
     static const CommandList kWithoutKeys;
     return m_commandList ? *m_commandList : kWithoutKeys;
+}
+
+PaneHooks& ViewController::GetPaneHooks() const
+{
+    static PaneHooks idle;
+    return m_hooks ? *m_hooks : idle;
 }
 
 void ViewController::InvalidateViews(bool now)
@@ -171,14 +178,14 @@ void ViewController::MaximizeView(BaseView& pane)
         return;
     for (const auto& each : m_panes)
         each->m_record.maximized = each.get() == &pane;
-    LayoutViews(Keep::Centre);
+    RearrangeViews(Keep::Centre);
 }
 
 void ViewController::RestoreViews()
 {
     for (const auto& pane : m_panes)
         pane->m_record.maximized = false;
-    LayoutViews(Keep::Centre);
+    RearrangeViews(Keep::Centre);
 }
 
 void ViewController::SetPaneCover(QWidget* cover)
@@ -231,7 +238,7 @@ void ViewController::SelectViewSet(int index)
         m_dividers.push_back(std::make_unique<DividerHandle>(layout.GetDividers()[i].vertical, this));
         connect(m_dividers.back().get(), &DividerHandle::draggedTo, this, [this, &layout, i](int percent) {
             if (layout.SetValue(i, percent))
-                LayoutViews(Keep::Centre);
+                RearrangeViews(Keep::Centre);
         });
     }
     for (int i = 0; i < kViewCount; ++i) {
@@ -240,7 +247,13 @@ void ViewController::SelectViewSet(int index)
         else
             m_panes[i]->m_record.maximized = false;
     }
-    LayoutViews(Keep::Centre);
+    RearrangeViews(Keep::Centre);
+}
+
+void ViewController::RearrangeViews(Keep keep)
+{
+    LayoutViews(keep);
+    emit panesLaidOut();
 }
 
 void ViewController::LayoutViews(Keep keep)
@@ -275,7 +288,7 @@ void ViewController::LayoutViews(Keep keep)
 
 void ViewController::resizeEvent(QResizeEvent*)
 {
-    LayoutViews(Keep::TopEdge);
+    RearrangeViews(Keep::TopEdge);
 }
 
 void ViewController::paintEvent(QPaintEvent*)

@@ -21,6 +21,7 @@ class CPixelBitmap;
 class DividerHandle;
 class GeometryCache;
 class PaneEditor;
+class PaneHooks;
 class Stream;
 class ViewLayout;
 
@@ -63,6 +64,8 @@ public:
     bool OnZeltoCommand(CommandId id, BaseView* pane = nullptr);
     /// Where the keys of mouse gestures and menu items come from. The list must outlive the panes.
     void SetCommandList(const CommandList& commands) { m_commandList = &commands; }
+    /// Null takes them away, as their owner must before destroying them.
+    void SetPaneHooks(PaneHooks* hooks) { m_hooks = hooks; }
 
     void MaximizeView(BaseView& pane);
     void RestoreViews();
@@ -98,6 +101,7 @@ public:
 
     // What the panes share.
     PaneEditor& GetPaneEditor() const { return m_editor; }
+    PaneHooks& GetPaneHooks() const;
     const SceneContext& GetSceneContext() const { return m_sceneContext; }
     const CommandList& GetCommandList() const;
     GeometryCache& GetGeometryCache() const { return *m_geometry; }
@@ -118,6 +122,8 @@ signals:
     void modeChanged();
     /// The edit mode's commands may stand otherwise.
     void commandStatesChanged();
+    /// The panes have other places: by the size of the window, a layout, a divider, maximising or restoring.
+    void panesLaidOut();
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -128,12 +134,15 @@ private:
     enum class Keep { TopEdge, Centre };
 
     void LayoutViews(Keep keep);
+    /// The same with `panesLaidOut`.
+    void RearrangeViews(Keep keep);
     BaseView* GetMaximizedView() const;
     std::vector<BaseView*> GetRenderViews() const;
 
     PaneEditor& m_editor;
     SceneContext m_sceneContext;
     const CommandList* m_commandList = nullptr;
+    PaneHooks* m_hooks = nullptr;
     std::unique_ptr<GeometryCache> m_geometry;
     std::array<std::unique_ptr<BaseView>, kViewCount> m_panes;
     std::vector<ViewLayout> m_layouts;

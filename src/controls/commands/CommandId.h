@@ -284,6 +284,7 @@ enum class CommandId : std::uint16_t {
     ShowMaterialProxies = 5282,
     ShowLocalAxes = 5283,
     Configuration = 5262,
+    LoadedPlugins = 5261,
     TipOfTheDay = 5316,
     Help = 5313,
     About = 5314,
@@ -293,6 +294,11 @@ enum class CommandId : std::uint16_t {
     PaneFirstCamera = 5060,
     FirstRecentFile = 5217,
     FirstCustomTool = 2500,
+    FirstPluginCreate = 28000,
+    FirstPluginImport = 28100,
+    FirstPluginExport = 28150,
+    FirstPluginItem = 28200, ///< Of menus and edit modes.
+    EndOfPluginCommands = 28500,
 };
 
 /// The command `offset` places behind `first`, in a run of commands.

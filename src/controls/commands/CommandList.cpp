@@ -67,6 +67,13 @@ void CommandList::AddCommand(CommandListEntry entry)
     m_entries.push_back(std::move(entry));
 }
 
+void CommandList::AddPluginCommand(CommandId id, std::string name, Shortcut key)
+{
+    // Not among the accelerators: there a name like one of ours would cost our command its key.
+    m_entries.push_back(
+        {.id = id, .name = std::move(name), .first = key, .second = {}, .context = CommandListEntry::kPluginContext});
+}
+
 const CommandListEntry* CommandList::FindCommand(CommandId id) const
 {
     const auto found = std::ranges::find(m_entries, id, &CommandListEntry::id);
@@ -75,12 +82,23 @@ const CommandListEntry* CommandList::FindCommand(CommandId id) const
 
 std::vector<CommandId> CommandList::CommandsOfKey(Shortcut shortcut) const
 {
+    std::vector<CommandId> commands;
+    for (const CommandListEntry& entry : m_entries) {
+        if (entry.context == CommandListEntry::kPluginContext && shortcut.key != 0 && entry.first == shortcut)
+            commands.push_back(entry.id);
+    }
+    std::ranges::copy(OwnCommandsOfKey(shortcut), std::back_inserter(commands));
+    return commands;
+}
+
+std::vector<CommandId> CommandList::OwnCommandsOfKey(Shortcut shortcut) const
+{
     const CommandListEntry* found = FindCommand(m_accelerators.Find(shortcut));
     if (!found)
         return {};
     std::vector<CommandId> commands;
     for (const CommandListEntry& entry : m_entries) {
-        if (&entry == found || entry.SharesShortcut(*found))
+        if (entry.context != CommandListEntry::kPluginContext && (&entry == found || entry.SharesShortcut(*found)))
             commands.push_back(entry.id);
     }
     return commands;

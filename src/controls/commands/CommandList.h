@@ -19,11 +19,13 @@ public:
     bool LoadCommandList(const std::string& homeFolder, UserInterface& user);
 
     void AddCommand(CommandListEntry entry);
+    /// Its key comes before the same key of the files, whenever it is added.
+    void AddPluginCommand(CommandId id, std::string name, Shortcut key);
 
     /// The first entry of that command, or null.
     const CommandListEntry* FindCommand(CommandId id) const;
 
-    /// The commands to offer a key stroke to, in the order of the file.
+    /// The commands to offer a key stroke to, those of plugins first, then in the order of the file.
     std::vector<CommandId> CommandsOfKey(Shortcut shortcut) const;
 
     /// "Ctrl-N"; empty for a command without a key.
@@ -35,6 +37,7 @@ public:
     const MouseModeModifiers& GetMouseModeModifiers() const { return m_mouseModes; }
 
 private:
+    std::vector<CommandId> OwnCommandsOfKey(Shortcut shortcut) const;
     Qt::KeyboardModifiers ModifierMaskOf(CommandId id) const;
 
     std::vector<CommandListEntry> m_entries;

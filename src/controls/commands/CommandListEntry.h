@@ -16,6 +16,8 @@ using CommandNameMap = std::map<std::string, CommandId, std::less<>>;
 struct CommandListEntry {
     enum Flag { EntryReserved = 0x1, EntryControllerCommand = 0x2, EntryAlwaysEnabled = 0x4 };
 
+    static constexpr int kPluginContext = 99;
+
     /// Reads "command display-name [keys] flags". `context` is the number of the line's section.
     static CommandListEntry Parse(int context, std::string_view line, const CommandNameMap& names);
 

@@ -114,12 +114,14 @@ void CommandRouter::UpdateAction(CommandId id, QAction& action) const
 
     const CommandInfo* info = FindCommandInfo(id);
     const QString text = state->text.isEmpty() && info ? info->MenuText() : state->text;
-    const QString plain = PlainText(text.section('\t', 0, 0));
+    const QString plain = PlainText(text.section('\t', 0, 0).trimmed());
     const QString key = m_list.KeyText(id);
     action.setText(m_list.DecorateMenuText(id, text));
     action.setIconText(plain);
     action.setToolTip(key.isEmpty() ? plain : QString("%1 (%2)").arg(plain, key));
     action.setEnabled(state->enabled);
+    if (!info && state->checked)
+        action.setCheckable(true); // of a command that came at run time, nobody knew before
     action.setChecked(state->checked);
 }
 

@@ -287,6 +287,7 @@ constexpr CommandInfo kCommands[] = {
     {ShowMaterialProxies, "ID_SHOW_MATERIAL_PROXIES", "Show Material &Proxies", "Show or hide the outlines of mapped materials", "", kCheckable},
     {ShowLocalAxes, "ID_SHOW_LOCAL_AXES", "Show &All Local Coords", "Go round: show the axes of no object, the selected one, its members too, or all"},
     {Configuration, "ID_CONFIGURATION", "&Configuration", "Choose snap steps, colors, folders and the other options of the program", "configuration"},
+    {LoadedPlugins, "ID_LOADED_PLUGINS", "&Loaded Plugins", "List the plugins that are loaded, and what they offer", "plugin"},
     {TipOfTheDay, "ID_TIP_OF_THE_DAY", "&Tip Of The Day", "Show a tip on using the program", "tip"},
     {Help, "ID_HELP", "Help", "Read how the program is used", "help"},
     {OpenWebPage, "ID_OPEN_WEB_PAGE", "POV-Ray &Web Site", "Open the web site of POV-Ray in your browser"},

@@ -4,6 +4,7 @@
 #include "controls/commands/CommandSet.h"
 #include "editing/ObjectKinds.h"
 #include "foundation/settings/RecentFileList.h"
+#include "shell/plugins/PluginMenus.h"
 #include "shell/tools/ToolCommands.h"
 #include "shell/window/CCommandToolBar.h"
 
@@ -18,18 +19,29 @@ namespace {
 using enum CommandId;
 constexpr CommandId kSeparator = None;
 
-QMenu& AddMenu(QMenuBar& bar, CommandRouter& commands, const QString& title, std::initializer_list<CommandId> ids)
+QMenu& AddMenu(QMenuBar& bar, CommandRouter& commands, const QString& title, const char* name,
+               std::initializer_list<CommandId> ids)
 {
     QMenu& menu = *bar.addMenu(title);
+    menu.setObjectName(name);
     QObject::connect(&menu, &QMenu::aboutToShow, &commands, &CommandRouter::UpdateActions);
     AddCommands(menu, commands, ids);
     return menu;
+}
+
+void AddPluginSubmenu(QMenu& holder, const QString& title, const char* name)
+{
+    QMenu& menu = *holder.addMenu(title);
+    menu.setObjectName(name);
+    AddPluginPlaceholder(menu);
 }
 
 QAction* GetAction(CommandRouter& commands, const ObjectKind& kind)
 {
     QAction* action = commands.GetAction(kind.command);
     action->setIcon(kind.icon);
+    if (action->statusTip().isEmpty())
+        action->setStatusTip(kind.caption);
     return action;
 }
 
@@ -79,14 +91,17 @@ void FollowKinds(Holder& holder, CommandRouter& commands, const ObjectKinds& kin
 // clang-format off
 void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kinds)
 {
-    QMenu& file = AddMenu(bar, commands, QMenuBar::tr("&File"), {
+    QMenu& file = AddMenu(bar, commands, QMenuBar::tr("&File"), "FileMenu", {
         FileNew, FileOpen, FileMerge, FileSave, FileSaveAs, kSeparator,
         FileSaveObject, FileMergeObject, kSeparator});
+    AddPluginSubmenu(file, QMenuBar::tr("&Import"), menus::kImport);
+    AddPluginSubmenu(file, QMenuBar::tr("&Export"), menus::kExport);
+    file.addSeparator();
     for (int i = 0; i < RecentFileList::kMaxSize; ++i)
         file.addAction(commands.GetAction(FirstRecentFile + i));
     AddCommands(file, commands, {kSeparator, FileExit});
 
-    QMenu& edit = AddMenu(bar, commands, QMenuBar::tr("&Edit"), {
+    QMenu& edit = AddMenu(bar, commands, QMenuBar::tr("&Edit"), menus::kEdit, {
         Undo, kSeparator,
         Cut, Copy, Paste, Delete, Duplicate, kSeparator,
         Rename, AssignMaterial, EditLayers, kSeparator,
@@ -94,25 +109,29 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
     AddCommands(*edit.addMenu(QMenuBar::tr("Dr&ag Mode")), commands, {
         ModeTranslate, ModeRotate, ModeScale, ModeUniformScale, ModeInverseKinematics});
     AddCommands(edit, commands, {Snap});
-    FollowKinds(AddMenu(bar, commands, QMenuBar::tr("&Create"), {}), commands, kinds, FillCreateMenu);
-    AddMenu(bar, commands, QMenuBar::tr("&View"), {
+    FollowKinds(AddMenu(bar, commands, QMenuBar::tr("&Create"), "CreateMenu", {}), commands, kinds, FillCreateMenu);
+    AddMenu(bar, commands, QMenuBar::tr("&View"), menus::kView, {
         ShowToolbar, ShowObjectBar, WindowLayout, kSeparator,
         CreateTab, ModifyTab, SelectTab, EditTab, kSeparator,
         ShowMaterialProxies, ShowLocalAxes, kSeparator,
         Configuration});
-    AddMenu(bar, commands, QMenuBar::tr("&Scene"), {
+    AddMenu(bar, commands, QMenuBar::tr("&Scene"), menus::kScene, {
         SelectParent, SelectBound, SelectTexture, kSeparator,
         AdjustAllLights, EvaluateAllCsgs, UnevaluateAllCsgs, kSeparator,
         Dependencies, CheckScene, kSeparator,
         EditSettings});
-    AddMenu(bar, commands, QMenuBar::tr("&Render"), {
+    AddMenu(bar, commands, QMenuBar::tr("&Render"), menus::kRender, {
         Raytrace, StopRendering, Export, kSeparator,
         ClearRenderRegion, RenderOptions, ResetPovComms});
-    QMenu& tools = AddMenu(bar, commands, QMenuBar::tr("Too&ls"), {
+    QMenu& plugins = AddMenu(bar, commands, QMenuBar::tr("&Plugins"), menus::kPlugins, {});
+    AddPluginPlaceholder(plugins);
+    plugins.addSeparator()->setObjectName(menus::kEndOfPluginItems);
+    AddCommands(plugins, commands, {LoadedPlugins});
+    QMenu& tools = AddMenu(bar, commands, QMenuBar::tr("Too&ls"), menus::kTools, {
         MaterialEditor, kSeparator});
     for (int i = 0; i < ToolCommands::kMostTools; ++i)
         tools.addAction(commands.GetAction(FirstCustomTool + i));
-    AddMenu(bar, commands, QMenuBar::tr("&Help"), {
+    AddMenu(bar, commands, QMenuBar::tr("&Help"), menus::kHelp, {
         TipOfTheDay, Help, OpenWebPage, About});
 }
 

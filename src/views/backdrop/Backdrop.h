@@ -44,6 +44,8 @@ public:
     /// the top of the region, and every so many of them the picture is `Shown`.
     LineResult LineRendered(int line, std::span<const uint8_t> pixels);
     void PixelRendered(int x, int y, QRgb color);
+    /// Makes the lines and pixels so far show.
+    void ShowRendered() { RefreshBackdropTexture(false); }
     /// Makes all that was rendered show; a render that gave nothing leaves no picture.
     void FinishRenderBackdrop();
 

@@ -7,6 +7,7 @@
 #include "model/objects/Camera.h"
 #include "views/BaseView.h"
 #include "views/EditModePainter.h"
+#include "views/PaneHooks.h"
 #include "views/ToolSwitches.h"
 #include "views/ViewController.h"
 #include "views/input/PaneMenu.h"
@@ -73,8 +74,25 @@ bool PaneMouse::eventFilter(QObject* watched, QEvent* event)
     return false;
 }
 
+bool PaneMouse::IsTakenByPlugin(const QMouseEvent& event)
+{
+    if (m_pane.IsDisabled() || event.button() == Qt::RightButton)
+        return false;
+    const PaneHooks::MouseAnswer answer = m_pane.GetController().GetPaneHooks().QueryPluginMouse(m_pane);
+    if (answer.cursor) {
+        m_cursor.reset();
+        m_pane.setCursor(*answer.cursor);
+    } else if (!m_cursor) {
+        m_cursor = PaneCursor::Arrow;
+        m_pane.unsetCursor();
+    }
+    return answer.taken;
+}
+
 void PaneMouse::OnPress(const QMouseEvent& event)
 {
+    if (IsTakenByPlugin(event))
+        return;
     // A second press of the same button means that a window took the release away.
     if (m_drag && m_drag->button == event.button())
         FinishDrag(false);
@@ -130,6 +148,8 @@ void PaneMouse::StartOrbit()
 
 void PaneMouse::OnMove(const QMouseEvent& event)
 {
+    if (IsTakenByPlugin(event))
+        return;
     const QPoint point = event.position().toPoint();
     m_keys = event.modifiers();
     if (!m_drag) {
@@ -159,6 +179,10 @@ void PaneMouse::OnMove(const QMouseEvent& event)
 
 void PaneMouse::OnRelease(const QMouseEvent& event)
 {
+    if (IsTakenByPlugin(event)) {
+        EndDrag(); // no other release comes
+        return;
+    }
     m_keys = event.modifiers();
     if (m_pointHandler && event.button() == Qt::LeftButton)
         FinishTracking(event.position().toPoint());
@@ -370,7 +394,7 @@ PaneCursor PaneMouse::GetCursor(Gesture gesture) const
 
 void PaneMouse::ShowCursor(PaneCursor cursor)
 {
-    if (std::exchange(m_cursor, cursor) != cursor)
+    if (m_cursor && std::exchange(m_cursor, cursor) != cursor)
         m_pane.setCursor(MakePaneCursor(cursor, m_pane.devicePixelRatio()));
 }
 

@@ -65,6 +65,8 @@ private:
     /// Watches the application's keys while the mouse is in the pane or drags.
     bool eventFilter(QObject* watched, QEvent* event) override;
 
+    /// Asks the plugins about a mouse event, and shows the cursor that they may name.
+    bool IsTakenByPlugin(const QMouseEvent& event);
     void OnPress(const QMouseEvent& event);
     void OnMove(const QMouseEvent& event);
     void OnRelease(const QMouseEvent& event);
@@ -92,8 +94,8 @@ private:
     std::optional<Drag> m_drag;
     Gesture m_lock = Gesture::None;
     Qt::KeyboardModifiers m_keys;
-    PaneCursor m_cursor = PaneCursor::Arrow;
-    QWidget* m_rubberBand = nullptr; ///< a child of the pane
+    std::optional<PaneCursor> m_cursor = PaneCursor::Arrow; ///< none while a plugin's is shown
+    QWidget* m_rubberBand = nullptr;                        ///< a child of the pane
     PointHandler m_pointHandler;
     PaneCursor m_trackingCursor = PaneCursor::Arrow;
     double m_wheelRest = 0.0; ///< what a touchpad sent that was less than a pixel

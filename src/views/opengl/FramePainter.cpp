@@ -2,8 +2,12 @@
 
 #include "foundation/log/TraceScope.h"
 #include "model/CZeltoDoc.h"
+#include "views/BaseView.h"
 #include "views/EditModePainter.h"
+#include "views/PaneHooks.h"
+#include "views/ViewController.h"
 #include "views/backdrop/Backdrop.h"
+#include "views/opengl/GLStateGuard.h"
 #include "views/opengl/OpenGLSetup.h"
 #include "views/overlay/PaneLabels.h"
 #include "views/paint/CObjectPainter.h"
@@ -47,6 +51,18 @@ void DrawLines(const std::vector<LineEnd>& ends)
     glDrawArrays(GL_LINES, 0, int(ends.size()));
     glDisableClientState(GL_COLOR_ARRAY);
     glDisableClientState(GL_VERTEX_ARRAY);
+}
+
+void LetPluginsDraw(const SceneView& view, PaneHooks::Moment moment)
+{
+    PaneHooks* hooks = view.pane ? &view.pane->GetController().GetPaneHooks() : nullptr;
+    if (!hooks || !hooks->WantsToDraw(moment))
+        return;
+    const GLStateGuard state;
+    LoadMatrices(view.projection);
+    if (const std::optional<Matrix4> model = view.editMode ? view.editMode->GetModelTransform() : std::nullopt)
+        glMultMatrixd((*model)[0]);
+    hooks->OnPluginDraw(*view.pane, moment);
 }
 
 /// Hands the context over from a `QPainter` to plain OpenGL, and leaves it as the painter expects it.
@@ -102,7 +118,9 @@ FrameStatistics FramePainter::DrawOpenGLScene(const SceneView& view, const Frame
 
     if (options.scene && m_meshes.IsValid()) {
         const NativePainting native(painter);
+        LetPluginsDraw(view, PaneHooks::Moment::BeforeScene);
         RenderScene(view, colors, options.pixelRatio, statistics);
+        LetPluginsDraw(view, PaneHooks::Moment::AfterScene);
     }
 
     PaneLabels labels(painter, projection, colors);
