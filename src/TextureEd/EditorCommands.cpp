@@ -175,8 +175,8 @@ void EditorCommands::OnCreate()
 std::optional<std::string> EditorCommands::PickMaterial(QWidget& parent) const
 {
     CDlgTSelectTexture dialog(m_edits.GetDoc(), CDlgTSelectTexture::Mode::Select, m_edits.GetCurrentMaterial(),
-                              &parent);
-    return dialog.exec() == QDialog::Accepted ? std::optional(dialog.GetName()) : std::nullopt;
+                              m_edits.GetUser(), &parent);
+    return dialog.Pick();
 }
 
 void EditorCommands::OnUsedBy()

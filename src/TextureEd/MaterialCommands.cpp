@@ -6,6 +6,8 @@
 #include "materials/CTextureDoc.h"
 #include "model/Object.h"
 
+#include <QScopedValueRollback>
+
 namespace zelto {
 
 MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, CommandRouter& mainCommands,
@@ -59,12 +61,51 @@ void MaterialCommands::OnAssignMaterial()
     if (m_edits.GetSceneDoc().GetMaterialNames().empty())
         return OnMaterialEditor();
 
-    CDlgTSelectTexture dialog(m_edits.GetSceneDoc(), CDlgTSelectTexture::Mode::Assign,
-                              m_edits.GetTarget()->GetTextureName(), &m_window);
-    if (dialog.exec() != QDialog::Accepted)
-        return;
-    m_edits.AssignMaterial(dialog.GetName());
-    FollowSelection();
+    if (const std::optional<std::string> name = PickMaterialSelected(m_edits.GetTarget()->GetTextureName())) {
+        m_edits.AssignMaterial(*name);
+        FollowSelection();
+    }
+}
+
+std::optional<std::string> MaterialCommands::PickMaterial()
+{
+    return RunPick({m_edits.GetSceneDoc(), CDlgTSelectTexture::Mode::Select, {}, m_edits.GetUser(), &m_window});
+}
+
+std::optional<std::string> MaterialCommands::PickMaterialSelected(const std::string& preselected)
+{
+    return RunPick(
+        {m_edits.GetSceneDoc(), CDlgTSelectTexture::Mode::Assign, preselected, m_edits.GetUser(), &m_window});
+}
+
+std::optional<std::string> MaterialCommands::RunPick(CDlgTSelectTexture&& dialog)
+{
+    const QScopedValueRollback<QPointer<QDialog>> open(m_openPick, &dialog);
+    QObject::connect(&m_edits.GetSession(), &EditSession::sceneClosing, &dialog, &QDialog::reject);
+    return dialog.Pick();
+}
+
+void MaterialCommands::CancelPick()
+{
+    if (m_openPick)
+        QMetaObject::invokeMethod(m_openPick, &QDialog::reject, Qt::QueuedConnection);
+}
+
+void MaterialCommands::SelectItem(const CTreeItem& item, bool expand)
+{
+    m_edits.GetSceneDoc().SelectItem(item, expand);
+}
+
+void MaterialCommands::SelectMaterial(const std::string& name)
+{
+    const CTextureModel& model = m_edits.GetSceneDoc().GetModel();
+    if (const CTreeItem* item = model.FindTopLevelItem(name); item && item != model.GetCurrentItem())
+        SelectItem(*item, true);
+}
+
+void MaterialCommands::RefreshTree()
+{
+    m_edits.RefreshScene();
 }
 
 } // namespace zelto

@@ -65,7 +65,7 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
 {
     connect(&session, &EditSession::sceneClosing, this, &MaterialEdits::documentLeaving);
     connect(&session, &EditSession::sceneReplaced, this, [this] {
-        DeleteThumbnails(ThumbnailFolder::OfScene(m_session.GetState().ModelPath), m_session.GetContext().user);
+        DeleteThumbnails(ThumbnailFolder::OfScene(m_session.GetState().ModelPath), GetUser());
         m_shownLibrary = nullptr;
         m_sceneIsUntitled = false;
         FollowScenePath();
@@ -77,20 +77,24 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
 
 MaterialEdits::~MaterialEdits() = default;
 
+UserInterface& MaterialEdits::GetUser() const
+{
+    return m_session.GetContext().user;
+}
+
 void MaterialEdits::FollowScenePath()
 {
     const std::string& path = m_session.GetDocument().GetScenePath();
     const ThumbnailFolder before = ThumbnailFolder::Of(GetSceneDoc());
     GetSceneDoc().SetPath(path.empty() ? m_session.GetState().ModelPath : path);
     if (std::exchange(m_sceneIsUntitled, path.empty()) && !path.empty())
-        MoveThumbnails(before, ThumbnailFolder::Of(GetSceneDoc()), m_session.GetContext().user);
+        MoveThumbnails(before, ThumbnailFolder::Of(GetSceneDoc()), GetUser());
 }
 
 MaterialLibraries& MaterialEdits::GetLibraries()
 {
     if (!m_libraries)
-        m_libraries =
-            std::make_unique<MaterialLibraries>(m_session.GetState().TextureLibraryPath, m_session.GetContext().user);
+        m_libraries = std::make_unique<MaterialLibraries>(m_session.GetState().TextureLibraryPath, GetUser());
     return *m_libraries;
 }
 
@@ -185,8 +189,8 @@ void MaterialEdits::ReplaceThumbnail(const std::string& material, const std::str
     const ThumbnailFolder folder = ThumbnailFolder::Of(GetDoc());
     if (folder.PathOf(material) == source)
         return;
-    DeleteThumbnail(folder.PathOf(material), m_session.GetContext().user);
-    CopyThumbnail(source, folder, material, m_session.GetContext().user);
+    DeleteThumbnail(folder.PathOf(material), GetUser());
+    CopyThumbnail(source, folder, material, GetUser());
 }
 
 void MaterialEdits::DeleteItem(const CTreePosition& position)
@@ -215,6 +219,11 @@ void MaterialEdits::DeleteUnusedMaterials()
     ShowScene();
     SceneStructure(m_session).DeleteUnusedMaterials();
     emit historyChanged();
+}
+
+void MaterialEdits::RefreshScene()
+{
+    Step(GetSceneDoc(), [](CTextureDoc& doc) { doc.GetModel().Refresh(); });
 }
 
 bool MaterialEdits::FitsTarget(bool isMesh2) const
@@ -279,7 +288,7 @@ void MaterialEdits::SelectMaterial(const std::string& name)
 
 void MaterialEdits::Tell(const QString& text, MessageIcon icon) const
 {
-    m_session.GetContext().user.Tell(text.toStdString(), icon);
+    GetUser().Tell(text.toStdString(), icon);
 }
 
 } // namespace zelto

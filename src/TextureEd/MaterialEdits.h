@@ -27,6 +27,7 @@ public:
     ~MaterialEdits() override;
 
     EditSession& GetSession() const { return m_session; }
+    UserInterface& GetUser() const;
     /// The selected object, when it takes a material.
     Object* GetTarget() const;
 
@@ -67,6 +68,8 @@ public:
     /// To the selected object; an empty name takes its material away.
     void AssignMaterial(const std::string& name);
     void DeleteUnusedMaterials();
+    /// Tells the viewers and the scene that anything may have changed.
+    void RefreshScene();
 
     void Tell(const QString& text, MessageIcon icon) const;
 

@@ -233,8 +233,9 @@ TEST_F(EditorWindow, TheMainWindowAssignsFromAList)
     Create("Gold");
     Create("Silver");
     ClickRow(Tree().topLevelItem(0));
-    InNextDialog([](QDialog& dialog) {
-        EXPECT_FALSE(IsEnabled(dialog, "assign"));
+    InNextDialog([this](QDialog& dialog) {
+        Click(dialog, "assign");
+        EXPECT_THAT(user.messages, ElementsAre("Please select a texture."));
         FindEditor<QListWidget>(dialog, "materials").setCurrentRow(1);
         Click(dialog, "assign");
     });
@@ -248,6 +249,32 @@ TEST_F(EditorWindow, TheMainWindowAssignsFromAList)
 
     session.SelectObject(session.CreateNewObject(ObjectType::Camera, {.mayAskName = false}));
     EXPECT_FALSE(commands.Query(AssignMaterial)->enabled || IsEnabled(Editor(), "assign"));
+}
+
+TEST_F(EditorWindow, OthersPickSelectAndRefreshAmongTheScenesMaterialsWhileALibraryIsShown)
+{
+    Create("Gold");
+    ShowLibrary(Editor(), "Woods");
+    InNextDialog([](QDialog& dialog) {
+        FindEditor<QListWidget>(dialog, "materials").setCurrentRow(0);
+        Click(dialog, "assign");
+    });
+    EXPECT_EQ(commands.PickMaterial(), "Gold");
+    InNextDialog([this](QDialog& dialog) {
+        commands.CancelPick();
+        QCoreApplication::sendPostedEvents();
+        EXPECT_FALSE(dialog.isVisible());
+    });
+    EXPECT_EQ(commands.PickMaterialSelected("Gold"), std::nullopt);
+    commands.CancelPick();
+
+    Model().AddTopItem(MakePlainMaterial("Silver", {}));
+    commands.SelectMaterial("Silver");
+    ShowLibrary(Editor(), " < Textures");
+    EXPECT_EQ(Tree().currentItem()->text(0), "Silver");
+    Model().GetRoot().AddChild(MakePlainMaterial("Lead", {}));
+    commands.RefreshTree();
+    EXPECT_THAT(TopRows(), ElementsAre("Gold", "Silver", "Lead"));
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "TextureEd/EditorSettings.h"
 #include "TextureEd/viewers/MaterialList.h"
+#include "foundation/UserInterface.h"
 #include "materials/CTextureDoc.h"
 
 #include <QBoxLayout>
@@ -22,8 +23,9 @@ constexpr const char* kShowThumbnails = "AssignThumbs";
 } // namespace
 
 CDlgTSelectTexture::CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const std::string& preselected,
-                                       QWidget* parent)
-    : QDialog(parent), m_doc(doc), m_list(new MaterialList), m_showThumbnails(new QCheckBox(tr("Show as Thumbnails")))
+                                       UserInterface& user, QWidget* parent)
+    : QDialog(parent), m_doc(doc), m_user(user), m_list(new MaterialList),
+      m_showThumbnails(new QCheckBox(tr("Show as Thumbnails")))
 {
     setWindowTitle(mode == Mode::Assign ? tr("Assign Material") : tr("Select Texture"));
     m_list->setObjectName("materials");
@@ -49,12 +51,9 @@ CDlgTSelectTexture::CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const 
     resize(kFirstSize);
     RestoreEditorPlacement(kPlacement, *this);
 
-    const auto followSelection = [this, assign] { assign->setEnabled(!m_list->selectedItems().isEmpty()); };
-    followSelection();
-    connect(m_list, &QListWidget::itemSelectionChanged, this, followSelection);
-    connect(m_list, &QListWidget::itemDoubleClicked, this, &QDialog::accept);
+    connect(m_list, &QListWidget::itemDoubleClicked, this, &CDlgTSelectTexture::OnAssign);
     connect(m_showThumbnails, &QCheckBox::toggled, this, [this] { FillList(GetName()); });
-    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::accepted, this, &CDlgTSelectTexture::OnAssign);
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
     connect(clear, &QPushButton::clicked, this, [this] {
         m_list->clearSelection();
@@ -71,8 +70,22 @@ void CDlgTSelectTexture::FillList(const std::string& selected)
 
 std::string CDlgTSelectTexture::GetName() const
 {
-    const std::vector<const CTreeItem*> selected = m_list->GetSelectedMaterials();
-    return selected.empty() ? std::string() : GetItemNode(*selected.front()).GetName();
+    // The row's text, since a plugin may have removed its material meanwhile.
+    const QList<QListWidgetItem*> selected = m_list->selectedItems();
+    return selected.isEmpty() ? std::string() : selected.front()->text().toStdString();
+}
+
+void CDlgTSelectTexture::OnAssign()
+{
+    if (m_list->selectedItems().isEmpty())
+        m_user.Tell(tr("Please select a texture.").toStdString(), MessageIcon::Warning);
+    else
+        accept();
+}
+
+std::optional<std::string> CDlgTSelectTexture::Pick()
+{
+    return exec() == Accepted ? std::optional(GetName()) : std::nullopt;
 }
 
 void CDlgTSelectTexture::done(int result)
