@@ -5,6 +5,7 @@
 #include "editing/ObjectHandle.h"
 #include "editing/undo/UndoContext.h"
 #include "editing/undo/UndoStack.h"
+#include "foundation/PluginId.h"
 #include "model/SceneContext.h"
 #include "views/ToolSwitches.h"
 
@@ -39,6 +40,7 @@ struct CreateOptions {
     /// Runs before the object joins the scene, to fill it in; false drops the object.
     std::function<bool(Object&)> prepare{};
     bool isPasted = false; ///< For the text of Undo.
+    PluginId plugin{};     ///< Plugin object: its kind.
 };
 
 enum class OpenResult {
@@ -60,6 +62,8 @@ public:
     /// Good until the next `sceneReplaced`.
     CZeltoDoc& GetDocument() const { return *m_document; }
     const SceneContext& GetContext() const { return m_context; }
+    /// For the open scene and all later ones.
+    void SetPluginObjectMaker(const PluginObjectMaker& maker);
     Preferences& GetPreferences() const { return m_preferences; }
     const GlobalState& GetState() const;
     ObjectKinds& GetKinds() const { return *m_kinds; }

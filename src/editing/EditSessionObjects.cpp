@@ -14,6 +14,7 @@
 #include "model/file/BlobFile.h"
 #include "model/file/udo/UdoImport.h"
 #include "model/objects/Camera.h"
+#include "model/objects/PluginObject.h"
 #include "model/objects/TextureLink.h"
 #include "model/objects/groups/BoundingBox.h"
 #include "model/objects/groups/Group.h"
@@ -41,6 +42,26 @@ std::vector<std::string> FindMissingFiles(const CZeltoDoc& document)
             missing.push_back(file.name);
     }
     return missing;
+}
+
+bool IsImported(ObjectType type, const CreateOptions& options)
+{
+    return type == ObjectType::UserObject && !options.file.empty();
+}
+
+std::unique_ptr<Object> MakeNewObject(CZeltoDoc& document, ObjectType type, const CreateOptions& options)
+{
+    if (type == ObjectType::PluginObject)
+        return document.MakePluginObject(options.plugin);
+    return IsImported(type, options) ? ImportUserObjects(document, options.file) : document.MakeObject(type);
+}
+
+std::string ProposeName(const Object& made, ObjectType type, const CreateOptions& options)
+{
+    const CZeltoDoc& document = made.GetDocument();
+    if (type == ObjectType::PluginObject)
+        return static_cast<const PluginObject&>(made).MakeDefaultName();
+    return IsImported(type, options) ? document.MakeUniqueName(made.GetName()) : document.MakeDefaultName(type);
 }
 
 } // namespace
@@ -98,12 +119,16 @@ void EditSession::MoveObject(Object& object, const ObjectPlace& place)
     emit objectMoved(&object);
 }
 
+void EditSession::SetPluginObjectMaker(const PluginObjectMaker& maker)
+{
+    m_context.makePluginObject = maker;
+    m_document->SetPluginObjectMaker(maker);
+}
+
 Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& options)
 {
     EndLiveChange();
-    const bool imports = type == ObjectType::UserObject && !options.file.empty();
-    std::unique_ptr<Object> made =
-        imports ? ImportUserObjects(*m_document, options.file) : m_document->MakeObject(type);
+    std::unique_ptr<Object> made = MakeNewObject(*m_document, type, options);
     if (!made)
         return nullptr;
     if (ObjectRef* reference = made->AsReference()) {
@@ -119,8 +144,7 @@ Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& optio
     if (options.prepare && !options.prepare(*made))
         return nullptr;
 
-    std::optional<std::string> name =
-        imports ? m_document->MakeUniqueName(made->GetName()) : m_document->MakeDefaultName(type);
+    std::optional<std::string> name = ProposeName(*made, type, options);
     if (options.mayAskName && !GetState().AutoNameOnCreate)
         name = m_prompts.AskObjectName(*name);
     if (!name)

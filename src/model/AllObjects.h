@@ -4,6 +4,7 @@
 
 #include "model/objects/Camera.h"
 #include "model/objects/Coordinates.h"
+#include "model/objects/PluginObject.h"
 #include "model/objects/TextureLink.h"
 #include "model/objects/TrueType.h"
 #include "model/objects/UserObject.h"

@@ -42,7 +42,8 @@ public:
 
     CZeltoDoc& GetDocument() const { return *m_document; }
     ObjectType GetType() const { return m_type; }
-    std::string_view GetTypeName() const { return GetTypeInfo(m_type).name; }
+    /// As the type's, but a plugin's object gives its kind's.
+    virtual std::string_view GetTypeName() const { return GetTypeInfo(m_type).name; }
     /// As the type's, but a CSG object gives its operation's.
     virtual std::string_view GetShortTypeName() const { return GetTypeInfo(m_type).shortName; }
     /// Unique in the document; 0 for material links and coordinate systems.

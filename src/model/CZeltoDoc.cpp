@@ -162,6 +162,11 @@ std::unique_ptr<Object> CZeltoDoc::MakeObject(ObjectType type)
     return nullptr;
 }
 
+std::unique_ptr<Object> CZeltoDoc::MakePluginObject(const PluginId& kind, bool toBeLoaded)
+{
+    return m_context.makePluginObject ? m_context.makePluginObject(*this, kind, toBeLoaded) : nullptr;
+}
+
 Object* CZeltoDoc::AddHead(std::unique_ptr<Object> object)
 {
     if (object && object->GetType() == ObjectType::Camera)

@@ -66,6 +66,7 @@ public:
     void StartNew(const CZeltoDoc& closed);
 
     const SceneContext& GetContext() const { return m_context; }
+    void SetPluginObjectMaker(PluginObjectMaker maker) { m_context.makePluginObject = std::move(maker); }
     /// Null when the context makes none.
     SceneMaterials* GetMaterials() const { return m_materials.get(); }
     WireLibrary& GetWireLibrary() { return m_wireLibrary; }
@@ -95,6 +96,8 @@ public:
 
     /// A new object with its wire, without a name and not in the scene. Null for a kind that cannot stand in one.
     std::unique_ptr<Object> MakeObject(ObjectType type);
+    /// See `PluginObjectMaker`.
+    std::unique_ptr<Object> MakePluginObject(const PluginId& kind, bool toBeLoaded = false);
     /// These take the object over and give it back as a pointer; a camera goes into the camera list. New objects go
     /// to the head; duplicates, merged and pasted ones to the tail. Names, matrices and colors are the caller's.
     Object* AddHead(std::unique_ptr<Object> object);

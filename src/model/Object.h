@@ -22,7 +22,8 @@ public:
 
     /// Calls the visitor's function for this class, nothing else.
     virtual void Accept(Visitor& visitor) = 0;
-    /// A deep copy with a new id and no parent. It has the same name, which is entered nowhere yet.
+    /// A deep copy with a new id and no parent. It has the same name, which is entered nowhere yet. Null when
+    /// a plugin gives no copy of its object; a group is copied without such a member.
     virtual std::unique_ptr<Object> Copy() const = 0;
     int Supports(Capability capability) const override;
 

@@ -99,6 +99,11 @@ void Visitor::VisitUserObject(UserObject& object)
     VisitObject(object);
 }
 
+void Visitor::VisitPluginObject(PluginObject& object)
+{
+    VisitObject(object);
+}
+
 void Visitor::VisitBoundingBox(BoundingBox& bound)
 {
     VisitObject(bound);

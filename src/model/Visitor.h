@@ -19,6 +19,7 @@ class Object;
 class ObjectRef;
 class Patch;
 class Plane;
+class PluginObject;
 class RotationalSweep;
 class Sphere;
 class SpotLight;
@@ -57,6 +58,7 @@ public:
     virtual void VisitMesh(Mesh& mesh);
     virtual void VisitTriangleMesh(TriangleMesh& mesh);
     virtual void VisitUserObject(UserObject& object);
+    virtual void VisitPluginObject(PluginObject& object);
     virtual void VisitBoundingBox(BoundingBox& bound);
     virtual void VisitCamera(Camera& camera);
     virtual void VisitLight(Light& light);

@@ -59,7 +59,8 @@ QWidget* MakeHint(const QString& text)
 } // namespace
 
 CPropertyPageMainModify::CPropertyPageMainModify(EditSession& session, CommandTarget& commands, QWidget* parent)
-    : QWidget(parent), m_description(new CDlgObjectDescription({session, commands})), m_stack(new CDlgCommonObject),
+    : QWidget(parent), m_session(session), m_description(new CDlgObjectDescription({session, commands})),
+      m_stack(new CDlgCommonObject),
       m_hint(MakeHint(tr("Nothing is selected.\n\nShift+click an object in a view, or pick it on the Select tab.")))
 {
     auto* layout = new QVBoxLayout(this);
@@ -103,17 +104,28 @@ void CPropertyPageMainModify::MakePages(const PageContext& context)
         {new CDlgMesh(context), OfType(ObjectType::Mesh)},
         {new CDlgBlob(context), OfType(ObjectType::Blob)},
         {new CDlgSuperQuadric(context), OfType(ObjectType::SuperQuad)},
-
+    };
+    const Page attributePages[] = {
         {new CDlgObjectParam(context), With(Capability::Attributes)},
         {new CDlgObjectFlags(context), With(Capability::Attributes)},
         {new CDlgObjectTextureOnly(context), OnlyWith(Capability::Material)},
         {new CDlgObjectParamColor(context), OnlyWith(Capability::PlainAttributes)},
         {new CDlgObjectPhotons(context), With(Capability::Photons)},
     };
+    m_attributePageCount = std::ssize(attributePages);
+    m_pages.insert(m_pages.end(), std::begin(attributePages), std::end(attributePages));
     for (const Page& each : m_pages) {
         each.page->setParent(m_stack->widget());
         each.page->hide();
     }
+}
+
+void CPropertyPageMainModify::AddKindPage(CDialogBase* page, std::function<bool(const BaseObject&)> suits)
+{
+    page->setParent(m_stack->widget());
+    page->hide();
+    m_pages.insert(m_pages.end() - m_attributePageCount, {page, std::move(suits)});
+    UpdateObjectDialogs(m_session.GetSelectedObject());
 }
 
 void CPropertyPageMainModify::UpdateObjectDialogs(BaseObject* object)

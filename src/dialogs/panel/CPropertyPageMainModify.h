@@ -22,6 +22,9 @@ class CPropertyPageMainModify : public QWidget {
 public:
     CPropertyPageMainModify(EditSession& session, CommandTarget& commands, QWidget* parent = nullptr);
 
+    /// Takes over the page of a kind that comes at run time. It stands where those of the program's own kinds do.
+    void AddKindPage(CDialogBase* page, std::function<bool(const BaseObject&)> suits);
+
 protected:
     void showEvent(QShowEvent* event) override;
 
@@ -35,7 +38,9 @@ private:
     void UpdateObjectDialogs(BaseObject* object);
     void UpdateSelectedDialogs();
 
-    std::vector<Page> m_pages; ///< In the order in which they are stacked.
+    std::vector<Page> m_pages;               ///< In the order in which they are stacked.
+    std::ptrdiff_t m_attributePageCount = 0; ///< They come last.
+    EditSession& m_session;
     CDialogBase* m_description;
     CDlgCommonObject* m_stack;
     QWidget* m_hint;

@@ -8,9 +8,14 @@
 
 namespace zelto {
 
-EditPage::EditPage(const PageContext& context, std::unique_ptr<CSubController> mode) : m_mode(std::move(mode))
+EditPage::EditPage(const PageContext& context, std::unique_ptr<CSubController> mode) : EditPage(context, *mode)
 {
-    connect(m_mode.get(), &CSubController::changed, this, &EditPage::Reload);
+    m_ownMode = std::move(mode);
+}
+
+EditPage::EditPage(const PageContext& context, CSubController& mode) : m_mode(&mode)
+{
+    connect(m_mode, &CSubController::changed, this, &EditPage::Reload);
     connect(&context.session, &EditSession::objectChanged, this, &EditPage::Reload);
     connect(&context.session, &EditSession::toolSwitchesChanged, this, &EditPage::Reload);
     connect(&context.session.GetPreferences(), &Preferences::changed, this, &EditPage::Reload);

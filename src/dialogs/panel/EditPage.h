@@ -21,6 +21,8 @@ class EditPage : public CDlgCommonObject {
 
 public:
     EditPage(const PageContext& context, std::unique_ptr<CSubController> mode);
+    /// For a mode that outlives the page.
+    EditPage(const PageContext& context, CSubController& mode);
     /// Leaves the mode first.
     ~EditPage() override;
 
@@ -42,7 +44,8 @@ private:
 
     void Reload();
 
-    std::unique_ptr<CSubController> m_mode;
+    std::unique_ptr<CSubController> m_ownMode;
+    CSubController* m_mode;
     std::vector<Dialog> m_dialogs;
 };
 

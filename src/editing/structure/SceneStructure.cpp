@@ -261,7 +261,7 @@ Object* SceneStructure::Duplicate(Object& original, const DuplicateOptions& opti
             progress.Step();
         }
         AddSpotCameras(copies, *record, scene);
-        return record;
+        return copies.empty() ? nullptr : std::move(record);
     });
     return copies.empty() ? nullptr : copies.front();
 }

@@ -1,5 +1,6 @@
 #include "model/file/RecordReader.h"
 
+#include "foundation/PluginId.h"
 #include "foundation/files/Stream.h"
 #include "foundation/text/Text.h"
 #include "model/CZeltoDoc.h"
@@ -182,9 +183,20 @@ void RecordReader::ReadEntries(int count, const std::function<void(std::unique_p
     }
 }
 
+std::unique_ptr<Object> RecordReader::MakeStoredKind()
+{
+    const auto type = static_cast<ObjectType>(ReadByte());
+    if (type != ObjectType::PluginObject)
+        return m_document.MakeObject(type);
+    PluginId kind;
+    for (uint8_t& byte : kind.bytes)
+        byte = ReadByte();
+    return HasError() ? nullptr : m_document.MakePluginObject(kind, true);
+}
+
 std::unique_ptr<Object> RecordReader::LoadObjectType()
 {
-    std::unique_ptr<Object> object = m_document.MakeObject(static_cast<ObjectType>(ReadByte()));
+    std::unique_ptr<Object> object = MakeStoredKind();
     if (!object) {
         m_skipped += !HasError();
         return nullptr;

@@ -76,6 +76,7 @@ public:
 private:
     int64_t BytesLeft() const;
     bool Require(int64_t bytes);
+    std::unique_ptr<Object> MakeStoredKind();
     std::unique_ptr<Object> LoadObjectType();
 
     void ReadField(bool& flag);

@@ -52,7 +52,7 @@ void RecordWriter::WriteField(const Vector3& vector)
 void RecordWriter::WriteField(const std::string& text)
 {
     if (!FitsIntoString(text))
-        m_stream.SetError(StreamError::InvalidData);
+        Fail();
     m_stream.WriteCString(text);
 }
 
@@ -69,14 +69,14 @@ void RecordWriter::WriteWord(int value)
 void RecordWriter::WriteInt16(int value)
 {
     if (!std::in_range<int16_t>(value))
-        m_stream.SetError(StreamError::InvalidData);
+        Fail();
     m_stream.WriteInt16(value);
 }
 
 void RecordWriter::WriteCount(size_t count)
 {
     if (count > mdl::kMaxWord)
-        m_stream.SetError(StreamError::InvalidData);
+        Fail();
     m_stream.WriteWord(static_cast<int>(count));
 }
 
@@ -96,6 +96,16 @@ void RecordWriter::WriteMesh(const MeshData& mesh)
     mesh.Save(m_stream);
 }
 
+void RecordWriter::WriteBytes(std::string_view bytes)
+{
+    m_stream.Write(bytes.data(), std::ssize(bytes));
+}
+
+void RecordWriter::Fail()
+{
+    m_stream.SetError(StreamError::InvalidData);
+}
+
 void RecordWriter::WriteBlock(const std::function<void()>& body)
 {
     const int64_t lengthAt = m_stream.GetPos();
@@ -104,7 +114,7 @@ void RecordWriter::WriteBlock(const std::function<void()>& body)
     body();
     const int64_t end = m_stream.GetPos();
     if (!std::in_range<int32_t>(end - start))
-        m_stream.SetError(StreamError::InvalidData);
+        Fail();
     if (m_stream.HasError())
         return;
     m_stream.SetPos(lengthAt);
@@ -117,7 +127,7 @@ void RecordWriter::WriteEntry(const Object& object)
     const int nesting = object.AsGroup() ? 1 : 0;
     m_nesting += nesting;
     if (m_nesting > mdl::kMaxNesting) {
-        m_stream.SetError(StreamError::InvalidData);
+        Fail();
     } else {
         WriteBlock([&] {
             WriteByte(static_cast<int>(object.GetType()));

@@ -45,6 +45,10 @@ public:
     /// Without its folder when it is too long with it.
     void WriteFileName(const std::string& path);
     void WriteMesh(const MeshData& mesh);
+    /// As they are, without a length.
+    void WriteBytes(std::string_view bytes);
+    /// The record cannot be written.
+    void Fail();
 
     /// The length of what `body` writes, then that.
     void WriteBlock(const std::function<void()>& body);

@@ -28,7 +28,7 @@ MeshData SurfaceOf(const Object& object)
         mesh.ComputeNormals();
     }
     if (mesh.edges.empty() || type == ObjectType::Patch || type == ObjectType::HeightField ||
-        type == ObjectType::TriangleMesh || type == ObjectType::UserObject)
+        type == ObjectType::TriangleMesh || type == ObjectType::UserObject || type == ObjectType::PluginObject)
         mesh.BuildEdges();
     return mesh;
 }

@@ -4,6 +4,7 @@
 #include "foundation/files/FileSelector.h"
 #include "materials/CTextureDoc.h"
 #include "model/CZeltoDoc.h"
+#include "model/objects/PluginObject.h"
 #include "model/objects/UserObject.h"
 #include "model/objects/meshes/Mesh.h"
 #include "model/walks/WalkTree.h"
@@ -28,6 +29,8 @@ ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName, std::
             NoteMaterial(name);
         if (const auto* user = dynamic_cast<const UserObject*>(&object))
             NoteNamesInInclude(*user);
+        else if (const auto* plugin = dynamic_cast<const PluginObject*>(&object))
+            plugin->ResetExportState();
     });
     for (const std::string& name : m_materialNames)
         m_unknownMaterials.erase(name);

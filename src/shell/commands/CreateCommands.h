@@ -23,9 +23,10 @@ public:
 
     /// A blob or user-defined object from its description file, under a name that is not asked for.
     void Import(ObjectType type, const std::string& path);
+    /// What every command here ends in.
+    void Create(ObjectType type, const CreateOptions& options);
 
 private:
-    void Create(ObjectType type, const CreateOptions& options);
     void CreateHeightField();
     void CreateFromFile(ObjectType type, const FilePrompt& prompt);
     void CreateTriangleMesh();

@@ -24,7 +24,8 @@ CPropertySheetMain::CPropertySheetMain(CMainViewController& panes, CommandTarget
     tabBar()->setFocusPolicy(Qt::NoFocus);
 
     AddPanelTab(new CPropertyPageMainCreate(editor.GetKinds(), commands), tr("Create"), CommandId::CreateTab);
-    AddPanelTab(new CPropertyPageMainModify(editor, commands), tr("Modify"), CommandId::ModifyTab);
+    m_modifyTab = new CPropertyPageMainModify(editor, commands);
+    AddPanelTab(m_modifyTab, tr("Modify"), CommandId::ModifyTab);
     AddPanelTab(new CPropertyPageMainSelect(editor, commands), tr("Select"), CommandId::SelectTab);
     Execute(CommandId::ModifyTab);
     connect(this, &QTabWidget::tabBarClicked, this, CommitTyping);

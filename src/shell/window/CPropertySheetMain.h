@@ -10,6 +10,7 @@ class QStackedWidget;
 namespace zelto {
 
 class CMainViewController;
+class CPropertyPageMainModify;
 
 /// The tool panel beside the panes, with its tabs Create, Modify and Select, and Edit while an edit page takes the
 /// selected object. That page's mode is current exactly while its tab is. As a target it carries out the commands
@@ -22,6 +23,8 @@ public:
     CPropertySheetMain(CMainViewController& panes, CommandTarget& commands, QWidget* parent = nullptr);
     ~CPropertySheetMain() override;
 
+    const PageContext& GetPageContext() const { return m_context; }
+    CPropertyPageMainModify& GetModifyTab() const { return *m_modifyTab; }
     /// Goes before the rows of `GetEditPages`.
     void AddEditPage(EditPageKind kind);
 
@@ -45,6 +48,7 @@ private:
     CMainViewController& m_panes;
     PageContext m_context;
     std::vector<EditRow> m_editRows;
+    CPropertyPageMainModify* m_modifyTab = nullptr;
     QStackedWidget* m_editTab;
     EditPage* m_editPage = nullptr;       // the one that is shown
     const BaseObject* m_edited = nullptr; // and what for; only compared

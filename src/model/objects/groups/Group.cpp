@@ -19,8 +19,10 @@ Group::Group(CZeltoDoc& document, ObjectType type) : Object(document, type) {}
 
 Group::Group(const Group& other) : Object(other), m_collapsed(other.m_collapsed)
 {
-    for (const auto& child : other.m_children)
-        m_children.emplace_back(child->Copy())->SetParent(this);
+    for (const auto& child : other.m_children) {
+        if (std::unique_ptr<Object> copy = child->Copy())
+            m_children.emplace_back(std::move(copy))->SetParent(this);
+    }
 }
 
 Object* Group::GetChildAt(int position) const

@@ -1,6 +1,7 @@
 #include "povray/export/objects/ObjectWriter.h"
 
 #include "foundation/text/Text.h"
+#include "model/objects/PluginObject.h"
 #include "model/objects/TrueType.h"
 #include "model/objects/UserObject.h"
 #include "model/objects/groups/CSG.h"
@@ -37,7 +38,8 @@ bool OpensItsOwnDeclaration(const Object& object)
 /// Such an object declares itself when it has a parent.
 bool IsWrittenAhead(const Object& object)
 {
-    constexpr ObjectType kTypes[] = {ObjectType::HeightField, ObjectType::Blob, ObjectType::Mesh, ObjectType::Patch};
+    constexpr ObjectType kTypes[] = {ObjectType::HeightField, ObjectType::Blob, ObjectType::Mesh, ObjectType::Patch,
+                                     ObjectType::PluginObject};
     return object.AsGroup() || OpensItsOwnDeclaration(object) || std::ranges::count(kTypes, object.GetType()) > 0;
 }
 
@@ -90,6 +92,8 @@ bool ObjectWriter::IsVoid(const Object& object)
         return HasUnusableFont(*text);
     if (const auto* user = dynamic_cast<const UserObject*>(&object))
         return !FindObstacle(*user).empty();
+    if (const auto* plugin = dynamic_cast<const PluginObject*>(&object))
+        return !plugin->CanWritePov();
     const auto* field = dynamic_cast<const HeightField*>(&object);
     return field && field->GetImageFile().empty();
 }
@@ -146,6 +150,8 @@ void ObjectWriter::WritePov(Object& object)
             m_run.out.Plain("// Trianglemesh {}: triangles not loaded.\n", CommentText(object.GetName()));
         else if (const auto* user = dynamic_cast<const UserObject*>(&object))
             m_run.out.Plain("// Error: {}\n", FindObstacle(*user));
+        else if (object.GetType() == ObjectType::PluginObject)
+            m_run.out.Plain("// Error: The plugin of '{}' writes no POV-Ray text!\n", ExportRun::LabelOf(object));
         return;
     }
 

@@ -188,6 +188,20 @@ void ShapeWriter::VisitTriangleMesh(TriangleMesh& mesh)
     Close(mesh);
 }
 
+void ShapeWriter::VisitPluginObject(PluginObject& object)
+{
+    PovText& out = m_run.out;
+    const auto close = [&] {
+        out.Indent();
+        WritePovModifiers(m_run, object);
+        out.Outdent();
+        out.Plain("}}\n");
+    };
+    object.WritePov(
+        m_run.IdentifierOf(object), [&](std::string_view text) { out.Append(text); }, close);
+    m_run.ProgressStep();
+}
+
 void ShapeWriter::VisitUserObject(UserObject& object)
 {
     OpenUserObject(m_run, object);

@@ -30,6 +30,7 @@ public:
     void VisitMesh(Mesh& mesh) override;
     void VisitTriangleMesh(TriangleMesh& mesh) override;
     void VisitUserObject(UserObject& object) override;
+    void VisitPluginObject(PluginObject& object) override;
     void VisitObjectRef(ObjectRef& reference) override;
 
 private:
