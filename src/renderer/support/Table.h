@@ -1,10 +1,12 @@
 #pragma once
 
+#include "renderer/support/TwoThreeNode.h"
+
 #include <functional>
 
 namespace vextral {
 
-struct TableNode;
+using TableNode = TwoThreeNode<int, void*>;
 
 /// A 2-3 search tree from integer keys to values that it does not own. An empty one is null.
 using Table = TableNode*;
