@@ -1,6 +1,9 @@
 #include "Inspection.h"
 #include "renderer/csg/CSGPrim.h"
 #include "renderer/csg/PrimTesselation.h"
+#include "renderer/math/Random.h"
+
+#include <pthread.h>
 
 namespace vextral::test {
 namespace {
@@ -193,6 +196,63 @@ TEST_F(CSGTest, RefusesOperandsThatItCannotOwn)
     EXPECT_EQ(CreateCSGPrim(scene, taken), nullptr);
     EXPECT_EQ(World().Prims().Size(), 2u);
     FreeScene(other);
+}
+
+TEST_F(CSGTest, ALongChainOfNodesNeedsNoMoreStackThanAShortOne)
+{
+    std::function work = [&] {
+        for (const bool growsLeft : {true, false}) {
+            VxHandle chain = Ball();
+            for (int i = 1; i <= 3000; ++i) {
+                VxHandle next = CreateBox(scene, 3 * i, -1, -1, 3 * i + 1, 1, 1);
+                chain = CreateCSG(scene, CSG_UNION, growsLeft ? chain : next, growsLeft ? next : chain);
+            }
+            VxHandle solid = CreateCSG(scene, CSG_DIFFERENCE, Ball(-1), chain), clone = CreateClone(scene, solid);
+            TranslatePrim(scene, clone, 0, 0, 10);
+            EXPECT_THAT(Depths(), ElementsAre(-2, -1, 8, 9));
+            DeletePrim(scene, solid);
+            DeletePrim(scene, clone);
+            EXPECT_THAT(Depths(), IsEmpty());
+        }
+    };
+    pthread_attr_t smallStack;
+    pthread_attr_init(&smallStack);
+    pthread_attr_setstacksize(&smallStack, 128 * 1024);
+    pthread_t thread;
+    const auto run = [](void* function) -> void* {
+        (*static_cast<decltype(work)*>(function))();
+        return nullptr;
+    };
+    ASSERT_EQ(pthread_create(&thread, &smallStack, run, &work), 0);
+    pthread_join(thread, nullptr);
+    pthread_attr_destroy(&smallStack);
+}
+
+TEST_F(CSGTest, InsideOfNestedNodesFollowsTheirOperations)
+{
+    Random random;
+    using Member = std::pair<VxHandle, std::function<bool(double)>>;
+    const std::function<Member(int)> grow = [&](int leaves) -> Member {
+        if (leaves == 1) {
+            const double z = 4 * random.Uniform() - 2;
+            return {Ball(z, 1.5), [z](double at) { return std::fabs(at - z) < 1.5; }};
+        }
+        const int onTheLeft = 1 + int(random.Uniform() * (leaves - 1));
+        const int operation = std::array{CSG_UNION, CSG_MERGE, CSG_INTERSECTION, CSG_DIFFERENCE}[int(random.Uniform() * 4)];
+        const Member a = grow(onTheLeft), b = grow(leaves - onTheLeft);
+        return {CreateCSG(scene, operation, a.first, b.first), [=](double at) {
+                    const bool inA = a.second(at), inB = b.second(at);
+                    return operation == CSG_INTERSECTION ? inA && inB
+                           : operation == CSG_DIFFERENCE ? inA && !inB
+                                                         : inA || inB;
+                }};
+    };
+    for (int tree = 0; tree < 60; ++tree) {
+        const auto [solid, holds] = grow(2 + tree % 7);
+        for (double z = -3.5; z < 3.5; z += 0.3)
+            ASSERT_EQ(IsInside(solid, {0, 0, z}), holds(z)) << "tree " << tree << " at " << z;
+        DeletePrim(scene, solid);
+    }
 }
 
 TEST_F(CSGTest, TesselationIsKeptUntilAMemberChanges)

@@ -1,8 +1,9 @@
 #include "renderer/csg/CSGPrim.h"
 
 #include "renderer/csg/PolygonCSG.h"
-
 #include "renderer/vextral2.h"
+
+#include <ranges>
 
 namespace vextral {
 namespace {
@@ -21,28 +22,38 @@ BoundingBox SolidBoundsOf(const Prim& shape)
     return box.IsEmpty() ? BoundingBox::Nowhere() : box.Widened(box.size.Length() * EPSILON);
 }
 
-bool HaveSameShape(const Prim* a, const Prim* b)
+/// Whether both are shapes, or nodes of one operation that have lost the same members.
+bool AreAlike(const Prim* a, const Prim* b)
 {
     const CSGPrim *first = CSGPrim::From(a), *second = CSGPrim::From(b);
     if (!first || !second)
-        return !first && !second && !a == !b;
-    return first->GetOP() == second->GetOP() && HaveSameShape(first->Members()[0], second->Members()[0]) &&
-           HaveSameShape(first->Members()[1], second->Members()[1]);
+        return first == second;
+    return first->GetOP() == second->GetOP() && !first->Members()[0] == !second->Members()[0] &&
+           !first->Members()[1] == !second->Members()[1];
 }
 
-void CopyTreeTransforms(const Prim& from, Prim& to)
+std::shared_ptr<const PrimTesselation> TrianglesOf(const Prim* member, const ViewProjection& projection)
 {
-    to.CopyTransformsFrom(from);
-    to.DropTesselation();
-    if (const CSGPrim* source = CSGPrim::From(&from)) {
-        to.SetFlag(RT_CSG_PUSH, from.Has(RT_CSG_PUSH)); // or the leaves would get them twice, or never
-        for (int i = 0; i < 2; ++i)
-            if (source->Members()[i])
-                CopyTreeTransforms(*source->Members()[i], *CSGPrim::From(&to)->Members()[i]);
-    }
+    while (CSGPrim::From(member) && CSGPrim::From(member)->GetOP() == CSGPrim::CSG_SINGLE)
+        member = CSGPrim::From(member)->GetChild();
+    return member ? member->GetTesselation(projection) : std::make_shared<const PrimTesselation>();
 }
 
 } // namespace
+
+std::vector<Prim*> ListTree(const Prim& top, const std::function<bool(const CSGPrim&)>& enters)
+{
+    std::vector<Prim*> listed;
+    for (std::vector<Prim*> waiting{const_cast<Prim*>(&top)}; !waiting.empty();) {
+        const CSGPrim* node = CSGPrim::From(listed.emplace_back(waiting.back()));
+        waiting.pop_back();
+        if (node && (!enters || enters(*node)))
+            for (const int place : {1, 0})
+                if (Prim* member = node->Members()[place])
+                    waiting.push_back(member);
+    }
+    return listed;
+}
 
 bool CSGAcceptHit(const CSGPrim* node, const RtVector& point)
 {
@@ -60,8 +71,15 @@ bool CSGAcceptHit(const CSGPrim* node, const RtVector& point)
 
 void AlignTrees(const Prim& from, Prim& to)
 {
-    if (HaveSameShape(&from, &to))
-        CopyTreeTransforms(from, to);
+    const std::vector<Prim*> sources = ListTree(from), targets = ListTree(to);
+    if (!std::ranges::equal(sources, targets, AreAlike))
+        return;
+    for (size_t i = 0; i < sources.size(); ++i) {
+        targets[i]->CopyTransformsFrom(*sources[i]);
+        targets[i]->SetFlag(RT_CSG_PUSH, sources[i]->Has(RT_CSG_PUSH)); // or the leaves would get them twice, or never
+        if (!CSGPrim::From(targets[i]))
+            targets[i]->DropTesselation();
+    }
 }
 
 CSGPrim::CSGPrim(int op) : Prim(RT_CSG_PUSH | RT_CSG_PRIM | RT_ACTIVE | RT_VISIBLE), m_op(op) {}
@@ -77,100 +95,121 @@ void CSGPrim::SetMembers(Prim* first, Prim* second)
 {
     m_members[0] = first;
     m_members[1] = second;
-    for (Prim* member : Members())
-        if (member)
+    for (const int place : {0, 1}) {
+        if (Prim* member = Members()[place])
             member->SetParent(this);
+        if (const CSGPrim* node = From(Members()[place]); node && node->m_depth >= m_depth) {
+            m_depth = node->m_depth + 1;
+            m_deeperMember = place;
+        }
+    }
     JoinMemberBounds();
 }
 
 void CSGPrim::CollectCSGLeaves(std::vector<Prim*>& leaves, bool shownOnly) const
 {
-    for (Prim* member : Members()) {
-        if (!member || member->Has(RT_LIGHT) || (shownOnly && !(IsShown() && member->IsShown())))
-            continue;
-        if (const CSGPrim* node = From(member))
-            node->CollectCSGLeaves(leaves, shownOnly);
-        else
-            leaves.push_back(member);
-    }
+    const auto counts = [&](const Prim& prim) { return !shownOnly || prim.IsShown(); };
+    for (Prim* prim : ListTree(*this, counts))
+        if (!From(prim) && !prim->Has(RT_LIGHT) && counts(*prim))
+            leaves.push_back(prim);
 }
 
-void CSGPrim::PushTransforms(const Transform* transform, bool invert)
+void CSGPrim::PushTransforms()
 {
-    if (Has(RT_CSG_PUSH)) {
-        if (transform)
-            ApplyParentTransform(*transform);
-        transform = CurrentTransform();
-        SetFlag(RT_CSG_PUSH, false);
-    }
-    for (Prim* member : Members()) {
-        if (CSGPrim* node = From(member)) {
-            node->PushTransforms(transform, invert != (m_op == CSG_DIFFERENCE && node == GetRight()));
-        } else if (member) {
-            if (transform)
-                member->ApplyParentTransform(*transform);
-            if (transform || member->Has(RT_INVERTED) != invert)
-                member->DropTesselation();
-            member->SetFlag(RT_INVERTED, invert);
+    struct Push {
+        Prim* prim;
+        const Transform* transform;
+        bool invert;
+    };
+    for (std::vector<Push> waiting{{this, nullptr, false}}; !waiting.empty();) {
+        auto [prim, transform, invert] = waiting.back();
+        waiting.pop_back();
+        CSGPrim* node = From(prim);
+        if (transform && (!node || node->Has(RT_CSG_PUSH)))
+            prim->ApplyParentTransform(*transform);
+        if (!node) {
+            if (transform || prim->Has(RT_INVERTED) != invert)
+                prim->DropTesselation();
+            prim->SetFlag(RT_INVERTED, invert);
+            continue;
         }
+        if (node->Has(RT_CSG_PUSH))
+            transform = node->CurrentTransform();
+        node->SetFlag(RT_CSG_PUSH, false);
+        for (const int place : {1, 0})
+            if (Prim* member = node->Members()[place])
+                waiting.push_back({member, transform, invert != node->Subtracts(place)});
     }
 }
 
 void CSGPrim::ResetTransforms()
 {
-    ClearParentTransform();
-    SetFlag(RT_CSG_PUSH, true);
-    for (Prim* member : Members()) {
-        if (CSGPrim* node = From(member)) {
-            node->ResetTransforms();
-        } else if (member) {
-            member->ClearParentTransform();
-            member->DropTesselation();
-        }
+    for (Prim* prim : ListTree(*this)) {
+        prim->ClearParentTransform();
+        if (From(prim))
+            prim->SetFlag(RT_CSG_PUSH, true);
+        else
+            prim->DropTesselation();
     }
 }
 
 bool CSGPrim::Inside(const RtVector& point) const
 {
-    if (!m_solidBounds.Contains(point))
-        return false;
-    switch (m_op) {
-    case CSG_SINGLE: return GetChild() && GetChild()->Inside(point);
-    case CSG_INTERSECTION: return Holds(GetLeft(), point) && Holds(GetRight(), point);
-    case CSG_DIFFERENCE: return Holds(GetLeft(), point) && !Holds(GetRight(), point);
-    default: return Holds(GetLeft(), point) || Holds(GetRight(), point);
+    // The shallower member is asked first. Unless that settles it, the answer is the deeper one's, or its opposite.
+    bool opposite = false;
+    for (const CSGPrim* node = this; node && node->m_solidBounds.Contains(point);) {
+        const int deeper = node->m_deeperMember;
+        const Prim* next = node->m_members[deeper].Get();
+        if (node->m_op != CSG_SINGLE) {
+            const bool unites = node->m_op == CSG_UNION || node->m_op == CSG_MERGE;
+            const auto* other = static_cast<const CSGPrim*>(node->m_members[1 - deeper].Get());
+            if ((Holds(other, point) != node->Subtracts(1 - deeper)) == unites)
+                return unites != opposite;
+            opposite ^= node->Subtracts(deeper);
+        }
+        node = From(next);
+        if (next && !node)
+            return next->Inside(point) != opposite;
     }
+    return opposite;
 }
 
 std::shared_ptr<const PrimTesselation> CSGPrim::GetTesselation(const ViewProjection& projection) const
 {
-    const auto trianglesOf = [&](const Prim* member) {
-        return member ? member->GetTesselation(projection) : std::make_shared<const PrimTesselation>();
-    };
     if (m_op == CSG_SINGLE)
-        return trianglesOf(GetChild());
-    if (!m_tesselation)
-        m_tesselation = std::make_shared<const PrimTesselation>(
-            PolygonCSG(m_op, *trianglesOf(GetLeft()), *trianglesOf(GetRight())));
+        return TrianglesOf(this, projection);
+    const std::vector<Prim*> stale = ListTree(*this, [](const CSGPrim& node) { return !node.m_tesselation; });
+    for (const Prim* prim : std::views::reverse(stale))
+        if (const CSGPrim* node = From(prim); node && node->m_op != CSG_SINGLE && !node->m_tesselation)
+            node->m_tesselation = std::make_shared<const PrimTesselation>(PolygonCSG(
+                node->m_op, *TrianglesOf(node->GetLeft(), projection), *TrianglesOf(node->GetRight(), projection)));
     return m_tesselation;
 }
 
 bool CSGPrim::Tesselate(PolygonTarget& target, int extent) const
 {
-    if (target.WantsPolygonCSG() && m_op != CSG_SINGLE && m_op != CSG_UNION)
-        return GetTesselation(target.Projection())->DrawTesselation(target, *this);
-    for (const Prim* member : Members())
-        if (member && member->IsShown() && member->Tesselate(target, extent))
-            return true;
-    return false;
+    const auto isShown = [&](const Prim& prim) { return &prim == this || prim.IsShown(); };
+    const auto isCut = [&](const CSGPrim& node) {
+        return target.WantsPolygonCSG() && node.m_op != CSG_SINGLE && node.m_op != CSG_UNION;
+    };
+    const auto send = [&](const Prim* prim) {
+        const CSGPrim* node = From(prim);
+        return node ? isCut(*node) && node->GetTesselation(target.Projection())->DrawTesselation(target, *node)
+                    : prim->Tesselate(target, extent);
+    };
+    return std::ranges::any_of(ListTree(*this, [&](const CSGPrim& node) { return isShown(node) && !isCut(node); }),
+                               [&](const Prim* prim) { return isShown(*prim) && send(prim); });
 }
 
 void CSGPrim::UpdateBounds()
 {
-    for (Prim* member : Members())
-        if (member)
-            member->UpdateBounds();
-    JoinMemberBounds();
+    const std::vector<Prim*> tree = ListTree(*this);
+    for (Prim* prim : std::views::reverse(tree)) {
+        if (CSGPrim* node = From(prim))
+            node->JoinMemberBounds();
+        else
+            prim->UpdateBounds();
+    }
 }
 
 void CSGPrim::JoinMemberBounds()
@@ -191,40 +230,47 @@ void CSGPrim::JoinMemberBounds()
 
 void CSGPrim::ClipBounds()
 {
-    ClipBounds(Bounds(), BoundingBox::Everywhere(), false);
-}
-
-/// `reach` is where the solids lie within which this one's surface counts. `narrowed` tells that an intersection above
-/// has taken this one's operands into account.
-void CSGPrim::ClipBounds(BoundingBox box, const BoundingBox& reach, bool narrowed)
-{
-    box = IntersectBoxes(box, Bounds());
-    if (m_op == CSG_INTERSECTION && !narrowed)
-        NarrowToOperands(box);
-    for (Prim* member : Members()) {
-        CSGPrim* node = From(member);
-        if (!node)
-            continue;
-        BoundingBox ownReach = reach;
-        if (m_op == CSG_INTERSECTION || (m_op == CSG_DIFFERENCE && node == GetRight())) {
-            const CSGPrim* other = node == GetRight() ? GetLeft() : GetRight();
-            ownReach = other ? IntersectBoxes(reach, other->m_solidBounds) : BoundingBox::Nowhere();
+    struct Clip {
+        CSGPrim* node;
+        BoundingBox box;
+        BoundingBox reach; ///< where the solids lie within which the node's surface counts
+        bool narrowed;     ///< an intersection above has taken the node's operands into account
+    };
+    for (std::vector<Clip> waiting{{this, Bounds(), BoundingBox::Everywhere(), false}}; !waiting.empty();) {
+        auto [node, box, reach, narrowed] = waiting.back();
+        waiting.pop_back();
+        const bool intersects = node->m_op == CSG_INTERSECTION;
+        box = IntersectBoxes(box, node->Bounds());
+        if (intersects && !narrowed)
+            node->NarrowToOperands(box);
+        node->SetBounds(box);
+        node->m_surfaceBounds = IntersectBoxes(box, reach);
+        for (const int place : {0, 1}) {
+            Prim* member = node->Members()[place];
+            if (CSGPrim* below = From(member)) {
+                const CSGPrim* other = From(node->Members()[1 - place]);
+                const BoundingBox within = !intersects && !node->Subtracts(place) ? reach
+                                           : other ? IntersectBoxes(reach, other->m_solidBounds)
+                                                   : BoundingBox::Nowhere();
+                waiting.push_back({below, box, within, intersects || (node->m_op == CSG_SINGLE && narrowed)});
+            } else if (member) {
+                node->m_surfaceBounds = IntersectBoxes(node->m_surfaceBounds, member->TightBounds());
+            }
         }
-        node->ClipBounds(box, ownReach, m_op == CSG_INTERSECTION || (m_op == CSG_SINGLE && narrowed));
     }
-    SetBounds(box);
-    m_surfaceBounds = IntersectBoxes(box, reach);
-    if (const Prim* child = GetChild(); child && !From(child))
-        m_surfaceBounds = IntersectBoxes(m_surfaceBounds, child->TightBounds());
 }
 
 void CSGPrim::NarrowToOperands(BoundingBox& box) const
 {
-    box = IntersectBoxes(box, Bounds());
-    if (m_op == CSG_SINGLE || m_op == CSG_INTERSECTION)
-        for (const Prim* member : Members())
-            if (const CSGPrim* node = From(member))
-                node->NarrowToOperands(box);
+    const auto narrows = [](const CSGPrim& node) { return node.m_op == CSG_SINGLE || node.m_op == CSG_INTERSECTION; };
+    for (const Prim* prim : ListTree(*this, narrows))
+        if (From(prim))
+            box = IntersectBoxes(box, prim->Bounds());
+}
+
+bool CSGPrim::Subtracts(int place) const
+{
+    return m_op == CSG_DIFFERENCE && place == 1;
 }
 
 } // namespace vextral

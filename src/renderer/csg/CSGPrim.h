@@ -2,6 +2,7 @@
 
 #include "renderer/prims/Prim.h"
 
+#include <functional>
 #include <vector>
 
 namespace vextral {
@@ -10,6 +11,7 @@ namespace vextral {
 /// below it stand in the scene's tree, and CSGAcceptHit decides which of their crossings count.
 ///
 /// The scene owns nodes and members alike. A member that was deleted is null here, and counts as empty.
+/// Callers chain thousands of nodes, so nothing here recurses along a chain.
 class CSGPrim final : public Prim {
 public:
     /// The operation of a node with one member. The others are in the public header.
@@ -39,7 +41,7 @@ public:
     void CollectCSGLeaves(std::vector<Prim*>& leaves, bool shownOnly) const;
 
     /// Hands the transforms that are pending down to the leaves, and inverts those that are subtracted.
-    void PushTransforms(const Transform* transform, bool invert);
+    void PushTransforms();
     /// Takes back what was handed down, so that the next set-up pushes the own transforms anew.
     void ResetTransforms();
 
@@ -58,15 +60,21 @@ public:
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<CSGPrim>(*this); }
 
 private:
+    bool Subtracts(int place) const;
     void JoinMemberBounds();
-    void ClipBounds(BoundingBox box, const BoundingBox& reach, bool narrowed);
     void NarrowToOperands(BoundingBox& box) const;
 
     int m_op;
+    int m_depth = 1;        ///< of the longest chain of nodes from here down
+    int m_deeperMember = 0; ///< where that chain goes on
     Link<Prim> m_members[2];
     BoundingBox m_solidBounds = BoundingBox::Everywhere(); ///< Inside is false beyond it
     BoundingBox m_surfaceBounds = BoundingBox::Everywhere();
 };
+
+/// `top` and what lies below it, each node before its members and these from left to right. Given `enters`, only the
+/// members of nodes for which it is true.
+std::vector<Prim*> ListTree(const Prim& top, const std::function<bool(const CSGPrim&)>& enters = {});
 
 /// The box in which a prepared shape can show: its own, or what its node has left of it.
 inline BoundingBox ShownBounds(const Prim& shape)

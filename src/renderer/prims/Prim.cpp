@@ -70,6 +70,8 @@ std::shared_ptr<const PrimTesselation> Prim::GetTesselation(const ViewProjection
 
 void Prim::DropTesselation()
 {
+    if (!m_tesselation && !Has(RT_CSG_PRIM)) // the nodes above make theirs of this one's
+        return;
     for (Prim* prim = this; prim; prim = prim->Parent())
         prim->m_tesselation.reset();
 }

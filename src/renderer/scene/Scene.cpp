@@ -46,7 +46,7 @@ Prim* Scene::AddPrim(std::unique_ptr<Prim> prim)
     if (const TransformItem* global = transform_stack.Top(); global && !isNode)
         prim->ApplyTransform(global->transform);
     if (isLight)
-        return FileLight(std::move(prim));
+        return AddLight(std::move(prim));
     ReleaseBoundingTree();
     return File(isNode ? m_csgTrees : m_prims, std::move(prim));
 }
@@ -57,7 +57,7 @@ Prim* Scene::File(ItemList<Prim>& list, std::unique_ptr<Prim> prim)
     return list.Add(std::move(prim));
 }
 
-Prim* Scene::FileLight(std::unique_ptr<Prim> light)
+Prim* Scene::AddLight(std::unique_ptr<Prim> light)
 {
     light->SetOwner(*this, m_primsAdded++);
     return m_lights.Add(std::unique_ptr<LightPrim>(static_cast<LightPrim*>(light.release())));
@@ -113,7 +113,7 @@ std::vector<Prim*> Scene::ShownShapes() const
 void Scene::PrepareShapes(Purpose purpose, Prim* evenIfHidden)
 {
     for (const auto& root : m_csgTrees)
-        CSGPrim::From(root.get())->PushTransforms(nullptr, false);
+        CSGPrim::From(root.get())->PushTransforms();
     PrepareAll(Shapes(true), purpose);
     if (evenIfHidden) {
         std::vector<Prim*> shapes;

@@ -67,8 +67,8 @@ public:
 private:
     /// Gives it its owner and its serial.
     Prim* File(ItemList<Prim>& list, std::unique_ptr<Prim> prim);
-    Prim* FileLight(std::unique_ptr<Prim> light);
-    void CloneMembers(const CSGPrim& original, CSGPrim& clone, std::vector<Prim*>& lights);
+    Prim* AddLight(std::unique_ptr<Prim> light);
+    void CloneMembers(const Prim& original, Prim& clone);
     void DeleteTree(Prim& top);
     std::vector<Prim*> Shapes(bool withHiddenOperands) const;
 

@@ -3,6 +3,9 @@
 #include "renderer/csg/CSGPrim.h"
 #include "renderer/scene/Scene.h"
 
+#include <ranges>
+#include <unordered_map>
+
 namespace vextral {
 
 CSGPrim* Scene::AddNode(int op, Prim* first, Prim* second)
@@ -33,46 +36,31 @@ CSGPrim* Scene::AddNode(int op, Prim* first, Prim* second)
 Prim* Scene::AddClone(const Prim& original)
 {
     Prim* clone = AddPrim(original.Clone());
-    if (CSGPrim* node = CSGPrim::From(clone)) {
-        std::vector<Prim*> lights;
-        CloneMembers(*CSGPrim::From(&original), *node, lights);
-        // The first operand's lights come to stand first.
-        for (; !lights.empty(); lights.pop_back())
-            m_lights.MoveToFront(ToHandle(lights.back()));
-    }
+    CloneMembers(original, *clone);
     clone->UpdateBounds(); // what was handed down to the original is not copied
     return clone;
 }
 
-void Scene::CloneMembers(const CSGPrim& original, CSGPrim& clone, std::vector<Prim*>& lights)
+void Scene::CloneMembers(const Prim& original, Prim& clone)
 {
-    Prim* copies[2] = {};
-    for (int i = 0; i < 2; ++i) {
-        const Prim* member = original.Members()[i];
-        if (!member)
-            continue;
-        if (member->Has(RT_LIGHT))
-            lights.push_back(copies[i] = FileLight(member->Clone()));
-        else
-            copies[i] = File(m_members, member->Clone());
-        if (const CSGPrim* node = CSGPrim::From(member))
-            CloneMembers(*node, *CSGPrim::From(copies[i]), lights);
+    const std::vector<Prim*> tree = ListTree(original);
+    std::unordered_map<const Prim*, Prim*> copies{{nullptr, nullptr}, {&original, &clone}};
+    for (const Prim* member : std::span(tree).subspan(1))
+        copies[member] = member->Has(RT_LIGHT) ? AddLight(member->Clone()) : File(m_members, member->Clone());
+    for (const Prim* prim : std::views::reverse(tree)) {
+        if (const CSGPrim* node = CSGPrim::From(prim))
+            CSGPrim::From(copies[node])->SetMembers(copies[node->Members()[0]], copies[node->Members()[1]]);
+        else if (prim->Has(RT_LIGHT)) // those of the first operand come to stand first
+            m_lights.MoveToFront(ToHandle(copies[prim]));
     }
-    clone.SetMembers(copies[0], copies[1]);
 }
 
 void Scene::DeleteTree(Prim& top)
 {
     top.DropTesselation();
-    for (std::vector<Prim*> doomed{&top}; !doomed.empty();) {
-        Prim* prim = doomed.back();
-        doomed.pop_back();
-        if (const CSGPrim* node = CSGPrim::From(prim))
-            for (Prim* member : node->Members())
-                if (member && !member->Has(RT_LIGHT))
-                    doomed.push_back(member);
+    for (const Prim* prim : ListTree(top)) {
         const void* handle = ToHandle(prim);
-        if (!m_members.Delete(handle) && !m_csgTrees.Delete(handle))
+        if (!m_members.Delete(handle) && !m_csgTrees.Delete(handle) && prim == &top)
             m_lights.Delete(handle);
     }
 }
