@@ -227,6 +227,8 @@ TEST_F(HeightFieldTest, ThePlanetsWalkFindsWhatASearchOfAllTrianglesFinds)
                                                   {17, 9, 0.3, {-30, 90, 100, 300}},
                                                   {9, 7, 0.3, {80, -70, 350, 20}},
                                                   {2, 5, 0.2, {-90, 90, 10, 270}},
+                                                  {12, 8, -2.5, {-90, 90, 0, 360}}, // radii of both signs
+                                                  {7, 6, -2.2, {-20, 70, 30, 200}},
                                                   {4, 3, 0.1, {-90, 90, 0, 360}}}) {
         SCOPED_TRACE(width);
         VxHandle planet = Roughened(CreateSphericalHeightField(scene, width, length, 1, scale), 0, 1);

@@ -127,17 +127,17 @@ void* GetHeightFieldData(VxHandle, VxHandle prim, void** rows)
 
 int GetHeightFieldWidth(VxHandle, VxHandle prim, int* n)
 {
-    return Give(n, ReadSamples(prim, &HeightSamples::Width));
+    return Give(n, ReadSamples(prim, &HeightSamples::GetWidth));
 }
 
 int GetHeightFieldLength(VxHandle, VxHandle prim, int* n)
 {
-    return Give(n, ReadSamples(prim, &HeightSamples::Length));
+    return Give(n, ReadSamples(prim, &HeightSamples::GetLength));
 }
 
 int GetHeightFieldBitDepth(VxHandle, VxHandle prim, int* bits)
 {
-    return Give(bits, ReadSamples(prim, &HeightSamples::BitDepth));
+    return Give(bits, ReadSamples(prim, &HeightSamples::GetBitDepth));
 }
 
 void SetHeightFieldChunksize(VxHandle, VxHandle prim, int n)

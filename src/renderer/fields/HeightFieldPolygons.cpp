@@ -138,7 +138,7 @@ SurfaceVertex HeightFieldPrim::FillSurfaceVertex(GridPoint point, const RtVector
                                                  const ViewProjection& projection) const
 {
     SurfaceVertex vertex = MakeVertex(place, IsSmooth() ? VertexNormal(point) : RtVector{},
-                                      double(point.column) / (Samples().Width() - 1), DrawnV(point.row));
+                                      double(point.column) / (Samples().GetWidth() - 1), DrawnV(point.row));
     projection.Project(vertex);
     return vertex;
 }

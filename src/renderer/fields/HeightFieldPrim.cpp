@@ -12,8 +12,8 @@ HeightFieldPrim::HeightFieldPrim(HeightSamples samples) : HeightFieldPrim(std::m
 HeightFieldPrim::HeightFieldPrim(HeightSamples samples, Unmeasured)
     : Prim(kShapeFlags), m_samples(*this, std::move(samples))
 {
-    u_steps = Samples().Width();
-    v_steps = Samples().Length();
+    u_steps = Samples().GetWidth();
+    v_steps = Samples().GetLength();
 }
 
 HeightFieldPrim::HeightFieldPrim(const HeightFieldPrim& other) : Prim(other), m_samples(*this, other.m_samples) {}
@@ -40,7 +40,7 @@ void HeightFieldPrim::SetChunkSize(int cells)
 
 void HeightFieldPrim::SetBlockBounds(const BlockGrids& grids)
 {
-    const int blockRows = std::max(Samples().Length() - 2, 0) / m_chunk + 1;
+    const int blockRows = std::max(Samples().GetLength() - 2, 0) / m_chunk + 1;
     const auto isGrid = [&](const float* const* rows) {
         return rows && std::count(rows, rows + blockRows, nullptr) == 0;
     };
@@ -62,7 +62,7 @@ BoundingBox HeightFieldPrim::Measure()
     if (!(low <= high))
         return BoundingBox::Nowhere();
     return BoundingBox::Between({0, low - EPSILON, 0},
-                                {Samples().Width() - 1.0, high + EPSILON, Samples().Length() - 1.0});
+                                {Samples().GetWidth() - 1.0, high + EPSILON, Samples().GetLength() - 1.0});
 }
 
 RtVector HeightFieldPrim::SurfacePoint(GridPoint point) const
@@ -78,7 +78,7 @@ RtVector HeightFieldPrim::TriangleNormal(GridPoint a, GridPoint b, GridPoint c) 
 
 void HeightFieldPrim::Smooth()
 {
-    const int width = Samples().Width(), length = Samples().Length();
+    const int width = Samples().GetWidth(), length = Samples().GetLength();
     std::vector<RtVectorF> normals;
     normals.reserve(size_t(width) * length);
     std::vector<RtVector> sums(width), nextSums(width);
@@ -96,10 +96,8 @@ void HeightFieldPrim::Smooth()
             nextSums[column] += left;
             nextSums[column + 1] += left + right;
         }
-        for (RtVector& sum : sums) {
-            const RtVector unit = std::exchange(sum, {}).Normalized();
-            normals.push_back({float(unit.x), float(unit.y), float(unit.z)});
-        }
+        for (RtVector& sum : sums)
+            normals.push_back(RtVectorF::Rounded(std::exchange(sum, {}).Normalized()));
         sums.swap(nextSums);
     }
     m_normals = std::move(normals);
@@ -107,8 +105,7 @@ void HeightFieldPrim::Smooth()
 
 RtVector HeightFieldPrim::VertexNormal(GridPoint point) const
 {
-    const RtVectorF& normal = m_normals[size_t(point.row) * Samples().Width() + point.column];
-    return {normal.x, normal.y, normal.z};
+    return m_normals[size_t(point.row) * Samples().GetWidth() + point.column];
 }
 
 } // namespace vextral

@@ -76,7 +76,7 @@ protected:
 
     /// The corner of a polygon at a grid point that lies at `place`.
     SurfaceVertex FillSurfaceVertex(GridPoint point, const RtVector& place, const ViewProjection& projection) const;
-    virtual double DrawnV(int row) const { return 1 - double(row) / (Samples().Length() - 1); }
+    virtual double DrawnV(int row) const { return 1 - double(row) / (Samples().GetLength() - 1); }
     /// Draws cell by cell; `placeOf(GridPoint)` tells where the corners lie in object space.
     template <class PlaceOf>
     bool EmitCells(PolygonTarget& target, const GridArea& cells, bool clip, PlaceOf placeOf) const;

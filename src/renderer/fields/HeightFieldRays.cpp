@@ -214,13 +214,13 @@ RtVector HeightFieldPrim::NormalAt(const HitRecord& hit) const
 
 RtVector HeightFieldPrim::UvAt(const HitRecord& hit) const
 {
-    return {hit.local_point.x / (Samples().Width() - 1), hit.local_point.z / (Samples().Length() - 1), 0};
+    return {hit.local_point.x / (Samples().GetWidth() - 1), hit.local_point.z / (Samples().GetLength() - 1), 0};
 }
 
 bool HeightFieldPrim::Inside(const RtVector& point) const
 {
     const RtVector p = ToLocalPoint(point);
-    if (!(p.x >= 0 && p.x < Samples().Width() - 1 && p.z >= 0 && p.z < Samples().Length() - 1))
+    if (!(p.x >= 0 && p.x < Samples().GetWidth() - 1 && p.z >= 0 && p.z < Samples().GetLength() - 1))
         return false;
     const int column = int(p.x), row = int(p.z);
     const double x = p.x - column, z = p.z - row;

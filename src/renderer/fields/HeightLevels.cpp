@@ -37,9 +37,9 @@ HeightRange RangeOfCells(const HeightSamples& samples, const GridArea& cells)
 }
 
 HeightLevels::HeightLevels(const HeightSamples& samples, int chunk, const BlockGrids& given)
-    : m_chunk(chunk), m_given(given), m_levels{{samples.Width() - 1, samples.Length() - 1, 1}}
+    : m_chunk(chunk), m_given(given), m_levels{{samples.GetWidth() - 1, samples.GetLength() - 1, 1}}
 {
-    const int count = CountLevels(std::max(samples.Width(), samples.Length()), chunk);
+    const int count = CountLevels(std::max(samples.GetWidth(), samples.GetLength()), chunk);
     for (int level = 1; level < count; ++level) {
         const Level& below = m_levels.back();
         m_levels.push_back({(below.columns - 1) / chunk + 1, (below.rows - 1) / chunk + 1, below.span * chunk});

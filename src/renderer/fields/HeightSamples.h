@@ -31,9 +31,9 @@ public:
     static HeightSamples Kept(int width, int length, uint8_t** rows);
     static HeightSamples Kept(int width, int length, uint16_t** rows);
 
-    int Width() const { return m_width; }
-    int Length() const { return m_length; }
-    int BitDepth() const { return m_bitDepth; }
+    int GetWidth() const { return m_width; }
+    int GetLength() const { return m_length; }
+    int GetBitDepth() const { return m_bitDepth; }
     bool IsEmpty() const { return m_width == 0; }
 
     /// Calls `read` with the row pointers in their true type, so that a loop is compiled for each encoding.

@@ -2,6 +2,7 @@
 
 #include "renderer/math/Coordinates.h"
 #include "renderer/meshes/TriBagTriangle.h"
+#include "renderer/tree/BoxTree.h"
 
 namespace vextral {
 namespace {
@@ -25,7 +26,7 @@ AngleSteps::AngleSteps(double from, double to, int count) : first(from), step((t
 
 SphericalHeightFieldPrim::SphericalHeightFieldPrim(HeightSamples samples, double baseRadius, double radiusScale)
     : HeightFieldPrim(std::move(samples), Unmeasured{}), m_baseRadius(baseRadius), m_radiusScale(radiusScale),
-      m_latitudes(-kPi / 2, kPi / 2, Samples().Length()), m_longitudes(0, 2 * kPi, Samples().Width())
+      m_latitudes(-kPi / 2, kPi / 2, Samples().GetLength()), m_longitudes(0, 2 * kPi, Samples().GetWidth())
 {
     MeasureForNow();
 }
@@ -33,20 +34,51 @@ SphericalHeightFieldPrim::SphericalHeightFieldPrim(HeightSamples samples, double
 void SphericalHeightFieldPrim::SetLatitudeRange(double low, double high)
 {
     constexpr double kLowest = -kPi / 2 + 1e-8;
-    m_latitudes = {Clamped(low, kLowest, kPi / 2), Clamped(high, kLowest, kPi / 2), Samples().Length()};
+    m_latitudes = {Clamped(low, kLowest, kPi / 2), Clamped(high, kLowest, kPi / 2), Samples().GetLength()};
+    SharedDataChanged();
 }
 
 void SphericalHeightFieldPrim::SetLongitudeRange(double low, double high)
 {
-    m_longitudes = {Clamped(low, 0, 2 * kPi), Clamped(high, 0, 2 * kPi), Samples().Width()};
+    m_longitudes = {Clamped(low, 0, 2 * kPi), Clamped(high, 0, 2 * kPi), Samples().GetWidth()};
+    SharedDataChanged();
 }
 
 BoundingBox SphericalHeightFieldPrim::Measure()
 {
-    const HeightRange heights = RangeOfCells(Samples(), {0, Samples().Width() - 1, 0, Samples().Length() - 1});
+    const HeightRange heights = RangeOfCells(Samples(), {0, Samples().GetWidth() - 1, 0, Samples().GetLength() - 1});
     const double first = RadiusOf(heights.low), last = RadiusOf(heights.high);
     m_radii = std::isfinite(first + last) ? HeightRange{std::min(first, last), std::max(first, last)} : HeightRange{};
+    m_sunkenCells = m_radii.low < 0 ? FindSunkenCells() : nullptr;
     return m_radii.IsEmpty() ? BoundingBox::Nowhere() : BoundingBox::Cube({}, std::max(-m_radii.low, m_radii.high));
+}
+
+HeightRange SphericalHeightFieldPrim::RadiiOfCell(GridPoint cell) const
+{
+    HeightRange radii;
+    for (int corner = 0; corner < 4; ++corner) {
+        const double radius = RadiusOf(Samples().Sample(cell.row + corner / 2, cell.column + corner % 2));
+        radii.Add({radius, radius});
+    }
+    return radii;
+}
+
+std::shared_ptr<const BoxTree> SphericalHeightFieldPrim::FindSunkenCells() const
+{
+    std::vector<TreeLeaf> leaves;
+    for (int row = 0; row + 1 < Samples().GetLength(); ++row) {
+        for (int column = 0; column + 1 < Samples().GetWidth(); ++column) {
+            if (RadiiOfCell({column, row}).low >= 0)
+                continue;
+            BoundingBox box = BoundingBox::Nowhere();
+            for (int corner = 0; corner < 4; ++corner)
+                box = UniteBoxes(box, {SurfacePoint({column + corner % 2, row + corner / 2}), {}});
+            if (FloatBox::CanHold(box))
+                leaves.push_back({FloatBox::Around(box.Widened(2 * TriBagTriangle::kOverlap * box.size.Length())),
+                                  uint32_t(row) * uint32_t(Samples().GetWidth()) + uint32_t(column)});
+        }
+    }
+    return std::make_shared<const BoxTree>(std::move(leaves));
 }
 
 RtVector SphericalHeightFieldPrim::SurfacePoint(GridPoint point) const
@@ -87,7 +119,7 @@ RtVector SphericalHeightFieldPrim::UvAt(const HitRecord& hit) const
 
 bool SphericalHeightFieldPrim::Tesselate(PolygonTarget& target, int) const
 {
-    return EmitCells(target, {0, Samples().Width() - 1, 0, Samples().Length() - 1}, true,
+    return EmitCells(target, {0, Samples().GetWidth() - 1, 0, Samples().GetLength() - 1}, true,
                      [this](GridPoint point) { return SurfacePoint(point); });
 }
 

@@ -5,6 +5,8 @@
 
 namespace vextral {
 
+class BoxTree;
+
 /// Evenly spaced angles: the longitudes of a field's columns, or the latitudes of its rows.
 struct AngleSteps {
     AngleSteps(double from, double to, int count);
@@ -40,9 +42,12 @@ private:
     RtVector SurfacePoint(GridPoint point) const override;
     /// Its length is twice the triangle's area.
     RtVector TriangleNormal(GridPoint a, GridPoint b, GridPoint c) const override;
-    double DrawnV(int row) const override { return double(row) / (Samples().Length() - 1); }
+    double DrawnV(int row) const override { return double(row) / (Samples().GetLength() - 1); }
 
     double RadiusOf(double height) const { return height * m_radiusScale + m_baseRadius; }
+    HeightRange RadiiOfCell(GridPoint cell) const;
+    /// Of the cells with a negative radius, by row * width + column.
+    std::shared_ptr<const BoxTree> FindSunkenCells() const;
     static std::array<GridPoint, 3> CellTriangle(GridPoint cell, int half);
 
     double m_baseRadius;
@@ -50,6 +55,7 @@ private:
     AngleSteps m_latitudes;
     AngleSteps m_longitudes;
     HeightRange m_radii;
+    std::shared_ptr<const BoxTree> m_sunkenCells; ///< null when there are none
 };
 
 } // namespace vextral

@@ -2,11 +2,13 @@
 //
 // The corners of a cell lie on four lines from the centre, so the cell lies in a pyramid with plane sides. The ray is
 // followed from one wedge between two meridians to the next, and within each wedge from pyramid to pyramid.
+// A corner with a negative radius has sunk through the centre and out of its pyramid: such cells have a tree of boxes.
 
 #include "renderer/fields/SphericalHeightFieldPrim.h"
 
 #include "renderer/fields/Stretch.h"
 #include "renderer/meshes/TriBagTriangle.h"
+#include "renderer/tree/BoxTree.h"
 
 namespace vextral {
 namespace {
@@ -59,6 +61,8 @@ public:
         } else {
             WalkWedges(within);
         }
+        if (m_field.m_sunkenCells)
+            SearchSunkenCells(*m_field.m_sunkenCells);
         return HasHit();
     }
 
@@ -123,24 +127,32 @@ private:
         });
     }
 
-    /// Whether a corner of the cell is so far from the centre; the distance comes squared.
+    /// Whether the cell lies in its pyramid and has a corner so far from the centre; the distance comes squared.
     bool Reaches(GridPoint cell, double distance2) const
     {
-        for (int corner = 0; corner < 4; ++corner) {
-            const double radius =
-                m_field.RadiusOf(m_field.Samples().Sample(cell.row + corner / 2, cell.column + corner % 2));
-            if (radius * radius * (1 + TriBagTriangle::kOverlap) >= distance2)
-                return true;
-        }
-        return false;
+        const auto [low, high] = m_field.RadiiOfCell(cell);
+        return low >= 0 && high * high * (1 + TriBagTriangle::kOverlap) >= distance2;
+    }
+
+    void SearchSunkenCells(const BoxTree& cells)
+    {
+        const auto width = uint32_t(m_field.Samples().GetWidth());
+        const auto reach = [&] { return std::min(m_hitAt + m_nearest, m_local.tmax); };
+        double limit = reach();
+        cells.Walk(m_local, limit, [&](uint32_t place, uint32_t) {
+            const uint32_t cell = cells.Order()[place];
+            RecordCellHits({int(cell % width), int(cell / width)});
+            limit = reach();
+            return false;
+        });
     }
 
     /// For a field of so few columns that they make no wedges.
     bool SearchAllCells()
     {
         bool stored = false;
-        for (int row = 0; row + 1 < m_field.Samples().Length(); ++row)
-            for (int column = 0; column + 1 < m_field.Samples().Width(); ++column)
+        for (int row = 0; row + 1 < m_field.Samples().GetLength(); ++row)
+            for (int column = 0; column + 1 < m_field.Samples().GetWidth(); ++column)
                 stored |= RecordCellHits({column, row});
         return stored;
     }
