@@ -731,7 +731,8 @@ void DrawFatPoint(VxHandle scene, VxHandle view, int unused, PixelCallback pixel
 int DrawLine(VxHandle scene, VxHandle view, int device, PixelCallback pixel_callback, double x0, double y0, double z0,
              double x1, double y1, double z1, const float* rgba4, void* user);
 /** A white triangle, drawn with the flags of the last set-up and into its depth buffer. Normals and uv, three values
- *  for each vertex, may be null. 1 when a callback stopped it. */
+ *  for each vertex, may be null. 1 when a callback stopped it. Until the clean-up, the callback and the user data take
+ *  the place of the set-up's, and so does the choice between its device and the callbacks. */
 int DrawTriangle(VxHandle scene, VxHandle view, int device, PixelCallback pixel_callback, const double* vertices9,
                  const double* normals9, const double* uvs9, void* user);
 

@@ -36,7 +36,7 @@ void DrawIfSetUpFor(RenderMode mode, VxHandle scene, VxHandle view)
 {
     WithView(scene, view, [&](Scene& s, Viewpoint& v) {
         if (v.setup && v.mode == mode)
-            DrawScene(s, *MakeTarget(s, v, v.setup->device.get(), v.setup->callbacks));
+            DrawScene(s, *MakeTarget(s, v, v.setup->Output(), v.setup->callbacks));
     });
 }
 
@@ -94,10 +94,7 @@ void RenderScene(VxHandle scene, VxHandle view)
 int RenderCleanup(VxHandle scene, VxHandle view)
 {
     return With<Scene>(scene, [&](Scene& s) {
-        if (Viewpoint* v = As<Viewpoint>(view))
-            if (const std::unique_ptr<PolygonSetup> setup = std::move(v->setup); setup && setup->device)
-                setup->device->EndFrame();
-        s.ReleaseBoundingTree();
+        CleanupView(s, As<Viewpoint>(view));
         return 1;
     });
 }
@@ -142,7 +139,6 @@ void Scanner(VxHandle scene, VxHandle view, int, int flags, AbortCallback abort_
 {
     SetUpAnd(scene, view, RenderMode::ScanLine, flags, [&](Scene& s, Viewpoint& v) {
         ScanScene(s, v, {abort_callback, pixel_callback, user});
-        s.ReleaseBoundingTree();
     });
 }
 
@@ -198,7 +194,7 @@ void DrawFatPoint(VxHandle scene, VxHandle view, int, PixelCallback pixel_callba
     if (!rgba4)
         return;
     WithView(scene, view, [&](Scene&, Viewpoint& v) {
-        if (v.setup && v.setup->device)
+        if (v.setup && v.setup->Output())
             v.setup->device->DrawPoint({x, y, z}, RtColor::FromArray(rgba4),
                                        size > 0 ? std::min(size, PointPainter::kLargestSize) : 1);
         else
@@ -236,6 +232,10 @@ int DrawTriangle(VxHandle scene, VxHandle view, int device, PixelCallback pixel_
         RenderCallbacks callbacks = v.setup ? v.setup->callbacks : RenderCallbacks();
         callbacks.pixel = pixel_callback;
         callbacks.user_data = user;
+        if (v.setup) {
+            v.setup->callbacks = callbacks;
+            v.setup->bypasses_device = !output;
+        }
         return MakeTarget(s, v, output, callbacks)->ScanPolygon(nullptr, MakeTriangle(vertices9, normals9, uvs9));
     });
 }

@@ -17,7 +17,7 @@ namespace {
 /// The device that has the depths of the view's polygons, if any.
 Device* DrawingDevice(const Viewpoint& view)
 {
-    return view.setup && DrawsOnDevice(view) ? view.setup->device.get() : nullptr;
+    return view.setup && DrawsOnDevice(view) ? view.setup->Output() : nullptr;
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "renderer/devices/DeviceTarget.h"
 #include "renderer/draw/LinePainter.h"
 #include "renderer/draw/OutlineTarget.h"
+#include "renderer/draw/PolygonSetup.h"
 #include "renderer/draw/ScanlineTarget.h"
 #include "renderer/draw/ZBufferTarget.h"
 #include "renderer/scene/Scene.h"
@@ -57,6 +58,7 @@ void ScanScene(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks)
     ScanlineTarget target(scene, view, callbacks);
     if (DrawScene(scene, target))
         target.ScanlineRender();
+    CleanupView(scene, &view);
 }
 
 void DrawVisibleEdges(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks)
@@ -66,6 +68,13 @@ void DrawVisibleEdges(Scene& scene, Viewpoint& view, const RenderCallbacks& call
     view.mode = RenderMode::Outline;
     OutlineTarget edges(scene, view, callbacks, HiddenLineBias(view));
     DrawScene(scene, edges);
+}
+
+void CleanupView(Scene& scene, Viewpoint* view)
+{
+    if (const std::unique_ptr<PolygonSetup> setup = view ? std::move(view->setup) : nullptr; setup && setup->device)
+        setup->device->EndFrame();
+    scene.ReleaseBoundingTree();
 }
 
 void TesselateScene(Scene& scene, PolygonTarget& target)

@@ -30,6 +30,9 @@ void ScanScene(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks);
 /// Fills the depth buffer, and then draws the edges that it does not hide.
 void DrawVisibleEdges(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks);
 
+/// Ends the frame of the view's device, and releases the scene's tree. The view may be null.
+void CleanupView(Scene& scene, Viewpoint* view);
+
 /// Sends all that is shown, wherever it lies.
 void TesselateScene(Scene& scene, PolygonTarget& target);
 

@@ -55,6 +55,7 @@ bool Viewpoint::SetupView(const RenderSettings& sceneSettings, RenderMode render
 
 std::optional<ViewProjection> Viewpoint::SetupCollecting()
 {
+    counters = {};
     setup.reset();
     UpdateFrame();
     return DescribesPicture() ? std::optional(MakeProjection()) : std::nullopt;

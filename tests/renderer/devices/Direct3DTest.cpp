@@ -139,6 +139,20 @@ TEST_F(Direct3D, PointsAndLinesGoIntoTheOpenFrame)
     EXPECT_EQ(device.primitives[2][1].sx, 75);
 }
 
+TEST_F(Direct3D, ATriangleForTheCallbacksTurnsTheRestOfTheFrameToThem)
+{
+    Cube(0.96);
+    ASSERT_EQ(RenderSetup(scene, view, DEVICE_DIRECT3D, 0, nullptr, nullptr, &device.record), 1);
+    device.calls.clear();
+    const double offScreen[] = {50, 0, 0, 50, 1, 0, 51, 0, 0};
+    std::vector<Pixel> pixels;
+    DrawTriangle(scene, view, DEVICE_CALLBACKS, CollectPixel, offScreen, nullptr, nullptr, &pixels);
+    RenderScene(scene, view);
+    RenderCleanup(scene, view);
+    EXPECT_EQ(CanvasOf(pixels).size(), 576u);
+    EXPECT_THAT(device.calls, ElementsAre("End"));
+}
+
 TEST_F(Direct3D, AFailureIsToldAndTheRenderGoesOn)
 {
     Triangle();

@@ -266,9 +266,11 @@ TEST_F(Raster, CollectingLeavesThePictureAlone)
     VxHandle hidden = CreateSphere(scene, 0, 0, 0, 1);
     HidePrim(scene, hidden);
     CreateCSG(scene, CSG_DIFFERENCE, Cube(1), CreateBox(scene, 50, 50, 50, 51, 51, 51));
-    Picture(kGouraud, ZBuffer);
+    Picture(kGouraud);
     std::vector<Polygon> all;
     TesselateAll(scene, view, nullptr, CollectPolygon, &all);
+    EXPECT_EQ(Counters(), Statistics{});
+    Picture(kGouraud, ZBuffer);
     EXPECT_EQ(all.size(), 12u);
     EXPECT_EQ(PolygonsOf(hidden).size(), 128u);
     EXPECT_TRUE(PolygonsOf(CreateLight(scene)).empty());
