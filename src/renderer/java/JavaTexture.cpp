@@ -2,12 +2,17 @@
 
 #include "renderer/api/Handles.h"
 #include "renderer/java/RecordArrays.h"
+#include "renderer/support/DebugOutput.h"
 
 #include <cstdio>
 
 namespace vextral::java {
 
-JavaTexture::JavaTexture(JNIEnv* env, jobject evaluator) : m_evaluator(env, evaluator, kSurfaceFloats, true) {}
+JavaTexture::JavaTexture(JNIEnv* env, jobject evaluator) : m_evaluator(env, evaluator, kSurfaceFloats, true)
+{
+    if (env->ExceptionCheck())
+        DebugOutput("Couldn't get object class for texture\n");
+}
 
 const Surface* JavaTexture::Evaluate(ShadingPoint& point)
 {
