@@ -1,4 +1,10 @@
 #include "Inspection.h"
+#include "renderer/prims/BoxPrim.h"
+#include "renderer/prims/ConePrim.h"
+#include "renderer/prims/DiscPrim.h"
+#include "renderer/prims/SpherePrim.h"
+#include "renderer/prims/SuperQPrim.h"
+#include "renderer/prims/TorusPrim.h"
 #include "renderer/math/GeometricTests.h"
 
 namespace vextral::test {
@@ -208,6 +214,22 @@ TEST(GeometricTests, PlanesSegmentsQuadraticsAndIndexedPolygons)
     const RtVector corners[] = {{0, 9, 0}, {1, 9, 1}, {1, 9, 0}, {0, 9, 1}};
     EXPECT_TRUE(PointInIndexedPolygon2D(0.5, 0.9, std::array{0, 2, 1, 3}, corners, 0, 2));
     EXPECT_FALSE(PointInIndexedPolygon2D(0.5, 0.9, std::array{0, 2, 1}, corners, 0, 2));
+}
+
+TEST(DefaultShapes, HaveTheirUnitSizes)
+{
+    const auto expectBounds = [](const Prim& prim, const RtVector& lower, const RtVector& upper) {
+        EXPECT_THAT(prim.Bounds().lower_left, Is(lower, 1e-3));
+        EXPECT_THAT(prim.Bounds().size, Is(upper - lower, 1e-3));
+    };
+    expectBounds(BoxPrim(), {-1, -1, -1}, {1, 1, 1});
+    expectBounds(ConePrim(), {-1, -1, 0}, {1, 1, 1});
+    expectBounds(DiscPrim(), {-1, 0, -1}, {1, 0, 1});
+    expectBounds(SuperQPrim(), {-1, -1, -1}, {1, 1, 1});
+    expectBounds(TorusPrim(), {-1.5, -1.5, -0.5}, {1.5, 1.5, 0.5});
+    SpherePrim moved;
+    moved.SetCenter({3, 0, 0});
+    expectBounds(moved, {2, -1, -1}, {4, 1, 1});
 }
 
 } // namespace

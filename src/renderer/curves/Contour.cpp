@@ -11,12 +11,6 @@ namespace {
 
 using Points = std::vector<TessVertex>;
 
-bool AreClose(const TessVertex& a, const TessVertex& b, double tolerance)
-{
-    const RtVector gap = a.uvw - b.uvw;
-    return std::fabs(gap.x) <= tolerance && std::fabs(gap.y) <= tolerance && std::fabs(gap.z) <= tolerance;
-}
-
 /// Moves the points of `b` to that end of `a` which they continue, if any.
 bool Join(Points& a, Points& b, double tolerance)
 {

@@ -56,6 +56,10 @@ inline RtVector Max(const RtVector& a, const RtVector& b)
 struct RtVectorF {
     float x = 0, y = 0, z = 0;
 
+    static RtVectorF Rounded(const RtVector& v) { return {float(v.x), float(v.y), float(v.z)}; }
+    /// So it serves wherever an RtVector is read.
+    operator RtVector() const { return {x, y, z}; }
+
     float& operator[](int axis) { return axis == 0 ? x : axis == 1 ? y : z; }
     float operator[](int axis) const { return axis == 0 ? x : axis == 1 ? y : z; }
 };

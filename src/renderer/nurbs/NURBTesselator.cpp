@@ -15,21 +15,15 @@ constexpr double kDomainTolerance = 0.001;
 /// Of one degree: normals that are closer count as equal.
 constexpr double kFlatCosine = 0.9998476951563913;
 
-bool Coincide(const TessVertex& a, const TessVertex& b, double tolerance)
-{
-    const RtVector gap = a.uvw - b.uvw;
-    return std::fabs(gap.x) <= tolerance && std::fabs(gap.y) <= tolerance && std::fabs(gap.z) <= tolerance;
-}
-
 /// Removes a first point that the last one repeats, and the points at which the outline has turned straight back.
 void Tidy(Contour& contour)
 {
     std::span<const TessVertex> points = contour.points;
-    if (!points.empty() && Coincide(points.front(), points.back(), kJoinTolerance))
+    if (!points.empty() && AreClose(points.front(), points.back(), kJoinTolerance))
         points = points.subspan(1);
     std::vector<TessVertex> kept;
     for (const TessVertex& point : points)
-        if (kept.size() < 2 || !Coincide(point, kept[kept.size() - 2], 1e-10))
+        if (kept.size() < 2 || !AreClose(point, kept[kept.size() - 2], 1e-10))
             kept.push_back(point);
     contour.points = std::move(kept);
 }

@@ -12,4 +12,11 @@ struct TessVertex {
     bool evaluated = false; ///< position and normal are filled
 };
 
+/// Whether no coordinate of their `uvw` differs by more than `tolerance`.
+inline bool AreClose(const TessVertex& a, const TessVertex& b, double tolerance)
+{
+    const RtVector gap = a.uvw - b.uvw;
+    return std::fabs(gap.x) <= tolerance && std::fabs(gap.y) <= tolerance && std::fabs(gap.z) <= tolerance;
+}
+
 } // namespace vextral

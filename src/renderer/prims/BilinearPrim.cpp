@@ -20,10 +20,14 @@ BilinearPrim::BilinearPrim(std::span<const RtVector> corners)
 {
     u_steps = v_steps = 4;
     UpdateBounds();
-    const double sliver = 1e-12 * Bounds().size.Dot(Bounds().size);
-    for (const double u : {0, 1})
-        for (const double v : {0, 1})
-            m_valid |= !Bounds().IsEmpty() && PatchNormal(u, v).Length() > sliver;
+    m_valid = BilinearSetup();
+}
+
+bool BilinearPrim::BilinearSetup() const
+{
+    const BoundingBox box = CornerBox();
+    const auto spans = [&](double u, double v) { return PatchNormal(u, v).Length() > 1e-12 * box.size.Dot(box.size); };
+    return !box.IsEmpty() && (spans(0, 0) || spans(0, 1) || spans(1, 0) || spans(1, 1));
 }
 
 RtVector BilinearPrim::PointAt(double u, double v) const

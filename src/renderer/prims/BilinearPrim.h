@@ -18,10 +18,13 @@ public:
     SurfaceVertex EvaluatePoint(double u, double v) const override;
     bool Tesselate(PolygonTarget& target, int extent) const override;
     bool IsCurved() const override { return true; }
-    void UpdateBounds() override { SetLocalBounds(BoundingBox::Around(m_corners)); }
+    void UpdateBounds() override { SetLocalBounds(CornerBox()); }
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<BilinearPrim>(*this); }
 
 private:
+    /// Whether the corners span a surface.
+    bool BilinearSetup() const;
+    BoundingBox CornerBox() const { return BoundingBox::Around(m_corners); }
     RtVector PointAt(double u, double v) const;
     /// The derivative by v, crossed with that by u.
     RtVector PatchNormal(double u, double v) const;

@@ -7,6 +7,7 @@ namespace vextral {
 /// A box along the axes of object space. Corners in the wrong order make it empty.
 class BoxPrim final : public Prim {
 public:
+    BoxPrim() : BoxPrim({-1, -1, -1}, {1, 1, 1}) {}
     BoxPrim(const RtVector& lower, const RtVector& upper);
 
     bool Intersect(const RaySearch& search, HitRecord& hit) const override;

@@ -7,6 +7,7 @@ namespace vextral {
 /// A cylinder or a cone, whole or truncated, with or without flat ends.
 class ConePrim final : public Prim {
 public:
+    ConePrim() : ConePrim({0, 0, 1}, 1, {}, 0) {}
     /// With ends that coincide, or without any radius, it is empty.
     ConePrim(const RtVector& first, double firstRadius, const RtVector& second, double secondRadius);
 

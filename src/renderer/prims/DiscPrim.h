@@ -7,6 +7,8 @@ namespace vextral {
 /// A flat disc or ring. Its normal is the same from both sides.
 class DiscPrim final : public Prim {
 public:
+    DiscPrim() : DiscPrim({}, {0, 1, 0}, 1) {}
+    DiscPrim(const RtVector& center, const RtVector& normal, double radius) : DiscPrim(center, normal, 0, radius) {}
     DiscPrim(const RtVector& center, const RtVector& normal, double innerRadius, double outerRadius);
 
     void SetRadii(double innerRadius, double outerRadius);

@@ -30,6 +30,12 @@ void SpherePrim::SetRadius(double radius)
     UpdateBounds();
 }
 
+void SpherePrim::SetCenter(const RtVector& center)
+{
+    m_center = center;
+    UpdateBounds();
+}
+
 bool SpherePrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
     const LocalRay local = ToLocalRay(search);

@@ -6,10 +6,11 @@ namespace vextral {
 
 class SpherePrim final : public Prim {
 public:
-    SpherePrim(const RtVector& center, double radius);
+    explicit SpherePrim(const RtVector& center = {}, double radius = 1);
 
     double Radius() const { return m_radius; }
     void SetRadius(double radius);
+    void SetCenter(const RtVector& center);
 
     bool Intersect(const RaySearch& search, HitRecord& hit) const override;
     RtVector NormalAt(const HitRecord& hit) const override;

@@ -40,6 +40,17 @@ Norm PowerNorm(double a, double b, double e)
     return norm;
 }
 
+/// Where a stretch of a ray passes from one octant into the next, and its end.
+RootSet PlaneCrossings(const Ray& ray, double enter, double leave)
+{
+    RootSet cuts;
+    cuts.Add(leave);
+    for (int axis = 0; axis < 3; ++axis)
+        if (const double t = -ray.origin[axis] / ray.direction[axis]; t > enter && t < leave)
+            cuts.Add(t);
+    return cuts;
+}
+
 double SignedPower(double x, double exponent)
 {
     return std::copysign(std::pow(std::fabs(x), exponent), x);
@@ -129,12 +140,7 @@ bool SuperQPrim::IntersectConvex(const LocalRay& ray, double enter, double leave
 
 bool SuperQPrim::IntersectPinched(const LocalRay& ray, double enter, double leave, HitRecord& hit) const
 {
-    RootSet cuts;
-    cuts.Add(leave);
-    for (int axis = 0; axis < 3; ++axis)
-        if (const double t = -ray.origin[axis] / ray.direction[axis]; t > enter && t < leave)
-            cuts.Add(t);
-    return std::ranges::any_of(cuts,
+    return std::ranges::any_of(PlaneCrossings(ray, enter, leave),
                                [&](double cut) { return SearchOctant(ray, std::exchange(enter, cut), cut, hit); });
 }
 

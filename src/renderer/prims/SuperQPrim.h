@@ -9,6 +9,11 @@ namespace vextral {
 /// the east-west exponent e2. It is empty unless both are above 0.
 class SuperQPrim final : public Prim {
 public:
+    SuperQPrim() : SuperQPrim(1, 0.5)
+    {
+        u_steps = 16;
+        v_steps = 8;
+    }
     SuperQPrim(double northSouthPower, double eastWestPower);
 
     double NorthSouthPower() const { return m_northSouthPower; }

@@ -7,6 +7,7 @@ namespace vextral {
 
 class TorusPrim final : public Prim {
 public:
+    TorusPrim() : TorusPrim({}, {0, 0, 1}, 1, 0.5) {}
     /// An axis without length stands for z.
     TorusPrim(const RtVector& center, const RtVector& axis, double majorRadius, double minorRadius);
 
