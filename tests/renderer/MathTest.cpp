@@ -1,7 +1,7 @@
 #include "Studio.h"
 
-#include "renderer/math/BoundingBox.h"
-#include "renderer/math/Coordinates.h"
+#include "renderer/math/RtBoundingBox.h"
+#include "renderer/math/PolarCoordinates.h"
 #include "renderer/math/FastInvSqrt.h"
 #include "renderer/math/Random.h"
 #include "renderer/math/Transform.h"

@@ -1,6 +1,6 @@
 #include "Inspection.h"
 #include "renderer/meshes/MeshPrim.h"
-#include "renderer/meshes/TriangleMesh.h"
+#include "renderer/meshes/RtTriangleMesh.h"
 #include "renderer/support/DebugOutput.h"
 
 #include <numeric>

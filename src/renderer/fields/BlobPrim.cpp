@@ -3,7 +3,7 @@
 #include "renderer/draw/SurfaceGrid.h"
 #include "renderer/fields/MarchingCubes.h"
 #include "renderer/math/RayRoots.h"
-#include "renderer/meshes/TriangleMesh.h"
+#include "renderer/meshes/RtTriangleMesh.h"
 #include "renderer/trace/RayContext.h"
 #include "renderer/tree/BoxTree.h"
 

@@ -1,6 +1,6 @@
 #include "renderer/fields/SphericalHeightFieldPrim.h"
 
-#include "renderer/math/Coordinates.h"
+#include "renderer/math/PolarCoordinates.h"
 #include "renderer/meshes/TriBagTriangle.h"
 #include "renderer/tree/BoxTree.h"
 

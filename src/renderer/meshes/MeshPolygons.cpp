@@ -1,6 +1,6 @@
 // How a TriangleMesh is drawn.
 
-#include "renderer/meshes/TriangleMesh.h"
+#include "renderer/meshes/RtTriangleMesh.h"
 #include "renderer/prims/Prim.h"
 
 namespace vextral {

@@ -1,6 +1,6 @@
 #include "renderer/meshes/MeshPrim.h"
 
-#include "renderer/meshes/TriangleMesh.h"
+#include "renderer/meshes/RtTriangleMesh.h"
 #include "renderer/trace/RayContext.h"
 
 namespace vextral {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "renderer/math/BoundingBox.h"
+#include "renderer/math/RtBoundingBox.h"
 #include "renderer/meshes/GridMesh.h"
 #include "renderer/nurbs/ControlPoint.h"
 #include "renderer/nurbs/KnotVector.h"

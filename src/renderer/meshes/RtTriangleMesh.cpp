@@ -1,4 +1,4 @@
-#include "renderer/meshes/TriangleMesh.h"
+#include "renderer/meshes/RtTriangleMesh.h"
 
 #include "renderer/math/Transform.h"
 #include "renderer/support/Threads.h"

@@ -1,4 +1,4 @@
-#include "renderer/math/Coordinates.h"
+#include "renderer/math/PolarCoordinates.h"
 
 #include "renderer/math/Constants.h"
 

@@ -1,4 +1,4 @@
-#include "renderer/math/BoundingBox.h"
+#include "renderer/math/RtBoundingBox.h"
 
 #include "renderer/math/Constants.h"
 #include "renderer/math/Transform.h"
