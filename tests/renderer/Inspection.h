@@ -2,7 +2,7 @@
 
 // Looks at a scene from the inside: single rays, and polygons.
 
-#include "Studio.h"
+#include "renderer/Studio.h"
 #include "renderer/api/Handles.h"
 #include "renderer/trace/BoundingTree.h"
 #include "renderer/trace/RayContext.h"

@@ -1,4 +1,4 @@
-#include "Studio.h"
+#include "renderer/Studio.h"
 
 #include "renderer/prims/SpherePrim.h"
 #include "renderer/scene/Viewpoint.h"

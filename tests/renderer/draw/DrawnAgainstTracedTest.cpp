@@ -1,4 +1,4 @@
-#include "renderer/ShapeCases.h"
+#include "renderer/shapes/ShapeCases.h"
 #include "renderer/api/Handles.h"
 #include "renderer/draw/Easel.h"
 

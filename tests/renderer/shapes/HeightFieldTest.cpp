@@ -1,4 +1,4 @@
-#include "Inspection.h"
+#include "renderer/Inspection.h"
 
 namespace vextral::test {
 namespace {

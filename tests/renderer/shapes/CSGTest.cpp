@@ -1,4 +1,4 @@
-#include "Inspection.h"
+#include "renderer/Inspection.h"
 #include "renderer/csg/CSGPrim.h"
 #include "renderer/csg/PrimTesselation.h"
 #include "renderer/math/Random.h"
@@ -234,11 +234,11 @@ TEST_F(CSGTest, InsideOfNestedNodesFollowsTheirOperations)
     using Member = std::pair<VxHandle, std::function<bool(double)>>;
     const std::function<Member(int)> grow = [&](int leaves) -> Member {
         if (leaves == 1) {
-            const double z = 4 * random.Uniform() - 2;
+            const double z = 2 * random.NextSigned();
             return {Ball(z, 1.5), [z](double at) { return std::fabs(at - z) < 1.5; }};
         }
-        const int onTheLeft = 1 + int(random.Uniform() * (leaves - 1));
-        const int operation = std::array{CSG_UNION, CSG_MERGE, CSG_INTERSECTION, CSG_DIFFERENCE}[int(random.Uniform() * 4)];
+        const int onTheLeft = 1 + random.Next() % (leaves - 1);
+        const int operation = std::array{CSG_UNION, CSG_MERGE, CSG_INTERSECTION, CSG_DIFFERENCE}[random.Next() % 4];
         const Member a = grow(onTheLeft), b = grow(leaves - onTheLeft);
         return {CreateCSG(scene, operation, a.first, b.first), [=](double at) {
                     const bool inA = a.second(at), inB = b.second(at);

@@ -1,4 +1,4 @@
-#include "Inspection.h"
+#include "renderer/Inspection.h"
 #include "renderer/fields/MarchingCubes.h"
 
 #include <set>

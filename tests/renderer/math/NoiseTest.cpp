@@ -1,4 +1,4 @@
-#include "Studio.h"
+#include "renderer/Studio.h"
 
 #include "renderer/math/Random.h"
 #include "renderer/textures/Noise.h"

@@ -1,6 +1,6 @@
 // The rows of the table of shapes that are made of triangles.
 
-#include "ShapeCases.h"
+#include "renderer/shapes/ShapeCases.h"
 #include "renderer/math/Constants.h"
 #include "renderer/math/RtVector.h"
 

@@ -1,5 +1,5 @@
 #include "renderer/nurbs/Spline.h"
-#include "Studio.h"
+#include "renderer/Studio.h"
 #include "renderer/api/Handles.h"
 
 namespace vextral::test {

@@ -1,5 +1,5 @@
 #include "renderer/nurbs/Tesselator.h"
-#include "Studio.h"
+#include "renderer/Studio.h"
 
 #include <map>
 

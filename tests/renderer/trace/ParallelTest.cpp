@@ -1,4 +1,4 @@
-#include "Studio.h"
+#include "renderer/Studio.h"
 
 #include "renderer/SphereField.h"
 #include "renderer/support/OrderedPipeline.h"

@@ -1,7 +1,7 @@
 // What holds for every kind of shape, over the table in ShapeCases.cpp.
 
-#include "Inspection.h"
-#include "ShapeCases.h"
+#include "renderer/Inspection.h"
+#include "renderer/shapes/ShapeCases.h"
 #include "support/RunPovray.h"
 #include "support/TestFiles.h"
 

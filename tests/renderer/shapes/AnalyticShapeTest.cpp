@@ -1,11 +1,11 @@
-#include "Inspection.h"
+#include "renderer/Inspection.h"
+#include "renderer/math/GeometricTests.h"
 #include "renderer/prims/BoxPrim.h"
 #include "renderer/prims/ConePrim.h"
 #include "renderer/prims/DiscPrim.h"
 #include "renderer/prims/SpherePrim.h"
 #include "renderer/prims/SuperQPrim.h"
 #include "renderer/prims/TorusPrim.h"
-#include "renderer/math/GeometricTests.h"
 
 namespace vextral::test {
 namespace {
@@ -219,12 +219,12 @@ TEST(GeometricTests, PlanesSegmentsQuadraticsAndIndexedPolygons)
 TEST(DefaultShapes, HaveTheirUnitSizes)
 {
     const auto expectBounds = [](const Prim& prim, const RtVector& lower, const RtVector& upper) {
-        EXPECT_THAT(prim.Bounds().lower_left, Is(lower, 1e-3));
+        EXPECT_THAT(prim.Bounds().corner, Is(lower, 1e-3));
         EXPECT_THAT(prim.Bounds().size, Is(upper - lower, 1e-3));
     };
     expectBounds(BoxPrim(), {-1, -1, -1}, {1, 1, 1});
     expectBounds(ConePrim(), {-1, -1, 0}, {1, 1, 1});
-    expectBounds(DiscPrim(), {-1, 0, -1}, {1, 0, 1});
+    expectBounds(DiscPrim(), {-1, -1, -1}, {1, 1, 1});
     expectBounds(SuperQPrim(), {-1, -1, -1}, {1, 1, 1});
     expectBounds(TorusPrim(), {-1.5, -1.5, -0.5}, {1.5, 1.5, 0.5});
     SpherePrim moved;

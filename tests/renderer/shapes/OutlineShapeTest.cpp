@@ -1,4 +1,4 @@
-#include "Inspection.h"
+#include "renderer/Inspection.h"
 #include "renderer/curves/Outline.h"
 
 namespace vextral::test {

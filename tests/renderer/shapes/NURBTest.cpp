@@ -1,4 +1,4 @@
-#include "Inspection.h"
+#include "renderer/Inspection.h"
 #include "renderer/nurbs/Spline.h"
 #include "renderer/support/DebugOutput.h"
 

@@ -1,4 +1,4 @@
-#include "Inspection.h"
+#include "renderer/Inspection.h"
 #include "renderer/meshes/MeshPrim.h"
 #include "renderer/meshes/RtTriangleMesh.h"
 #include "renderer/support/DebugOutput.h"

@@ -1,4 +1,4 @@
-#include "ShapeCases.h"
+#include "renderer/shapes/ShapeCases.h"
 
 #include <fmt/format.h>
 
