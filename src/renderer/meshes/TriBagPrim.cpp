@@ -1,7 +1,7 @@
 #include "renderer/meshes/TriBagPrim.h"
 
-#include "renderer/meshes/Smoothing.h"
 #include "renderer/meshes/RtTriangleMesh.h"
+#include "renderer/meshes/Smoothing.h"
 
 namespace vextral {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "renderer/math/RtBoundingBox.h"
 #include "renderer/math/Constants.h"
+#include "renderer/math/RtBoundingBox.h"
 #include "renderer/textures/Texture.h"
 
 #include <cstdint>

@@ -1,6 +1,6 @@
-#include "renderer/shapes/ShapeCases.h"
 #include "renderer/api/Handles.h"
 #include "renderer/draw/Easel.h"
+#include "renderer/shapes/ShapeCases.h"
 
 using namespace vextral;
 using namespace vextral::test;

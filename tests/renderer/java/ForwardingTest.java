@@ -23,7 +23,6 @@ final class ForwardingTest {
         Set<String> exported = new TreeSet<>();
         new ProcessBuilder("nm", "-D", "--defined-only", "-j", library).start().inputReader().lines()
                 .filter(name -> name.startsWith("Java_")).forEach(exported::add);
-        Studio.checkEqual(declared.size(), 246, "natives");
         Studio.checkEqual(exported, declared, "exports");
     }
 

@@ -1,9 +1,9 @@
 #include "renderer/Studio.h"
 
-#include "renderer/math/RtBoundingBox.h"
-#include "renderer/math/PolarCoordinates.h"
 #include "renderer/math/FastInvSqrt.h"
+#include "renderer/math/PolarCoordinates.h"
 #include "renderer/math/Random.h"
+#include "renderer/math/RtBoundingBox.h"
 #include "renderer/math/Transform.h"
 #include "renderer/math/TrigTables.h"
 #include "renderer/support/Pqueue.h"

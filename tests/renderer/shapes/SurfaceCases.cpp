@@ -1,8 +1,8 @@
 // The rows of the table of shapes that are made of triangles.
 
-#include "renderer/shapes/ShapeCases.h"
 #include "renderer/math/Constants.h"
 #include "renderer/math/RtVector.h"
+#include "renderer/shapes/ShapeCases.h"
 
 #include <sstream>
 
