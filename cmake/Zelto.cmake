@@ -73,7 +73,7 @@ function(zelto_library module)
     target_include_directories(${target} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${target} PUBLIC ${ARG_USES} ${ARG_LIBS} Qt6::Core fmt::fmt)
 
-    if("${ARG_USES};${ARG_LIBS}" MATCHES "Widgets|zelto_(controls|views|editing|dialogs|TextureEd)")
+    if("${ARG_USES};${ARG_LIBS}" MATCHES "Widgets|zelto_(controls|views|editing|dialogs|TextureEd|plugins)")
         target_link_libraries(${target} PUBLIC Qt6::Widgets zelto_resources)
         target_precompile_headers(${target} REUSE_FROM pch_widgets)
     else()
@@ -87,6 +87,19 @@ function(zelto_home_file source name)
     set(copy ${PROJECT_BINARY_DIR}/${ZELTO_INSTALL_DATA}/${name})
     add_custom_command(OUTPUT ${copy} DEPENDS ${source} COMMAND ${CMAKE_COMMAND} -E copy ${source} ${copy})
     set(home_files ${home_files} ${copy} PARENT_SCOPE)
+endfunction()
+
+# zelto_plugin(<target> <sources> [NAME <file name>]): the plugin <target>.so in the current build folder. It sees only
+# the plugins' header.
+function(zelto_plugin target)
+    cmake_parse_arguments(ARG "" "NAME" "" ${ARGN})
+    add_library(${target} MODULE ${ARG_UNPARSED_ARGUMENTS})
+    set_target_properties(${target} PROPERTIES PREFIX "" C_STANDARD 11)
+    if(ARG_NAME)
+        set_target_properties(${target} PROPERTIES OUTPUT_NAME ${ARG_NAME})
+    endif()
+    target_include_directories(${target} PRIVATE ${PROJECT_SOURCE_DIR}/src/plugins)
+    target_link_libraries(${target} PRIVATE m)
 endfunction()
 
 # zelto_tests(<module> [WINDOWS] [USES <modules>] [LIBS <targets>]): the current folder as the program <module>_tests.

@@ -27,9 +27,12 @@ class Group;
 class Object;
 class ObjectKinds;
 class Preferences;
+class SceneGuests;
 class Stream;
 enum class ObjectType;
 struct GlobalState;
+struct PluginSections;
+struct RenamedObject;
 struct SceneExtras;
 
 /// What `EditSession::CreateNewObject` may be told besides the type.
@@ -67,6 +70,8 @@ public:
     Preferences& GetPreferences() const { return m_preferences; }
     const GlobalState& GetState() const;
     ObjectKinds& GetKinds() const { return *m_kinds; }
+    /// Null for an object that is not, or no longer, in the scene.
+    Object* FindInScene(const ObjectHandle& handle) const;
 
     // Selection
 
@@ -167,6 +172,9 @@ public:
 
     // Files. Errors are shown to the user; asking about unsaved changes is the caller's.
 
+    /// They take part in every file until null is set.
+    void SetGuests(SceneGuests* guests);
+
     void NewScene();
     /// Without `keepName` the scene is untitled, as the start scene is.
     OpenResult OpenScene(const std::string& path, bool keepName = true);
@@ -197,6 +205,9 @@ signals:
     void objectLeaving(zelto::Object* object);
     /// The object has another group, or another place in its group. It has not left the scene.
     void objectMoved(zelto::Object* object);
+    /// Around the change of an object's material: with the link that it had, and the one that it has.
+    void textureLinkLeaving(zelto::BaseObject* link);
+    void textureLinkJoined(zelto::BaseObject* link);
     void highlightChanged();
     void batchEnded();
     void materialChanged(const std::string& material);
@@ -209,6 +220,13 @@ signals:
     void sceneClosing();
     /// There is a new document; `extras` is what its file held for other modules.
     void sceneReplaced(const zelto::SceneExtras& extras);
+    /// Follows `sceneReplaced` for a scene from a file, when all of it is read.
+    void sceneOpened();
+    /// Around reading a file or the clipboard into the scene, whether or not that succeeds.
+    void mergeBegins(bool pasting);
+    void mergeEnded(bool pasting);
+    /// The name that the object had in its file was taken.
+    void objectRenamedOnReading(zelto::Object* object, const std::string& oldName);
     /// The scene is about to be written: add what belongs into its file.
     void sceneSaving(zelto::SceneExtras& extras);
 
@@ -219,8 +237,8 @@ private:
     };
 
     struct Merged {
-        std::vector<Object*> objects; ///< Those of the top level, then the cameras.
-        Object* active = nullptr;     ///< What was selected when the file was written.
+        std::vector<ObjectHandle> objects{}; ///< Those of the top level, then the cameras.
+        ObjectHandle active{};               ///< What was selected when the file was written.
     };
 
     std::unique_ptr<Object> TakeOut(Object& object) override;
@@ -235,6 +253,8 @@ private:
     void ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras);
     /// Reads a file into the open scene; nothing after an error, or when the user backed out.
     std::optional<Merged> Merge(Stream& stream);
+    /// Tells of renamed objects and hands the guests their data; false, and the user is told, when that failed.
+    bool FinishReading(Stream& stream, const std::vector<RenamedObject>& renamed, const PluginSections& sections);
 
     SceneContext m_context;
     Preferences& m_preferences;
@@ -247,6 +267,7 @@ private:
     std::optional<LiveChange> m_live;
     std::unique_ptr<ChangeQueue> m_changes;
     std::unique_ptr<ObjectKinds> m_kinds;
+    SceneGuests* m_guests = nullptr;
     int m_batches = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "editing/EditSession.h"
 
 #include "editing/ChangeQueue.h"
+#include "editing/SceneGuests.h"
 #include "editing/undo/StructureRecords.h"
 #include "foundation/SceneMaterials.h"
 #include "foundation/UserInterface.h"
@@ -12,7 +13,6 @@
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
-#include "model/file/PluginSections.h"
 #include "model/file/SceneFile.h"
 #include "model/objects/groups/Group.h"
 #include "model/objects/groups/ObjectRef.h"
@@ -61,11 +61,77 @@ void DestroyLostReferences(CZeltoDoc& document, LoadReport& report)
         ErrorLog("SCENE: Reference [{}] has no target", reference->GetName());
         if (report.activeObject && report.activeObject->IsWithin(*reference))
             report.activeObject = nullptr;
+        std::erase_if(report.renamed, [&](const RenamedObject& it) { return it.object->IsWithin(*reference); });
         document.RemoveObject(*reference);
     }
 }
 
+/// `LoadScene`, with the sections of the plugins.
+FileStatus LoadWithSections(Stream& stream, CZeltoDoc& document, LoadReport& report, PluginSections& sections)
+{
+    const FileStatus status = LoadScene(stream, document, report);
+    if (sections.Read(report.extras) || status != FileStatus::Ok)
+        return status;
+    stream.SetError(StreamError::IncorrectLength);
+    return FileStatusOf(stream);
+}
+
+std::vector<PluginTexts> FindMissingGuests(const PluginSections& sections, const SceneGuests* guests)
+{
+    return sections.FindMissing([&](const PluginId& id) { return guests && guests->IsLoaded(id); });
+}
+
+/// The notice of a missing plugin also stands for its objects.
+void ReportLeftOut(UserInterface& user, SceneGuests* guests, const std::vector<PluginTexts>& missing,
+                   const LoadReport& report)
+{
+    if (missing.empty() || !guests)
+        return ReportSkippedObjects(user, report);
+    for (const PluginTexts& plugin : missing)
+        guests->TellMissing(plugin);
+}
+
+/// For the file of that object, or with null for the scene's.
+SceneExtras MakeGuestExtras(SceneGuests* guests, const Object* object)
+{
+    SceneExtras extras;
+    if (guests)
+        guests->MakeSections(object).Write(extras);
+    return extras;
+}
+
 } // namespace
+
+void EditSession::SetGuests(SceneGuests* guests)
+{
+    m_guests = guests;
+}
+
+Object* EditSession::FindInScene(const ObjectHandle& handle) const
+{
+    BaseObject* object = handle.Get();
+    return object && m_document->IsInScene(*object) ? object->AsObject() : nullptr;
+}
+
+bool EditSession::FinishReading(Stream& stream, const std::vector<RenamedObject>& renamed,
+                                const PluginSections& sections)
+{
+    // Those who hear of one object may delete another.
+    std::vector<std::pair<ObjectHandle, std::string>> oldNames;
+    for (const auto& [object, oldName] : renamed)
+        oldNames.emplace_back(ObjectHandle(object), oldName);
+
+    const bool whole = !m_guests || m_guests->ReadData(sections.blocks);
+    if (!whole && stream.IsOK()) {
+        stream.SetError(StreamError::IncorrectLength);
+        ReportReadError(m_context.user, FileStatusOf(stream), stream);
+    }
+    for (const auto& [handle, oldName] : oldNames) {
+        if (Object* object = FindInScene(handle))
+            emit objectRenamedOnReading(object, oldName);
+    }
+    return whole;
+}
 
 void EditSession::ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras)
 {
@@ -94,7 +160,8 @@ OpenResult EditSession::OpenScene(const std::string& path, bool keepName)
     Stream stream;
     stream.SetFileName(path);
     LoadReport report;
-    const FileStatus status = LoadScene(stream, *document, report);
+    PluginSections sections;
+    const FileStatus status = LoadWithSections(stream, *document, report, sections);
 
     const bool partlyRead = (status == FileStatus::OutOfMemory || status == FileStatus::StreamError) &&
                             document->CountTopLevelObjects() + document->GetCameraList().GetCount() > 0;
@@ -104,18 +171,25 @@ OpenResult EditSession::OpenScene(const std::string& path, bool keepName)
     }
 
     // What is not whole stays untitled, so that saving cannot put it in the place of the file.
-    const bool lacksPlugins = !FindNeededPlugins(report.extras).empty();
-    const bool whole = status == FileStatus::Ok && report.skippedObjects == 0 && !lacksPlugins;
+    const std::vector<PluginTexts> missing = FindMissingGuests(sections, m_guests);
+    bool whole = status == FileStatus::Ok && report.skippedObjects == 0 && missing.empty();
     if (whole && keepName)
         document->SetScenePath(path);
     DestroyLostReferences(*document, report);
+    const ObjectHandle active(report.activeObject);
     ReplaceDocument(std::move(document), report.extras);
-    SelectObject(report.activeObject);
+    if (!FinishReading(stream, report.renamed, sections)) {
+        whole = false;
+        m_document->SetScenePath({});
+    }
+    emit sceneOpened();
+    m_document->SetModified(false);
+    emit titleChanged();
+    SelectObject(FindInScene(active));
 
     if (status != FileStatus::Ok)
         ReportReadError(m_context.user, status, stream);
-    if (!lacksPlugins) // their notice tells of skipped objects
-        ReportSkippedObjects(m_context.user, report);
+    ReportLeftOut(m_context.user, m_guests, missing, report);
     return whole ? OpenResult::Opened : OpenResult::Damaged;
 }
 
@@ -124,11 +198,12 @@ std::optional<EditSession::Merged> EditSession::Merge(Stream& stream)
     EndLiveChange();
     CZeltoDoc loaded(m_context);
     LoadReport report;
-    if (const FileStatus status = LoadScene(stream, loaded, report); status != FileStatus::Ok) {
+    PluginSections sections;
+    if (const FileStatus status = LoadWithSections(stream, loaded, report, sections); status != FileStatus::Ok) {
         ReportReadError(m_context.user, status, stream);
         return std::nullopt;
     }
-    ReportSkippedObjects(m_context.user, report);
+    ReportLeftOut(m_context.user, m_guests, FindMissingGuests(sections, m_guests), report);
 
     std::vector<std::string> lost;
     for (const ObjectRef* reference : report.lostReferences)
@@ -144,14 +219,19 @@ std::optional<EditSession::Merged> EditSession::Merge(Stream& stream)
     const bool pasting = stream.GetFileName().empty();
     if (!pasting || !GetState().DontAskTexOnPaste)
         rules.askUseExisting = m_prompts.MakeMaterialQuestion();
-    Merged merged{m_document->Merge(loaded, rules), report.activeObject};
+    std::vector<RenamedObject> renamed;
+    const std::vector<Object*> joined = m_document->Merge(loaded, rules, &renamed);
+    Merged merged{.active = ObjectHandle(report.activeObject)};
 
     const Batch batch(*this);
-    for (Object* object : merged.objects)
+    for (Object* object : joined) {
+        merged.objects.emplace_back(object);
         emit objectJoined(object);
+    }
     m_changes->Post(nullptr, Change::Tree);
     SetSceneModified();
     emit titleChanged(); // the materials may have marked the scene first
+    FinishReading(stream, renamed, sections);
     return merged;
 }
 
@@ -159,9 +239,11 @@ bool EditSession::MergeScene(const std::string& path)
 {
     Stream stream;
     stream.SetFileName(path);
+    emit mergeBegins(false);
     const std::optional<Merged> merged = Merge(stream);
-    if (merged && merged->active)
-        SelectObject(merged->active);
+    emit mergeEnded(false);
+    if (Object* active = merged ? FindInScene(merged->active) : nullptr)
+        SelectObject(active);
     return merged.has_value();
 }
 
@@ -169,22 +251,33 @@ Object* EditSession::PasteObject(const QByteArray& bytes, Group* into)
 {
     Stream stream;
     stream.OpenMemory(StreamMode::ReadBinary | StreamMode::Memory, {bytes.constData(), std::size_t(bytes.size())});
-    const std::vector<Object*> joined = Merge(stream).value_or(Merged{}).objects;
+    const ObjectHandle group(into);
+    emit mergeBegins(true);
+    const Merged merged = Merge(stream).value_or(Merged{});
+    emit mergeEnded(true);
+
+    std::vector<Object*> joined;
+    for (const ObjectHandle& handle : merged.objects) {
+        if (Object* object = FindInScene(handle))
+            joined.push_back(object);
+    }
     if (joined.empty())
         return nullptr;
 
     Object& object = *joined.front();
-    if (into && m_document->CanJoin(object, *into) == JoinAnswer::Yes)
+    const ObjectHandle pasted(&object);
+    const bool joinsGroup = FindInScene(group) && m_document->CanJoin(object, *into) == JoinAnswer::Yes;
+    if (joinsGroup)
         MoveObject(object, {into, into->GetChildCount()});
-    else
-        SelectObject(&object);
     m_undo.Push(std::make_unique<UndoPaste>(object, std::vector(joined.begin() + 1, joined.end())));
-    return &object;
+    if (!joinsGroup)
+        SelectObject(&object);
+    return FindInScene(pasted);
 }
 
 bool EditSession::SaveSceneCopy(const std::string& path)
 {
-    SceneExtras extras;
+    SceneExtras extras = MakeGuestExtras(m_guests, nullptr);
     if (const BaseObject* selected = GetSelectedObject())
         extras.activeObject = selected->AsObject() ? selected->AsObject() : selected->GetParent()->AsObject();
     emit sceneSaving(extras);
@@ -208,13 +301,14 @@ bool EditSession::SaveObject(const Object& object, const std::string& path)
 {
     Stream stream;
     stream.SetFileName(path);
-    return CheckWritten(m_context.user, zelto::SaveObject(stream, object), stream);
+    return CheckWritten(m_context.user, zelto::SaveObject(stream, object, MakeGuestExtras(m_guests, &object)), stream);
 }
 
 QByteArray EditSession::CopyObject(const Object& object)
 {
     Stream stream;
-    if (const FileStatus status = zelto::SaveObject(stream, object); status != FileStatus::Ok) {
+    const FileStatus status = zelto::SaveObject(stream, object, MakeGuestExtras(m_guests, &object));
+    if (status != FileStatus::Ok) {
         m_context.user.Tell(FileStatusText(status, &stream), MessageIcon::Error);
         return {};
     }

@@ -228,6 +228,8 @@ void EditSession::AssignMaterial(Object& object, const std::string& material)
     }
     if (material == object.GetOwnTextureName())
         return;
+    if (object.GetTextureLink())
+        emit textureLinkLeaving(object.GetTextureLink());
     // Taking the material away destroys its link.
     if (material.empty() && GetSelectedObject() == object.GetTextureLink())
         SelectObject(nullptr);
@@ -236,6 +238,8 @@ void EditSession::AssignMaterial(Object& object, const std::string& material)
         object.UpdateMatrix();
     });
     m_undo.DropInvalid(); // or the records of that link would pass to the next one
+    if (object.GetTextureLink())
+        emit textureLinkJoined(object.GetTextureLink());
 }
 
 void EditSession::NotifyMaterialChanged(const std::string& material)

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace zelto {
 
@@ -12,6 +13,7 @@ struct PluginId {
 
     /// 16 upper-case hex digits.
     std::string ToString() const;
+    static PluginId FromString(std::string_view digits);
     auto operator<=>(const PluginId&) const = default;
 };
 

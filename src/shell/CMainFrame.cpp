@@ -15,6 +15,7 @@
 #include "shell/help/CDlgAbout.h"
 #include "shell/help/CDlgTips.h"
 #include "shell/help/HelpPages.h"
+#include "shell/plugins/PluginShell.h"
 #include "shell/window/CCommandToolBar.h"
 #include "shell/window/CPropertySheetMain.h"
 #include "shell/window/CZeltoStatusBar.h"
@@ -84,6 +85,7 @@ CMainFrame::CMainFrame(ProgramServices& services)
     FillMainToolBar(*m_mainToolBar);
     FillObjectToolBar(*m_objectToolBar, m_commands, m_view->GetEditor().GetKinds());
     new KeyFilter(*this, m_commands);
+    m_plugins = std::make_unique<PluginShell>(*this, services);
 
     connect(&m_view->GetEditor(), &EditSession::titleChanged, this, &CMainFrame::UpdateTitle);
     UpdateTitle();
@@ -92,8 +94,16 @@ CMainFrame::CMainFrame(ProgramServices& services)
 
 CMainFrame::~CMainFrame()
 {
+    if (ShutdownTraceEnabled)
+        ErrorLog("ZeltoView::OnDestroy().\nNotifying plugins.");
+    GetPluginHost().ShutDown();
     m_toolPanel->disconnect(m_view.get());
     m_commands.RemoveTarget(*m_toolPanel);
+}
+
+PluginHost& CMainFrame::GetPluginHost() const
+{
+    return m_plugins->GetHost();
 }
 
 void CMainFrame::AddHelpCommands(const std::string& homeFolder)

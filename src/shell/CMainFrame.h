@@ -14,6 +14,8 @@ class CPropertySheetMain;
 class CZeltoStatusBar;
 class CZeltoView;
 class HelpPages;
+class PluginHost;
+class PluginShell;
 class ToolBarRows;
 struct ProgramServices;
 
@@ -29,6 +31,7 @@ public:
     CommandRouter& GetCommands() { return m_commands; }
     CZeltoView& GetView() const { return *m_view; }
     CZeltoStatusBar& GetStatusBar() const { return *m_statusBar; }
+    PluginHost& GetPluginHost() const;
 
 protected:
     void closeEvent(QCloseEvent* event) override;
@@ -51,6 +54,7 @@ private:
     std::unique_ptr<CPropertySheetMain> m_toolPanel;
     std::unique_ptr<CZeltoStatusBar> m_statusBar;
     std::unique_ptr<HelpPages> m_help;
+    std::unique_ptr<PluginShell> m_plugins;
     CCommandToolBar* m_mainToolBar = nullptr;
     CCommandToolBar* m_objectToolBar = nullptr;
     CCommandToolBar* m_meshToolBar = nullptr;

@@ -1,30 +1,11 @@
 #include "shell/CZeltoView.h"
 
 #include "controls/commands/CommandRouter.h"
-#include "foundation/text/QtText.h"
-#include "model/file/PluginSections.h"
-#include "model/file/SceneFile.h"
+#include "model/BaseObject.h"
 #include "shell/ProgramServices.h"
-#include "shell/notices/CDlgUnknownPlugin.h"
 #include "shell/plugins/ScreenSpaces.h"
 
 namespace zelto {
-namespace {
-
-void TellMissingPlugins(const std::vector<NeededPlugin>& plugins, QWidget* window)
-{
-    for (const NeededPlugin& plugin : plugins) {
-        const PluginCredits credits{.fileName = ToQString(plugin.fileName),
-                                    .name = ToQString(plugin.name),
-                                    .description = ToQString(plugin.description),
-                                    .copyright = ToQString(plugin.copyright),
-                                    .contact = ToQString(plugin.contact),
-                                    .site = ToQString(plugin.site)};
-        CDlgUnknownPlugin(credits, window).exec();
-    }
-}
-
-} // namespace
 
 CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter& commands)
     : QWidget(&window), m_commands(commands), m_prompts(window, &m_editor),
@@ -46,12 +27,6 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
     connect(&m_panes, &ViewController::objectPicked, this, [this] {
         if (m_editor.GetState().SwitchToModifyAfterSelect)
             m_commands.Execute(CommandId::ModifyTab);
-    });
-    connect(&m_editor, &EditSession::sceneSaving, this, AddPluginSections);
-    connect(&m_editor, &EditSession::sceneReplaced, this, [this, &window](const SceneExtras& extras) {
-        // Later, when everybody has turned to the new scene and the splash screen is gone.
-        const auto tell = [plugins = FindNeededPlugins(extras), &window] { TellMissingPlugins(plugins, &window); };
-        QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
     });
 }
 

@@ -3,6 +3,7 @@
 #include "controls/Keyboard.h"
 #include "materials/CTextureDoc.h"
 #include "shell/app/FollowHomeFolder.h"
+#include "shell/plugins/PluginDialogs.h"
 
 namespace zelto {
 namespace {
@@ -30,7 +31,7 @@ void FollowFolderOptions(FileSelector& files, const GlobalState& before, const G
 } // namespace
 
 ProgramServices::ProgramServices(const std::string& homeFolder, const std::string& executablePath, UserInterface& user)
-    : preferences(homeFolder, executablePath),
+    : pluginPrompts(std::make_unique<PluginDialogs>()), preferences(homeFolder, executablePath),
       files(Loaded(preferences), user), context{preferences.Get(), files, user, MakeSceneMaterials, IsShiftDown}
 {
     QObject::connect(&preferences, &Preferences::changed,

@@ -5,6 +5,7 @@
 #include "foundation/settings/Preferences.h"
 #include "foundation/settings/RecentFileList.h"
 #include "model/SceneContext.h"
+#include "plugins/PluginManager.h"
 
 namespace zelto {
 
@@ -14,6 +15,8 @@ struct ProgramServices {
     ProgramServices(const std::string& homeFolder, const std::string& executablePath, UserInterface& user);
     ~ProgramServices();
 
+    PluginManager plugins; // their libraries go last
+    std::unique_ptr<PluginPrompts> pluginPrompts;
     Preferences preferences;
     FileSelector files;
     SceneContext context;

@@ -9,9 +9,13 @@ namespace zelto {
 
 std::string UndoRecord::MenuText(const char* text, const BaseObject* object)
 {
-    QString name = object ? ToQString(object->GetName()) : QCoreApplication::translate("Undo", "Object");
-    name.replace('&', "&&").replace('\t', ' ');
-    return QCoreApplication::translate("Undo", text).replace("%1", name).toStdString() + "\tCtrl-Z";
+    return MenuText(text, object ? object->GetName() : QCoreApplication::translate("Undo", "Object").toStdString());
+}
+
+std::string UndoRecord::MenuText(const char* text, const std::string& name)
+{
+    const QString shown = ToQString(name).replace('&', "&&").replace('\t', ' ');
+    return QCoreApplication::translate("Undo", text).replace("%1", shown).toStdString() + "\tCtrl-Z";
 }
 
 } // namespace zelto

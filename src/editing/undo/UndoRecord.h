@@ -16,6 +16,7 @@ enum class UndoType {
     RemoveFromGroup = 5,
     Copy = 6,
     IKTransforms = 7,
+    Plugin = 8,
     SweepEdit = 10,
     BezierEdit = 11,
     MeshEdit = 12,
@@ -42,6 +43,7 @@ public:
 protected:
     /// A menu text with the object's name in place of "%1".
     static std::string MenuText(const char* text, const BaseObject* object = nullptr);
+    static std::string MenuText(const char* text, const std::string& name);
 };
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "povray/export/ExportListener.h"
 #include "povray/export/PovIdentifiers.h"
 #include "povray/export/PovText.h"
 
@@ -45,6 +46,13 @@ public:
     const CZeltoDoc& document;
     const std::string sceneFileName; ///< Without its folder.
     PovText out;
+    ExportListener* listener = nullptr;
+
+    /// A phase of the scene file. False leaves the subject out.
+    bool Announce(ExportPhase phase, ExportSubject subject = {})
+    {
+        return zelto::Announce(listener, phase, out, subject);
+    }
 
     /// What the object is declared as.
     const std::string& IdentifierOf(const Object& object) { return m_identifiers.OfObject(object); }
@@ -68,6 +76,7 @@ public:
 
     /// All of the document's, in the editor's order.
     const std::vector<std::string>& GetMaterialNames() const { return m_materialNames; }
+    const CTreeItem* GetMaterialItem(const std::string& name) const { return m_materialItems.at(name); }
     /// Those that objects name and the document lacks.
     const std::set<std::string>& GetUnknownMaterials() const { return m_unknownMaterials; }
     const std::string& IdentifierOfMaterial(const std::string& name) { return m_identifiers.OfMaterial(name); }

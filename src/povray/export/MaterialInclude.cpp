@@ -96,12 +96,23 @@ std::set<std::string> CarryOver(PovText& out, std::string_view oldText)
     return protectedNames;
 }
 
-void WriteMaterials(PovText& out, ExportRun& run, const std::set<std::string>& except)
+/// Only a file that is `rewritten` announces the end of a material that the listener left out.
+void WriteMaterials(PovText& out, ExportRun& run, const std::set<std::string>& except, bool rewritten)
 {
+    if (rewritten || !run.GetMaterialNames().empty())
+        Announce(run.listener, ExportPhase::BeforeMaterials, out);
     for (const std::string& name : run.GetMaterialNames()) {
-        if (const std::string shown = CommentText(name); !except.contains(shown))
+        const std::string shown = CommentText(name);
+        if (except.contains(shown))
+            continue;
+        const CTreeItem* item = run.GetMaterialItem(name);
+        const bool wanted = Announce(run.listener, ExportPhase::BeforeMaterial, out, item);
+        if (wanted)
             out.Plain("\n\n//  {}{}'\n{}", kMarker, shown, run.MaterialText(name));
+        if (wanted || rewritten)
+            Announce(run.listener, ExportPhase::AfterMaterial, out, item);
     }
+    run.Announce(ExportPhase::AfterMaterials); // into the scene file
 }
 
 } // namespace
@@ -134,7 +145,7 @@ std::string WriteMaterialInclude(ExportRun& run)
               "//        the '$ZLT$' to '$ZLX$'.\n//\n\n\n");
     if (!run.GetMaterialNames().empty())
         out.Plain("{}", kMaterialsBanner);
-    WriteMaterials(out, run, {});
+    WriteMaterials(out, run, {}, false);
     return out.GetText();
 }
 
@@ -143,7 +154,7 @@ std::string UpdateMaterialInclude(ExportRun& run, std::string_view oldText)
     PovText out;
     const std::set<std::string> protectedNames = CarryOver(out, oldText);
     out.Plain("// Materials exported in this run {}\n\n", kSectionTag);
-    WriteMaterials(out, run, protectedNames);
+    WriteMaterials(out, run, protectedNames, true);
     return out.GetText();
 }
 

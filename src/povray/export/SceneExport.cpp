@@ -95,13 +95,13 @@ void WriteBatchFiles(const GlobalState& state, const std::string& folder, std::s
         WriteWhole(trace, path, MakeTraceBatch(state));
 }
 
-bool WriteInclude(ExportRun& run, const std::string& path)
+/// A file that is there and could not be read may hold protected materials, and stays.
+bool WriteInclude(UserInterface& user, const std::string& path, std::string_view text, bool oldOneWasRead)
 {
-    UserInterface& user = run.document.GetContext().user;
     if (!FileExists(path))
-        return WriteOrTell(user, path, WriteMaterialInclude(run), "Cannot create the Include file for Materials.");
-    if (const auto oldText = ReadWhole(path))
-        return WriteOrTell(user, path, UpdateMaterialInclude(run, *oldText), "Can't open a temporary materials file.");
+        return WriteOrTell(user, path, text, "Cannot create the Include file for Materials.");
+    if (oldOneWasRead)
+        return WriteOrTell(user, path, text, "Can't open a temporary materials file.");
     user.Tell("Cannot open the Include file for Materials.");
     return false;
 }
@@ -124,7 +124,8 @@ int CountExportSteps(const CZeltoDoc& document)
 
 } // namespace
 
-ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, bool useItsFolder)
+ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, bool useItsFolder,
+                            ExportListener* listener)
 {
     const GlobalState& state = document.GetContext().state;
     UserInterface& user = document.GetContext().user;
@@ -154,14 +155,18 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
     ExportResult result{.iniPath = folder + SetExtension(name, "INI"),
                         .scenePath = folder + sceneName,
                         .size = ApplyCameraAspect(document)};
-    if (!WriteOrTell(user, result.iniPath, MakeRenderIni(document, result.size, sceneName)))
+    if (!WriteOrTell(user, result.iniPath, MakeRenderIni(document, result.size, sceneName, listener)))
         return result;
     WriteBatchFiles(state, folder, name);
 
-    ExportRun run(document, sceneName, ReadWhole(folder + includeName).value_or(""));
-    WriteSceneText(run, includeName, ReadWhole(state.IncludeFilePOV).value_or(""), QDate::currentDate());
-    if (WriteOrTell(user, result.scenePath, run.out.GetText()) && WriteInclude(run, folder + includeName) &&
-        WriteMeshIncludes(run, folder))
+    const std::optional<std::string> oldInclude = ReadWhole(folder + includeName);
+    ExportRun run(document, sceneName, oldInclude.value_or(""));
+    run.listener = listener;
+    std::string include;
+    WriteSceneText(run, includeName, ReadWhole(state.IncludeFilePOV).value_or(""), QDate::currentDate(),
+                   [&] { include = oldInclude ? UpdateMaterialInclude(run, *oldInclude) : WriteMaterialInclude(run); });
+    if (WriteOrTell(user, result.scenePath, run.out.GetText()) &&
+        WriteInclude(user, folder + includeName, include, oldInclude.has_value()) && WriteMeshIncludes(run, folder))
         result.status = ExportStatus::Ok;
     return result;
 }

@@ -8,6 +8,7 @@
 namespace zelto {
 
 class CZeltoDoc;
+class ExportListener;
 
 inline constexpr char kNoExportFolderText[] =
     "The path that is set as the target directory for exporting the POV-Ray scene files is not valid. Please set the "
@@ -34,6 +35,7 @@ struct ExportResult {
 ///
 /// The files are named after the file name of `scenePath`, or of the document when that is empty. They go into the
 /// export folder, or with `useItsFolder` into the folder of `scenePath`, which may be relative to the export folder.
-ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, bool useItsFolder);
+ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, bool useItsFolder,
+                            ExportListener* listener = nullptr);
 
 } // namespace zelto

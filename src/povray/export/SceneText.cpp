@@ -29,12 +29,19 @@ void WriteLights(ExportRun& run)
 {
     if (run.document.CountSceneLights() > 0)
         run.out.Plain("//\n// *******  L I G H T S *******\n//\n\n");
+    run.Announce(ExportPhase::BeforeLights);
     LightWriter lights(run);
     for (const auto& object : run.document.GetObjectList()) {
-        if (object->IsExported() || object->AsGroup() || object->GetRefCount() > 0)
+        if (object->IsExported() && object->AsLight()) {
+            if (run.Announce(ExportPhase::BeforeLight, object.get()))
+                lights.WritePovLight(*object);
+            run.Announce(ExportPhase::AfterLight, object.get());
+        } else if (object->AsGroup() || object->GetRefCount() > 0) {
             lights.WritePovLight(*object);
+        }
     }
     run.out.Plain("\n");
+    run.Announce(ExportPhase::AfterLights);
 }
 
 /// The user's own text may declare such a material. Where it does not, POV-Ray would refuse the whole scene.
@@ -53,35 +60,48 @@ void WriteObjects(ExportRun& run)
 {
     ObjectWriter objects(run);
     run.out.Plain("//\n// ********  REFERENCED OBJECTS  *******\n//\n\n");
+    run.Announce(ExportPhase::BeforeDeclarations);
     for (const auto& object : run.document.GetObjectList()) {
         objects.WritePovDeclare(*object);
         if (object->GetRefCountAll() > 0)
             run.out.Plain("\n\n");
     }
     run.out.Plain("\n\n");
+    run.Announce(ExportPhase::AfterDeclarations);
 
     run.out.Plain("//\n// ********  OBJECTS  *******\n//\n\n");
+    run.Announce(ExportPhase::BeforeObjects);
     for (const auto& object : run.document.GetObjectList()) {
         if (!object->IsExported())
             continue;
-        objects.WritePov(*object);
+        if (run.Announce(ExportPhase::BeforeObject, object.get()))
+            objects.WritePov(*object);
+        run.Announce(ExportPhase::AfterObject, object.get());
         run.out.Plain("\n\n");
     }
+    run.Announce(ExportPhase::AfterObjects);
 }
 
 } // namespace
 
-void WriteSceneText(ExportRun& run, std::string_view includeName, std::string_view userHeader, const QDate& date)
+void WriteSceneText(ExportRun& run, std::string_view includeName, std::string_view userHeader, const QDate& date,
+                    const std::function<void()>& makeInclude)
 {
     WriteHeader(run, date);
+    run.Announce(ExportPhase::AfterHeader);
     run.out.Plain("{}", userHeader);
     WritePovGlobals(run);
-    WriteCameras(run.out, run.document.GetCameraList(), userHeader);
+    run.Announce(ExportPhase::AfterSettings);
+    WriteCameras(run, userHeader);
+    run.Announce(ExportPhase::AfterCameras);
     WriteLights(run);
+    if (makeInclude)
+        makeInclude();
     run.out.Plain("{}#include {}\n\n\n", kMaterialsBanner, PovFileName(includeName));
     WriteStandInMaterials(run);
     DeclareMeshTextures(run);
     WriteObjects(run);
+    run.Announce(ExportPhase::SceneEnd);
 }
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 class QDate;
@@ -9,6 +10,8 @@ namespace zelto {
 class ExportRun;
 
 /// Writes the whole scene file into the run's text. `userHeader` is copied in behind the header as it is.
-void WriteSceneText(ExportRun& run, std::string_view includeName, std::string_view userHeader, const QDate& date);
+/// `makeInclude` runs where the file includes the materials.
+void WriteSceneText(ExportRun& run, std::string_view includeName, std::string_view userHeader, const QDate& date,
+                    const std::function<void()>& makeInclude = {});
 
 } // namespace zelto

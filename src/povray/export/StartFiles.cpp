@@ -4,6 +4,7 @@
 #include "foundation/text/Numbers.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
+#include "povray/export/ExportListener.h"
 #include "povray/export/PovText.h"
 
 #include <algorithm>
@@ -80,10 +81,12 @@ RenderSize ApplyCameraAspect(const CZeltoDoc& document)
     return size;
 }
 
-std::string MakeRenderIni(const CZeltoDoc& document, const RenderSize& size, std::string_view sceneFileName)
+std::string MakeRenderIni(const CZeltoDoc& document, const RenderSize& size, std::string_view sceneFileName,
+                          ExportListener* listener)
 {
     const GlobalState& state = document.GetContext().state;
     PovText out;
+    Announce(listener, ExportPhase::IniStart, out);
     CopyUserLines(out, state.ProgramIniFile);
     out.Plain("Radiosity={}\n", IniSwitch(document.GetSettings().GetRadiosityOn()));
     out.Plain("Width = {}\nHeight = {}\n", size.width, size.height);
@@ -100,6 +103,7 @@ std::string MakeRenderIni(const CZeltoDoc& document, const RenderSize& size, std
     out.Plain("Preview_Start_Size={}\n", state.MosaicInUse ? state.MosaicBegin : 1);
     out.Plain("Preview_End_Size={}\n", state.MosaicInUse ? state.MosaicEnd : 1);
     out.Plain("Output_Alpha={}\n", IniSwitch(state.OutputAlpha));
+    Announce(listener, ExportPhase::IniEnd, out);
     return out.GetText();
 }
 

@@ -10,12 +10,14 @@
 namespace zelto {
 
 class CZeltoDoc;
+class ExportListener;
 
 /// The render size of the options; with "UseCamAspect" its height follows from the active camera.
 RenderSize ApplyCameraAspect(const CZeltoDoc& document);
 
 /// The INI file with the render options.
-std::string MakeRenderIni(const CZeltoDoc& document, const RenderSize& size, std::string_view sceneFileName);
+std::string MakeRenderIni(const CZeltoDoc& document, const RenderSize& size, std::string_view sceneFileName,
+                          ExportListener* listener);
 
 /// "Go.bat", for rendering the export folder on a Windows machine. It calls "povtrace.bat".
 std::string MakeGoBatch(const GlobalState& state, std::string_view sceneName);

@@ -11,6 +11,7 @@
 #include "foundation/text/Text.h"
 #include "imaging/CPixelBitmap.h"
 #include "model/file/ScenePreview.h"
+#include "plugins/PluginHost.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/Product.h"
@@ -22,6 +23,7 @@
 #include "shell/help/CDlgTips.h"
 #include "shell/notices/CDlgPlatform.h"
 #include "shell/notices/CDlgResolution.h"
+#include "shell/plugins/PluginDialogs.h"
 #include "shell/window/CZeltoStatusBar.h"
 
 #include <QScreen>
@@ -191,6 +193,12 @@ bool CZeltoApp::CreateMainFrame()
 {
     TraceStartup("Reading Registry");
     m_services = std::make_unique<ProgramServices>(m_homeFolder, applicationFilePath().toStdString(), *m_user);
+    if (m_commandLine.picturesFolder.isEmpty()) {
+        m_services->pluginPrompts = std::make_unique<PluginDialogs>(
+            PluginDialogs::Splash{[this](const QString& text) { SetSplashStatus(text); }, [this] { CloseSplash(); }});
+    } else {
+        m_services->pluginPrompts = std::make_unique<PluginPrompts>();
+    }
 
     TraceStartup("Setting up accelerators");
     if (!m_services->commandList.LoadCommandList(m_homeFolder, *m_user)) {
@@ -213,6 +221,7 @@ void CZeltoApp::FinishStartup()
     TraceStartup("Checking Installation");
     m_frame->GetView().GetRenderCommands().CheckInstallation([this] { CloseSplash(); });
     CloseSplash();
+    m_frame->GetPluginHost().FinishStartup();
 
     if (StartupTraceEnabled) {
         TraceStartup("First time in OnIdle.... Zelto has started....");

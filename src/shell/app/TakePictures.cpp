@@ -2,6 +2,7 @@
 
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
+#include "plugins/PluginHost.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/window/CZeltoStatusBar.h"
@@ -61,7 +62,9 @@ bool TakePictures(CMainFrame& frame, const QString& scene, const QString& folder
     CZeltoView& view = frame.GetView();
     EditSession& editor = view.GetEditor();
     const std::string path = scene.isEmpty() ? editor.GetState().StartupScene : scene.toStdString();
-    if (editor.OpenScene(path, !scene.isEmpty()) != OpenResult::Opened)
+    const OpenResult opened = editor.OpenScene(path, !scene.isEmpty());
+    frame.GetPluginHost().FinishStartup();
+    if (opened != OpenResult::Opened)
         return Fail(QObject::tr("Cannot read the scene %1.").arg(ToQString(path)));
 
     const RenderOutcome outcome = Render(view.GetRenderCommands(), exportFolder.filePath("render.pov"));

@@ -104,9 +104,12 @@ void ClipboardCommands::PasteFaces()
         mesh.SetSubTextureNames(faces->materials);
         return true;
     };
-    if (Object* mesh =
-            m_editor.CreateNewObject(ObjectType::Mesh, {.mayAskName = false, .prepare = fill, .isPasted = true}))
-        m_editor.SelectObject(mesh);
+    emit m_editor.mergeBegins(true);
+    const ObjectHandle mesh(
+        m_editor.CreateNewObject(ObjectType::Mesh, {.mayAskName = false, .prepare = fill, .isPasted = true}));
+    emit m_editor.mergeEnded(true);
+    if (Object* pasted = m_editor.FindInScene(mesh))
+        m_editor.SelectObject(pasted);
 }
 
 void ClipboardCommands::OnClipboardChanged()

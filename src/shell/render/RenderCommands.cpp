@@ -239,7 +239,7 @@ ExportResult RenderCommands::Export(const std::string& path, bool useItsFolder)
         return {};
 
     const WaitCursor wait;
-    const ExportResult result = ExportPovScene(m_editor.GetDocument(), path, useItsFolder);
+    const ExportResult result = ExportPovScene(m_editor.GetDocument(), path, useItsFolder, m_exportListener);
     m_exportFolderMissing = result.status == ExportStatus::NoExportFolder;
     if (result && result.size != m_editor.GetState().Resolution)
         m_editor.GetPreferences().Change([&](GlobalState& options) { options.Resolution = result.size; });

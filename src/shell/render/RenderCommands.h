@@ -14,6 +14,7 @@ class QWidget;
 namespace zelto {
 
 class EditSession;
+class ExportListener;
 class SceneRender;
 class ViewController;
 struct ExportResult;
@@ -48,6 +49,8 @@ public:
     RaytraceResult OnRaytrace(const std::string& name = {});
 
     bool IsRendering() const;
+    /// It follows every export until null is set.
+    void SetExportListener(ExportListener* listener) { m_exportListener = listener; }
 
     /// Declines a command that comes while another one waits for POV-Ray or the user.
     bool Execute(CommandId id) override;
@@ -82,6 +85,7 @@ private:
     std::function<bool()> m_ensureSceneNamed;
     SceneRender& m_render;
     RenderDisplay m_display;
+    ExportListener* m_exportListener = nullptr;
 
     bool m_executing = false;
     bool m_exportFolderMissing = false;

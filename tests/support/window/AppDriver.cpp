@@ -2,6 +2,7 @@
 
 #include "foundation/AppClosing.h"
 #include "foundation/files/HomeFolder.h"
+#include "plugins/PluginHost.h"
 #include "support/window/FormDriver.h"
 
 #include <gmock/gmock.h>
@@ -30,6 +31,7 @@ AppDriver::AppDriver()
     Start();
     m_frame->resize(kWindowSize);
     ShowActive(*m_frame);
+    m_frame->GetPluginHost().FinishStartup();
     Settle();
 }
 
@@ -65,6 +67,7 @@ void AppDriver::Restart()
     Start();
     m_frame->ActivateFrame();
     ShowActive(*m_frame);
+    m_frame->GetPluginHost().FinishStartup();
     Settle();
 }
 

@@ -1,6 +1,6 @@
 #include "povray/export/objects/CameraWriter.h"
 
-#include "model/CameraList.h"
+#include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "povray/export/ExportRun.h"
 
@@ -62,20 +62,29 @@ void WriteCamera(PovText& out, const Camera& camera, bool offerSquarePixels)
 
 } // namespace
 
-void WriteCameras(PovText& out, const CameraList& cameras, std::string_view userHeader)
+void WriteCameras(ExportRun& run, std::string_view userHeader)
 {
     const bool offerSquarePixels = userHeader.find(kSquarePixels) != std::string_view::npos;
-    const Camera* active = cameras.GetActive();
-    if (active)
-        WriteCamera(out, *active, offerSquarePixels);
-    if (cameras.GetCount() > 1)
-        out.Plain("//    Other cameras are commented out.\n");
-    for (const auto& camera : cameras) {
-        if (camera.get() == active)
-            continue;
-        out.Plain("/*\n");
-        WriteCamera(out, *camera, offerSquarePixels);
-        out.Plain("*/\n\n");
+    std::vector<Camera*> cameras;
+    for (const auto& camera : run.document.GetCameraList())
+        cameras.push_back(camera.get());
+    std::ranges::stable_partition(cameras,
+                                  [&](Camera* camera) { return camera == run.document.GetCameraList().GetActive(); });
+
+    // The first that the listener leaves in is the scene's.
+    auto next = cameras.begin();
+    for (bool written = false; !written && next != cameras.end(); ++next) {
+        written = run.Announce(ExportPhase::BeforeCamera, *next);
+        if (written)
+            WriteCamera(run.out, **next, offerSquarePixels);
+        run.Announce(ExportPhase::AfterCamera, *next);
+    }
+    if (next != cameras.end())
+        run.out.Plain("//    Other cameras are commented out.\n");
+    for (; next != cameras.end(); ++next) {
+        run.out.Plain("/*\n");
+        WriteCamera(run.out, **next, offerSquarePixels);
+        run.out.Plain("*/\n\n");
     }
 }
 

@@ -4,10 +4,9 @@
 
 namespace zelto {
 
-class CameraList;
-class PovText;
+class ExportRun;
 
 /// The active camera, and after it the others as comments. `userHeader` is what stands ahead of them in the file.
-void WriteCameras(PovText& out, const CameraList& cameras, std::string_view userHeader);
+void WriteCameras(ExportRun& run, std::string_view userHeader);
 
 } // namespace zelto

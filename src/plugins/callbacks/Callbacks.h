@@ -1,0 +1,14 @@
+#pragma once
+
+// Writes the host's entries into a plugin's table.
+
+#include "plugins/zelto_plugin.h"
+
+namespace zelto {
+
+void FillCallbacks(ZeltoObjectTable& table);
+void FillCallbacks(ZeltoSceneTable& table);
+void FillCallbacks(ZeltoFilesTable& table);
+void FillCallbacks(ZeltoControllerTable& table);
+
+} // namespace zelto
