@@ -173,4 +173,9 @@ Part Matte()
     return Finish({.ambient = 0.15, .diffuse = 0.75});
 }
 
+Part Glowing(std::string_view name, const RgbftColor& color, double brightness)
+{
+    return Material(name, {Texture({Plain(color), Finish({.ambient = brightness, .diffuse = 0})})});
+}
+
 } // namespace zelto::recipes

@@ -58,6 +58,8 @@ Part Warp(const WarpValues& values);
 /// A finish under clear varnish or polish.
 Part Polished(double reflection);
 Part Matte();
+/// A material that needs no light; above 1 it still shows bright where it is only faintly mirrored.
+Part Glowing(std::string_view name, const RgbftColor& color, double brightness);
 
 Parts Woods();
 Parts Stones();
