@@ -4,6 +4,7 @@
 #include "materials/PluginMaterials.h"
 #include "plugins/zelto_plugin.h"
 
+#include <set>
 #include <unordered_map>
 
 namespace zelto {
@@ -45,6 +46,11 @@ public:
     /// Null when the scene has none.
     CTextureDoc* GetSceneMaterials() const;
 
+    /// The scope of each iterator that a plugin holds.
+    std::unordered_map<const void*, ZeltoObject>& GetIterators() { return m_iterators; }
+    /// A copy of the text that stays where it is for as long as the host runs.
+    const char* KeepText(const std::string& text) { return m_texts.insert(text).first->c_str(); }
+
     /// One that nothing has had, for whatever else plugins hold.
     static void* MakeHandle();
 
@@ -76,6 +82,8 @@ private:
     PluginMaterials m_staged;
     Table<BaseObject, ObjectHandle> m_objects;
     Table<const CTreeItem, ItemWatch> m_items;
+    std::unordered_map<const void*, ZeltoObject> m_iterators;
+    std::set<std::string> m_texts;
 };
 
 } // namespace zelto

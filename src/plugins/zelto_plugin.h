@@ -423,6 +423,9 @@ enum {
     ZELTO_SET_EXPAND = 0x400000    /* with one of these two */
 };
 
+/* What SetObjectTransform answers after ZELTO_SET_CONSTRAINED_MOVE. */
+enum { ZELTO_MOVE_STUCK = -60, ZELTO_MOVE_MISSED = -61, ZELTO_MOVE_REACHED = -62, ZELTO_MOVE_NO_PARENT = -63 };
+
 /* `switches` of a ZeltoObjectInfo. */
 enum {
     ZELTO_SWITCH_NO_SHADOW = 0x1,
@@ -669,7 +672,8 @@ typedef struct ZeltoHeightFieldBlock {
     char file[ZELTO_FILE_NAME_SIZE];
 } ZeltoHeightFieldBlock;
 
-/* Set takes the first that is given: `load`; SupplyCorners; SupplyTriangle with SupplyPoint. */
+/* Set takes the first that is given: `load`; SupplyCorners; SupplyTriangle with SupplyPoint. A scene file only names
+ * `file`: for faces that shall be saved with the scene, make a ZELTO_TYPE_MESH. */
 typedef struct ZeltoTriangleMeshBlock {
     int32_t size, version;
     double smoothingAngle;
@@ -1104,7 +1108,7 @@ typedef struct ZeltoSceneSettingsRecord {
     int32_t hfGray16;
     int32_t hasGlobalMedia;
     char globalMedia[ZELTO_NAME_SIZE];
-    const char* includes; /* these two: get points at texts that last until the next get; on set, null leaves them */
+    const char* includes; /* these two: get points at texts that stay good; on set, null leaves them */
     const char* comment;
     int32_t wireDensity; /* 1 to 100; set from 101 */
     int32_t radiosityOn;

@@ -1,12 +1,27 @@
 #include "plugins/callbacks/Callbacks.h"
 
+#include "plugins/callbacks/SceneCallbacks.h"
+
 namespace zelto {
 
 void FillCallbacks(ZeltoObjectTable&) {}
 
-void FillCallbacks(ZeltoSceneTable&) {}
+void FillCallbacks(ZeltoSceneTable& table)
+{
+    FillSceneObjectCallbacks(table);
+    FillIteratorCallbacks(table);
+    FillObjectInfoCallbacks(table);
+    FillTransformCallbacks(table);
+    FillMaterialCallbacks(table);
+    FillSettingsCallbacks(table);
+    FillSystemValueCallbacks(table);
+    FillServiceCallbacks(table);
+}
 
-void FillCallbacks(ZeltoFilesTable&) {}
+void FillCallbacks(ZeltoFilesTable& table)
+{
+    FillServiceCallbacks(table);
+}
 
 void FillCallbacks(ZeltoControllerTable&) {}
 

@@ -3,9 +3,9 @@
 #include "controls/DeviceDIB.h"
 #include "controls/Icons.h"
 #include "controls/widgets/ElidedLabel.h"
+#include "foundation/Product.h"
 #include "foundation/log/Log.h"
 #include "imaging/dib/CDIBPalette.h"
-#include "shell/Product.h"
 
 #include <QPainter>
 

@@ -33,6 +33,8 @@ public:
 
     /// The next drag without keys is this gesture; `None` lifts the lock.
     void SetLock(Gesture gesture);
+    /// What the left button would do with the keys now held.
+    Gesture GetGesture() const;
     /// Hands the next left click to the function, or none after Escape, a right click or a click elsewhere. Meanwhile
     /// the pane shows the cursor, and the status bar the prompt. False during a drag.
     bool TrackPoint(PointHandler done, PaneCursor cursor = PaneCursor::Select, const QString& prompt = {});
@@ -84,7 +86,6 @@ private:
     void CancelNavigation(const Drag& drag);
     void ShowWindow(const WorldWindow& window);
 
-    Gesture GetGesture() const;
     PaneCursor GetCursor(Gesture gesture) const;
     void ShowCursor(PaneCursor cursor);
     PaneEditor& GetEditor() const;

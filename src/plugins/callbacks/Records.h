@@ -1,0 +1,73 @@
+#pragma once
+
+// Reading and filling the C records of plugins.
+
+#include "foundation/Maths.h"
+#include "foundation/text/Text.h"
+#include "plugins/zelto_plugin.h"
+
+#include <cstring>
+
+namespace zelto {
+
+/// False for a record of a later major version than 1. A later minor version is lowered to the newest.
+[[nodiscard]] inline bool CheckVersion(int32_t& version, int newest)
+{
+    if (version / 100 > 1)
+        return false;
+    version = std::min(version, newest);
+    return true;
+}
+
+/// The result code for a record that may be null or too new.
+template <class Record>
+int CheckRecord(Record* record, int newest)
+{
+    if (!record)
+        return ZELTO_ERROR_NULL;
+    return CheckVersion(record->version, newest) ? ZELTO_OK : ZELTO_ERROR_VERSION;
+}
+
+/// What a buffer of that size holds; a text without a terminator is cut.
+inline std::string ReadText(const char* buffer, size_t size)
+{
+    return CutToBytes({buffer, strnlen(buffer, size)}, size - 1);
+}
+
+template <size_t Size>
+std::string ReadText(const char (&field)[Size])
+{
+    return ReadText(field, Size);
+}
+
+/// Cut between two characters, and terminated.
+inline void CopyText(char* buffer, size_t size, std::string_view text)
+{
+    const std::string cut = CutToBytes(text, size - 1);
+    std::memcpy(buffer, cut.c_str(), cut.size() + 1);
+}
+
+template <size_t Size>
+void CopyText(char (&field)[Size], std::string_view text)
+{
+    CopyText(field, Size, text);
+}
+
+inline Vector3 ToVector(const double* point)
+{
+    return {point[0], point[1], point[2]};
+}
+
+inline void CopyVector(double* point, const Vector3& vector)
+{
+    for (int axis = 0; axis < 3; ++axis)
+        point[axis] = vector[axis];
+}
+
+/// Of an object or a layer: 0x00RRGGBB, or none.
+inline uint32_t ToOwnColor(uint32_t color)
+{
+    return color == ZELTO_NO_COLOR ? color : color & 0xFFFFFF;
+}
+
+} // namespace zelto

@@ -1,0 +1,246 @@
+// The settings of the scene and of its render.
+
+#include "model/CZeltoDoc.h"
+#include "plugins/HostCall.h"
+#include "plugins/PluginHandles.h"
+#include "plugins/PluginHost.h"
+#include "plugins/callbacks/FieldExchange.h"
+#include "plugins/callbacks/SceneCallbacks.h"
+#include "povray/export/StartFiles.h"
+
+namespace zelto {
+
+namespace {
+
+constexpr int kSettingsWithDensity = 101;
+constexpr int kSettingsWithPhotons = 104;
+constexpr int kMaxFogs = INT16_MAX;
+constexpr auto kCount = FieldExchange::kNotNegative;
+
+void ExchangeGlobals(FieldExchange& exchange, ZeltoSceneSettingsRecord& record, SceneSettings& settings)
+{
+    using S = SceneSettings;
+    exchange(record.background, settings, &S::GetBackgroundColor, &S::SetBackgroundColor);
+    exchange(record.ambientLight, settings, &S::GetAmbientLight, &S::SetAmbientLight);
+    exchange(record.adcBailout, settings, &S::GetAdcBailout, &S::SetAdcBailout);
+    exchange(record.assumedGamma, settings, &S::GetAssumedGamma, &S::SetAssumedGamma);
+    exchange(record.iridWavelength, settings, &S::GetIridWavelength, &S::SetIridWavelength);
+    exchange(record.maxIntersections, settings, &S::GetMaxIntersections, &S::SetMaxIntersections, kCount);
+    exchange(record.maxTraceLevel, settings, &S::GetMaxTraceLevel, &S::SetMaxTraceLevel, kCount);
+    exchange(record.numberOfWaves, settings, &S::GetNumberOfWaves, &S::SetNumberOfWaves, kCount);
+    exchange(record.hfGray16, settings, &S::GetHfGray16, &S::SetHfGray16);
+    if (record.version >= kSettingsWithDensity || exchange.GetDirection() == FieldExchange::Direction::ToRecord)
+        exchange(record.wireDensity, settings, &S::GetWireDensity, &S::SetWireDensity);
+
+    GlobalMedia media = settings.GetGlobalMedia();
+    exchange(record.hasGlobalMedia, media.on);
+    exchange(record.globalMedia, media.name);
+    settings.SetGlobalMedia(std::move(media));
+}
+
+void ExchangeRadiosity(FieldExchange& exchange, ZeltoSceneSettingsRecord& record, SceneSettings& settings)
+{
+    using S = SceneSettings;
+    exchange(record.radiosityOn, settings, &S::GetRadiosityOn, &S::SetRadiosityOn);
+    exchange(record.radiosityBrightness, settings, &S::GetRadBrightness, &S::SetRadBrightness);
+    exchange(record.radiosityCount, settings, &S::GetRadCount, &S::SetRadCount, kCount);
+    exchange(record.radiosityErrorBound, settings, &S::GetRadErrorBound, &S::SetRadErrorBound);
+    exchange(record.radiosityGrayThreshold, settings, &S::GetRadGrayThreshold, &S::SetRadGrayThreshold);
+    exchange(record.radiosityLowErrorFactor, settings, &S::GetRadLowErrorFactor, &S::SetRadLowErrorFactor);
+    exchange(record.radiosityMinimumReuse, settings, &S::GetRadMinimumReuse, &S::SetRadMinimumReuse);
+    exchange(record.radiosityNearestCount, settings, &S::GetRadNearestCount, &S::SetRadNearestCount, kCount);
+    exchange(record.radiosityRecursionLimit, settings, &S::GetRadRecursionLimit, &S::SetRadRecursionLimit, kCount);
+    exchange(record.radiosityAdcBailout, settings, &S::GetRadAdcBailout, &S::SetRadAdcBailout);
+    exchange(record.radiosityMaxSample, settings, &S::GetRadMaxSample, &S::SetRadMaxSample);
+    exchange(record.radiosityPretraceStart, settings, &S::GetRadPretraceStart, &S::SetRadPretraceStart);
+    exchange(record.radiosityPretraceEnd, settings, &S::GetRadPretraceEnd, &S::SetRadPretraceEnd);
+    int32_t& flags = record.radiosityFlags;
+    exchange.Bit(flags, ZELTO_RADIOSITY_ALWAYS_SAMPLE, settings, &S::GetRadAlwaysSample, &S::SetRadAlwaysSample);
+    exchange.Bit(flags, ZELTO_RADIOSITY_MEDIA, settings, &S::GetRadMedia, &S::SetRadMedia);
+    exchange.Bit(flags, ZELTO_RADIOSITY_NORMAL, settings, &S::GetRadNormal, &S::SetRadNormal);
+}
+
+void ExchangePhotons(FieldExchange& exchange, ZeltoPhotonsBlock& record, SceneSettings& settings)
+{
+    using S = SceneSettings;
+    exchange(record.on, settings, &S::GetPhotonsOn, &S::SetPhotonsOn);
+    exchange(record.adcBailout, settings, &S::GetPhotonAdcBailout, &S::SetPhotonAdcBailout);
+    exchange(record.spacing, settings, &S::GetPhotonSpacing, &S::SetPhotonSpacing);
+    exchange(record.count, settings, &S::GetPhotonCount, &S::SetPhotonCount, kCount);
+    exchange(record.gatherMinimum, settings, &S::GetPhotonGatherMin, &S::SetPhotonGatherMin, kCount);
+    exchange(record.gatherMaximum, settings, &S::GetPhotonGatherMax, &S::SetPhotonGatherMax, kCount);
+    exchange(record.media, settings, &S::GetPhotonMedia, &S::SetPhotonMedia, kCount);
+    exchange(record.mediaFactor, settings, &S::GetPhotonMediaFactor, &S::SetPhotonMediaFactor);
+    exchange(record.jitter, settings, &S::GetPhotonJitter, &S::SetPhotonJitter);
+    exchange(record.maxTraceLevel, settings, &S::GetPhotonMaxTraceLevel, &S::SetPhotonMaxTraceLevel, kCount);
+    exchange(record.autostop, settings, &S::GetPhotonAutostop, &S::SetPhotonAutostop);
+    exchange(record.radius, settings, &S::GetPhotonRadius, &S::SetPhotonRadius);
+    exchange(record.expandThresholds[0], settings, &S::GetPhotonExpandIncrease, &S::SetPhotonExpandIncrease);
+    exchange(record.expandThresholds[1], settings, &S::GetPhotonExpandMin, &S::SetPhotonExpandMin);
+}
+
+/// Without the fogs and the two long texts.
+FieldExchange ExchangeSettings(FieldExchange::Direction direction, ZeltoSceneSettingsRecord& record,
+                               SceneSettings& settings)
+{
+    FieldExchange exchange(direction);
+    ExchangeGlobals(exchange, record, settings);
+    ExchangeRadiosity(exchange, record, settings);
+    if (record.version >= kSettingsWithPhotons && record.photons)
+        ExchangePhotons(exchange, *record.photons, settings);
+    return exchange;
+}
+
+/// False when the record holds what a fog can't.
+bool ExchangeFog(FieldExchange::Direction direction, ZeltoFogRecord& record, Fog& fog)
+{
+    FieldExchange exchange(direction);
+    exchange(record.type, fog, &Fog::GetType, &Fog::SetType, {ZELTO_FOG_CONSTANT, ZELTO_FOG_GROUND});
+    exchange(record.distance, fog, &Fog::GetDistance, &Fog::SetDistance);
+    exchange(record.turbulence, fog, &Fog::GetTurbulence, &Fog::SetTurbulence);
+    exchange(record.offset, fog, &Fog::GetFogOffset, &Fog::SetFogOffset);
+    exchange(record.altitude, fog, &Fog::GetFogAlt, &Fog::SetFogAlt);
+    exchange(record.turbulenceDepth, fog, &Fog::GetTurbDepth, &Fog::SetTurbDepth);
+    exchange(record.octaves, fog, &Fog::GetOctaves, &Fog::SetOctaves, kCount);
+    exchange(record.omega, fog, &Fog::GetOmega, &Fog::SetOmega);
+    exchange(record.lambda, fog, &Fog::GetLambda, &Fog::SetLambda);
+    exchange(record.up, fog, &Fog::GetUp, &Fog::SetUp);
+    FogColor color = fog.GetColor();
+    exchange.Rgbft(record.color, color);
+    fog.SetColor(color);
+    return exchange.IsValid();
+}
+
+int GetSceneFog(int index, ZeltoFogRecord* record)
+{
+    if (const int refusal = CheckRecord(record, ZELTO_FOG_VERSION))
+        return refusal;
+    return CallHost([&](PluginHost& host) {
+        const std::vector<Fog>& fogs = host.GetSession().GetDocument().GetSettings().GetFogs();
+        if (index < 0 || index >= std::ssize(fogs))
+            return ZELTO_ERROR_RANGE;
+        Fog fog = fogs[index];
+        ExchangeFog(FieldExchange::Direction::ToRecord, *record, fog);
+        return ZELTO_OK;
+    });
+}
+
+int GatherFogs(ZeltoSceneSettingsRecord& settings, std::vector<Fog>& fogs)
+{
+    const int count = settings.fogCount;
+    if (count > kMaxFogs)
+        return ZELTO_ERROR_FAILED;
+    for (int index = 0; index < count; ++index) {
+        ZeltoFogRecord record{};
+        record.size = sizeof record;
+        record.version = ZELTO_FOG_VERSION;
+        Fog fog;
+        ExchangeFog(FieldExchange::Direction::ToRecord, record, fog);
+        if (settings.SupplyFog(&settings, index, &record) != ZELTO_OK)
+            continue;
+        if (!ExchangeFog(FieldExchange::Direction::FromRecord, record, fog))
+            return ZELTO_ERROR_RANGE;
+        fogs.push_back(fog);
+    }
+    return ZELTO_OK;
+}
+
+int GetSceneSettings(ZeltoSceneSettingsRecord* record)
+{
+    if (const int refusal = CheckRecord(record, ZELTO_SCENE_SETTINGS_VERSION))
+        return refusal;
+    return CallHost([&](PluginHost& host) {
+        const CZeltoDoc& document = host.GetSession().GetDocument();
+        SceneSettings settings = document.GetSettings();
+        record->zero[0] = record->zero[1] = record->radiosityFlags = 0;
+        ExchangeSettings(FieldExchange::Direction::ToRecord, *record, settings);
+        record->includes = host.GetHandles().KeepText(settings.GetIncludes());
+        record->comment = host.GetHandles().KeepText(settings.GetComment());
+        record->fogCount = static_cast<int32_t>(settings.GetFogs().size());
+        record->GetSceneFog = GetSceneFog;
+        record->layerCount = static_cast<int32_t>(document.GetLayers().size());
+        FillLayerCallbacks(*record);
+        return ZELTO_OK;
+    });
+}
+
+int SetSceneSettings(ZeltoSceneSettingsRecord* record)
+{
+    if (const int refusal = CheckRecord(record, ZELTO_SCENE_SETTINGS_VERSION))
+        return refusal;
+    return CallHost([&](PluginHost& host) -> int {
+        CZeltoDoc& document = host.GetSession().GetDocument();
+        SceneSettings settings = document.GetSettings();
+        if (!ExchangeSettings(FieldExchange::Direction::FromRecord, *record, settings).IsValid())
+            return ZELTO_ERROR_RANGE;
+        if (record->includes)
+            settings.SetIncludes(record->includes);
+        if (record->comment)
+            settings.SetComment(record->comment);
+        if (std::vector<Fog> fogs; record->SupplyFog) {
+            if (const int refusal = GatherFogs(*record, fogs))
+                return refusal;
+            settings.SetFogs(std::move(fogs));
+        }
+
+        const bool rebuilds = settings.GetWireDensity() != document.GetSettings().GetWireDensity();
+        if (rebuilds && SceneWalk::IsRunning())
+            return ZELTO_ERROR_NOT_NOW;
+        host.GetSession().Edit(nullptr, rebuilds ? Change::Shape : Change::Value,
+                               [&] { document.SetSettings(std::move(settings)); });
+        return ZELTO_OK;
+    });
+}
+
+void FillRenderSettings(const CZeltoDoc& document, ZeltoRenderSettings& record)
+{
+    const GlobalState& state = document.GetContext().state;
+    const RenderSize size = ApplyCameraAspect(document);
+    record = {};
+    record.version = ZELTO_RENDER_SETTINGS_VERSION;
+    record.one[0] = record.one[1] = 1;
+    record.antialiasing = state.Antialiasing;
+    record.antialiasThreshold = state.AntialiasThreshold;
+    record.continueTrace = state.Continue;
+    record.display = state.Display;
+    record.useCameraAspect = state.UseCamAspect;
+    record.width = size.width;
+    record.height = size.height;
+    record.povVersion = state.TargetPOVVersion;
+    record.mosaic = state.MosaicInUse;
+    record.mosaicBegin = state.MosaicBegin;
+    record.mosaicEnd = state.MosaicEnd;
+    record.radiosity = document.GetSettings().GetRadiosityOn();
+    record.jitterAmount = state.JitterRays;
+    record.jitterRays = state.JitterNumRays;
+    record.samplingMethod = state.SamplingMethod;
+    CopyText(record.outputType, state.OutputFormat);
+    record.samplingDepth = state.SamplingMethodDepth;
+    record.outputAlpha = state.OutputAlpha;
+    CopyText(record.includeFile, state.IncludeFilePOV);
+    CopyText(record.outputFolder, state.PrintPathPOV);
+    CopyText(record.povExecutable, state.POVRayEXE);
+}
+
+int GetRenderSettings(int which, ZeltoRenderSettings* record)
+{
+    if (!record)
+        return ZELTO_ERROR_NULL;
+    if (which != 0 && which != 1)
+        return ZELTO_ERROR_RANGE;
+    return CallHost([&](PluginHost& host) {
+        FillRenderSettings(host.GetSession().GetDocument(), *record);
+        return ZELTO_OK;
+    });
+}
+
+} // namespace
+
+void FillSettingsCallbacks(ZeltoSceneTable& table)
+{
+    table.GetSceneSettings = GetSceneSettings;
+    table.SetSceneSettings = SetSceneSettings;
+    table.GetRenderSettings = GetRenderSettings;
+}
+
+} // namespace zelto
