@@ -21,7 +21,8 @@ namespace {
 /// A plugin's own dialog does not count: its thread may well be at work behind it.
 bool IsOurDialogOpen()
 {
-    const QWidget* dialog = QApplication::activeModalWidget();
+    const bool hasWindows = qobject_cast<QApplication*>(QCoreApplication::instance());
+    const QWidget* dialog = hasWindows ? QApplication::activeModalWidget() : nullptr;
     return dialog && (std::string_view(typeid(*dialog).name()).starts_with("N5zelto") ||
                       dialog->inherits("QMessageBox") || dialog->inherits("QFileDialog"));
 }

@@ -1,0 +1,93 @@
+#include "plugins/PluginHost.h"
+#include "plugins/ScriptedPlugin.h"
+#include "shell/notices/CDlgUnknownPlugin.h"
+#include "support/window/AppDriver.h"
+#include "support/window/FormDriver.h"
+
+#include <future>
+#include <gmock/gmock.h>
+
+namespace zelto::test {
+namespace {
+
+using testing::ElementsAre;
+
+struct PluginLife : testing::Test {
+    ScriptedPlugin& AddPlugin(const std::string& name)
+    {
+        return plugins.emplace_back(app.Home().File("Plugins/"), name);
+    }
+    void TearDown() override { entriesAreLive = false; }
+
+    std::deque<ScriptedPlugin> plugins;
+    AppDriver app;
+};
+
+TEST_F(PluginLife, WarningsComeInDialogsWhenTheWindowStands)
+{
+    AddPlugin("a").AddScene("same").Add(9, 100, "ninth");
+    AddPlugin("b").AddScene("same");
+    AddPlugin("c").Add(ZELTO_INTERFACE_OBJECT, 111, "beta");
+    std::vector<std::string> shown;
+    for (const char* field : {"fileName", "newFileName", "fileName"}) {
+        app.AnswerDialog([&, field](QDialog& notice) {
+            EXPECT_TRUE(app.Frame().isVisible());
+            shown.push_back(notice.windowTitle().toStdString() + ": " + TextOf(notice, field));
+        });
+    }
+    app.Restart();
+    EXPECT_THAT(shown, ElementsAre("Unknown Interface in Plugin: a.so", "Duplicate Interfaces in Plugins: b.so",
+                                   "Incompatible Plugin: c.so"));
+}
+
+TEST_F(PluginLife, ThePluginHearsOfTheEndWhileTheSceneStandsAndGetsItsRecordsBackAfter)
+{
+    std::vector<std::string> heard;
+    ZeltoPluginUndoRecord record{ZELTO_UNDO_VERSION, {'i', 'd'}, "Step"};
+    AddPlugin("a").AddScene("id", [&](ZeltoSceneTable& table) {
+        table.OnEvent = Entry([&](ZeltoObject, int event) {
+            if (event == ZELTO_EVENT_STARTED || event == ZELTO_EVENT_CLOSING) {
+                const int objects =
+                    CallHost([](PluginHost& host) { return host.GetSession().GetDocument().CountTopLevelObjects(); });
+                heard.push_back(fmt::format("{} with {}", event, objects));
+            }
+            return 0;
+        });
+        table.Undo = Entry([&](int code, ZeltoPluginUndoRecord*) {
+            heard.push_back(fmt::format("undo {}", code));
+            return 0;
+        });
+    });
+    app.Restart();
+    app.Create(CommandId::CreateCube);
+    app.Frame().GetPluginHost().PushPluginUndo(record);
+    app.Document().SetModified(false);
+    app.Restart();
+    EXPECT_THAT(heard, ElementsAre("7 with 0", "8 with 1", "undo 2", "7 with 0"));
+}
+
+TEST_F(PluginLife, AThreadWaitsForOurDialogsButNotForThePluginsOwn)
+{
+    int runs = 0;
+    const auto request = [&] {
+        std::async(std::launch::async, [&] {
+            RequestOfHost(HostRequest::Update, [&](PluginHost&) { return ++runs; });
+        }).wait();
+    };
+    app.AnswerDialog([&](QDialog&) {
+        request();
+        app.Settle();
+        EXPECT_EQ(runs, 0);
+    });
+    CDlgUnknownPlugin({}, &app.Frame()).exec();
+    EXPECT_TRUE(WaitUntil([&] { return runs == 1; }));
+
+    app.AnswerDialog([&](QDialog&) {
+        request();
+        EXPECT_TRUE(WaitUntil([&] { return runs == 2; }));
+    });
+    QDialog(&app.Frame()).exec();
+}
+
+} // namespace
+} // namespace zelto::test
