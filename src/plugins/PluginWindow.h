@@ -26,6 +26,8 @@ public:
 
     virtual int RenderScene(const std::string& /*name*/) { return ZELTO_ERROR_NOT_NOW; }
     virtual int ExportScene(const std::string& /*name*/) { return ZELTO_ERROR_NOT_NOW; }
+    /// The record is checked, and has its pointer to a handle.
+    virtual int ScreenSpaceRequest(ZeltoScreenArea&) { return ZELTO_ERROR_NOT_NOW; }
 };
 
 } // namespace zelto

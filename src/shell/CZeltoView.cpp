@@ -17,7 +17,7 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
       m_render(window, m_editor, m_panes, m_link, [this] { return m_files.EnsureSceneNamed(); }),
       m_settings(window, m_editor, services.recentFiles), m_drop(window, m_files, m_create)
 {
-    new ScreenSpaces(*this, m_panes);
+    m_screenSpaces = new ScreenSpaces(*this, m_panes);
     m_panes.SetCommandList(services.commandList);
     setFocusProxy(&m_panes);
 

@@ -22,6 +22,7 @@
 namespace zelto {
 
 class CommandRouter;
+class ScreenSpaces;
 struct ProgramServices;
 
 /// The middle of the main window: the open scene, its panes, and every command that acts on them.
@@ -39,6 +40,7 @@ public:
     FileCommands& GetFileCommands() { return m_files; }
     MaterialCommands& GetMaterialCommands() { return m_materials; }
     RenderCommands& GetRenderCommands() { return m_render; }
+    ScreenSpaces& GetScreenSpaces() { return *m_screenSpaces; }
 
 private:
     std::vector<CommandTarget*> GetTargets();
@@ -62,6 +64,7 @@ private:
     RenderCommands m_render;
     SettingsCommands m_settings;
     FileDrop m_drop;
+    ScreenSpaces* m_screenSpaces = nullptr; // its layout
 };
 
 } // namespace zelto

@@ -72,6 +72,7 @@ public:
     void ShowBackdrop();
     void InvalidateTextureCache();
     const FrameStatistics& GetLastFrame() const { return m_lastFrame; }
+    unsigned GetFrameCount() const { return m_frameRate.GetFrameCount(); }
     /// For an edit mode while it draws its overlay.
     void DrawText3D(const std::string& text, uint32_t color, const Vector3& position);
     /// Likewise: the textures of a material's image map, and of the ring that shows a weld's radius; 0 for none.

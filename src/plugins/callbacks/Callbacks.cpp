@@ -16,6 +16,8 @@ void FillCallbacks(ZeltoSceneTable& table)
     FillSettingsCallbacks(table);
     FillSystemValueCallbacks(table);
     FillServiceCallbacks(table);
+    FillPaneCallbacks(table);
+    FillWindowCallbacks(table);
 }
 
 void FillCallbacks(ZeltoFilesTable& table)

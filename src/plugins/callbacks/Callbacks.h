@@ -11,4 +11,8 @@ void FillCallbacks(ZeltoSceneTable& table);
 void FillCallbacks(ZeltoFilesTable& table);
 void FillCallbacks(ZeltoControllerTable& table);
 
+// Parts of the scene table
+void FillPaneCallbacks(ZeltoSceneTable& table);
+void FillWindowCallbacks(ZeltoSceneTable& table);
+
 } // namespace zelto

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "plugins/PluginHost.h"
+#include "shell/plugins/MainPluginWindow.h"
+#include "shell/plugins/PluginCommands.h"
 
 namespace zelto {
 
 class CMainFrame;
+class PluginPaneHooks;
 struct ProgramServices;
 
 /// The plugins of the main window: loads them, and gives them their places in it.
@@ -18,8 +21,10 @@ public:
 
 private:
     CMainFrame& m_frame;
-    PluginWindow m_window;
+    MainPluginWindow m_window;
     PluginHost m_host;
+    PluginCommands m_commands;
+    std::unique_ptr<PluginPaneHooks> m_paneHooks;
 };
 
 } // namespace zelto

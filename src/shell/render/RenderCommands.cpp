@@ -204,6 +204,11 @@ RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
     return RaytraceResult::Submitted;
 }
 
+bool RenderCommands::ExportAs(const std::string& name)
+{
+    return static_cast<bool>(Export(name.empty() ? m_editor.GetDocument().GetScenePath() : name, true));
+}
+
 /// Nothing when POV-Ray is free to take a request.
 std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& povFileName)
 {

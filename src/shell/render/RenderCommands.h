@@ -47,6 +47,8 @@ public:
     /// the export folder, and starts the render. `renderEnded` follows every `Submitted`. Messages
     /// go through the `UserInterface`; no dialog is opened.
     RaytraceResult OnRaytrace(const std::string& name = {});
+    /// Only writes the files, into the folder of that name; beside the scene when it is empty.
+    bool ExportAs(const std::string& name);
 
     bool IsRendering() const;
     /// It follows every export until null is set.

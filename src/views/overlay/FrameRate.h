@@ -10,6 +10,7 @@ namespace zelto {
 class FrameRate {
 public:
     void AddFrame(double milliseconds);
+    unsigned GetFrameCount() const { return m_frames; }
     /// Empty until there are enough frames to tell.
     QString GetLabel() const;
 
