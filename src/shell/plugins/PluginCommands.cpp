@@ -36,7 +36,8 @@ void PluginCommands::AddMenuCommand(CommandId id, const ZeltoMenuTable& table, i
         return CommandState{state.enabled != 0, state.checked != 0,
                             ToQString(state.text[0] ? PluginText(state.text) : text + ' ')};
     };
-    Add(id, [&table, command] { table.Command(command); }, ask);
+    Add(
+        id, [&table, command] { table.Command(command); }, ask);
 }
 
 bool PluginCommands::Execute(CommandId id)

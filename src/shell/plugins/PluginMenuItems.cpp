@@ -64,8 +64,13 @@ public:
             const std::optional<PluginMenuItem::Kind> kind = KindOfRecord(record);
             if (!kind)
                 continue;
-            items.push_back({*kind, record.command, MenuOfFlags(record.flags), PluginText(record.text),
-                             PluginText(record.keyText), KeyOfRecord(record), {}});
+            items.push_back({*kind,
+                             record.command,
+                             MenuOfFlags(record.flags),
+                             PluginText(record.text),
+                             PluginText(record.keyText),
+                             KeyOfRecord(record),
+                             {}});
             if (kind == PluginMenuItem::Kind::Submenu)
                 items.back().submenu = Read(ArraySource(record.submenu), depth + 1);
         }

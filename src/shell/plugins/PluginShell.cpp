@@ -10,7 +10,9 @@
 namespace zelto {
 
 PluginShell::PluginShell(CMainFrame& frame, ProgramServices& services)
-    : m_frame(frame), m_window(frame.GetView()), m_host(services.plugins, frame.GetView().GetEditor(), m_window, *services.pluginPrompts), m_commands(frame, m_host)
+    : m_frame(frame), m_window(frame.GetView()),
+      m_host(services.plugins, frame.GetView().GetEditor(), m_window, *services.pluginPrompts),
+      m_commands(frame, m_host)
 {
     const auto beginStep = [&](const std::string& status, std::string_view trace) {
         m_host.GetPrompts().ShowStatus(status);
