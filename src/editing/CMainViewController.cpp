@@ -13,6 +13,7 @@
 #include "views/input/PopupItemList.h"
 
 #include <QApplication>
+#include <QScopedValueRollback>
 
 namespace zelto {
 
@@ -248,6 +249,7 @@ const ToolSwitches& CMainViewController::GetToolSwitches() const
 
 bool CMainViewController::StartEditDrag(BaseView& pane, QPoint point)
 {
+    const QScopedValueRollback pressed(m_mode->m_pressedPane, &pane);
     const DragAnswer answer = m_mode->StartDrag(pane.GetProjection(), point);
     if (answer == DragAnswer::Refused)
         QApplication::beep();

@@ -7,6 +7,9 @@
 #include "plugins/UndoPlugin.h"
 #include "plugins/events/PluginEvents.h"
 #include "plugins/events/PluginFiles.h"
+#include "plugins/objects/CPluginObj.h"
+#include "plugins/objects/MeshDrafts.h"
+#include "plugins/objects/PluginEditModes.h"
 
 #include <QApplication>
 #include <QScopedValueRollback>
@@ -32,10 +35,15 @@ bool IsOurDialogOpen()
 PluginHost::PluginHost(PluginManager& manager, EditSession& session, PluginWindow& window, PluginPrompts& prompts)
     : m_manager(manager), m_session(session), m_window(window), m_prompts(prompts),
       m_handles(std::make_unique<PluginHandles>(session)),
+      m_meshDrafts(std::make_unique<MeshDrafts>(session, *m_handles)),
+      m_editModes(std::make_unique<PluginEditModes>(*this)),
       m_threadCalls(std::make_shared<ThreadCalls>([this] { return IsBusy(); })),
       m_events(std::make_unique<PluginEvents>(*this)), m_files(std::make_unique<PluginFiles>(*this))
 {
     m_session.SetGuests(m_files.get());
+    m_session.SetPluginObjectMaker([&manager](CZeltoDoc& document, const PluginId& kind, bool toBeLoaded) {
+        return CPluginObj::Make(manager, document, kind, toBeLoaded);
+    });
     SetRunningHost(*this, m_threadCalls);
 }
 

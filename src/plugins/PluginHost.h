@@ -8,6 +8,8 @@
 namespace zelto {
 
 class ExportListener;
+class MeshDrafts;
+class PluginEditModes;
 class PluginEvents;
 class PluginFiles;
 class PluginHandles;
@@ -33,6 +35,8 @@ public:
     PluginWindow& GetWindow() const { return m_window; }
     PluginPrompts& GetPrompts() const { return m_prompts; }
     PluginHandles& GetHandles() const { return *m_handles; }
+    MeshDrafts& GetMeshDrafts() const { return *m_meshDrafts; }
+    PluginEditModes& GetEditModes() const { return *m_editModes; }
     /// Through it the plugins take part in an export.
     ExportListener& GetExportListener() const;
 
@@ -57,6 +61,8 @@ private:
     PluginWindow& m_window;
     PluginPrompts& m_prompts;
     std::unique_ptr<PluginHandles> m_handles;
+    std::unique_ptr<MeshDrafts> m_meshDrafts;
+    std::unique_ptr<PluginEditModes> m_editModes;
     std::shared_ptr<ThreadCalls> m_threadCalls;
     std::unique_ptr<PluginEvents> m_events; // null after the shut-down
     std::unique_ptr<PluginFiles> m_files;

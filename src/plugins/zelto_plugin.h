@@ -1648,7 +1648,19 @@ enum {
     ZELTO_CHANGED_ALL_WIRES = 0x20, /* every object's wire is built again */
     ZELTO_CHANGED_CAMERAS = 0x40,   /* the camera panes are redrawn */
     ZELTO_CHANGED_CONTROLS = 0x100, /* GetControlInfo is asked again for every field */
-    ZELTO_CHANGED_PANES = 0x200     /* all panes are redrawn */
+    ZELTO_CHANGED_PANES = 0x200,    /* all panes are redrawn */
+    ZELTO_CHANGED_COMMAND = 0x800,  /* part of each ZELTO_COMMAND_... */
+    ZELTO_CHANGED_NAME = 0x1000,    /* the lists show its name anew; only without the other bits of the mask */
+    ZELTO_CHANGED_NAME_MASK = 0x7000,
+    ZELTO_CHANGED_TRANSFORM = 0x8000 /* with MODIFIED: the matrices follow, and ZELTO_EVENT_TRANSFORMED is sent */
+};
+
+/* Answers that ask for more than their lowest bits do. */
+enum {
+    ZELTO_COMMAND_LOCAL_COORDINATES = 0x801, /* switches them on or off */
+    ZELTO_COMMAND_NOTHING = 0x802,
+    ZELTO_COMMAND_ALL_COLORS = 0x803, /* the colours in the panes are worked out again */
+    ZELTO_COMMAND_COLOR = 0x804       /* the object's colour, wire and pages */
 };
 
 /* The messages of PageHook. */
@@ -1672,7 +1684,8 @@ typedef struct ZeltoObjectTable {
     int32_t flags;                     /* ZELTO_OBJECT_... */
 
     /* The plugin's: an object's life. Create answers a new handle, or null. One of Init (a new object), Load and Copy
-     * follows it. Load reads all that Save wrote; Save writes DataSize bytes. */
+     * follows it. Load reads all that Save wrote; Save writes DataSize bytes, and with a
+     * negative answer fails the saving. */
     ZeltoHandle (*PluginObjectCreate)(struct ZeltoObjectTable* table);
     int (*PluginObjectInit)(ZeltoHandle handle);
     int (*PluginObjectLoad)(ZeltoHandle handle, ZeltoReadFunction read, ZeltoStream stream, int fileVersion);
@@ -1865,16 +1878,25 @@ enum {
 enum { ZELTO_DRAW_BY_HOST = 9982, ZELTO_DRAW_CUSTOM_TOO = 9983 };
 /* The flag of a ZeltoVertexFunction: the point before is given again first, so that the lines hang together. */
 enum { ZELTO_VERTEX_CONNECT = 1 };
-/* Bits of QueryDrawFlags, both set at first. */
-enum { ZELTO_DISPLAY_POINTS = 0x40000, ZELTO_DISPLAY_WIRE = 0x400000 };
+/* Bits of QueryDrawFlags: what a pane that shows faces paints of an object. At first OUTLINE, FACES and TEXTURES are
+ * set, and so are the last two, which the host only keeps for the plugin. */
+enum {
+    ZELTO_DISPLAY_VERTICES = 0x1,
+    ZELTO_DISPLAY_EDGES = 0x2,   /* of an object that is not selected */
+    ZELTO_DISPLAY_OUTLINE = 0x4, /* the edges of the selected one */
+    ZELTO_DISPLAY_FACES = 0x8,
+    ZELTO_DISPLAY_TEXTURES = 0x10,
+    ZELTO_DISPLAY_POINTS = 0x40000,
+    ZELTO_DISPLAY_WIRE = 0x400000
+};
 
 /* Draws a point of the object, in the object's coordinates. */
 typedef void (*ZeltoVertexFunction)(double x, double y, double z, int flags);
 /* Changes the point in place. */
 typedef void (*ZeltoPointFunction)(double point[3]);
 
-/* An edit mode for the objects of one kind, in which the user marks their points and drags them. It is started with
- * ActivateController. Its drags leave no undo record. */
+/* An edit mode for the objects of one kind, in which the user marks their points and drags them. It is started by the
+ * Edit tab, by one of its keys or with ActivateController. Its drags leave no undo record. */
 typedef struct ZeltoControllerTable {
     int32_t size;
     int32_t version;

@@ -30,6 +30,7 @@ public:
 
     CommandRouter& GetCommands() { return m_commands; }
     CZeltoView& GetView() const { return *m_view; }
+    CPropertySheetMain& GetToolPanel() const { return *m_toolPanel; }
     CZeltoStatusBar& GetStatusBar() const { return *m_statusBar; }
     PluginHost& GetPluginHost() const;
 
@@ -51,10 +52,10 @@ private:
     ToolCommands m_tools;
     std::unique_ptr<CZeltoView> m_view; // holds the scene: the widgets that show it go first
     const QString m_defaultArrangement;
+    std::unique_ptr<PluginShell> m_plugins; // the tool panel has pages for its edit modes
     std::unique_ptr<CPropertySheetMain> m_toolPanel;
     std::unique_ptr<CZeltoStatusBar> m_statusBar;
     std::unique_ptr<HelpPages> m_help;
-    std::unique_ptr<PluginShell> m_plugins;
     CCommandToolBar* m_mainToolBar = nullptr;
     CCommandToolBar* m_objectToolBar = nullptr;
     CCommandToolBar* m_meshToolBar = nullptr;

@@ -37,6 +37,7 @@ public:
     EditSession& GetEditor() { return m_editor; }
     CMainViewController& GetMainViewController() { return m_panes; }
     CObjectBrowser& GetBrowser() { return m_browser.GetBrowser(); }
+    CreateCommands& GetCreateCommands() { return m_create; }
     FileCommands& GetFileCommands() { return m_files; }
     MaterialCommands& GetMaterialCommands() { return m_materials; }
     RenderCommands& GetRenderCommands() { return m_render; }

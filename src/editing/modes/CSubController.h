@@ -78,6 +78,8 @@ signals:
 
 protected:
     EditSession& GetSession() const { return m_session; }
+    /// While the panes run `StartDrag`: the one in which the button went down; else null.
+    BaseView* GetPressedPane() const { return m_pressedPane; }
     /// `GetObject` answers the object in both, and it is still in the scene.
     virtual void SetObject(BaseObject&) {}
     virtual void ClearObject() {}
@@ -94,6 +96,7 @@ private:
     CMainViewController* m_controller = nullptr;
     CommandSet m_commands;
     BaseView* m_commandPane = nullptr; // while a command runs
+    BaseView* m_pressedPane = nullptr;
     ObjectHandle m_object;
     std::unique_ptr<ObjectDrag> m_drag;
     QPoint m_pressPoint;

@@ -1,10 +1,15 @@
 #include "plugins/callbacks/Callbacks.h"
 
+#include "plugins/callbacks/MeshCallbacks.h"
+#include "plugins/callbacks/PluginObjectCallbacks.h"
 #include "plugins/callbacks/SceneCallbacks.h"
 
 namespace zelto {
 
-void FillCallbacks(ZeltoObjectTable&) {}
+void FillCallbacks(ZeltoObjectTable& table)
+{
+    FillPluginObjectCallbacks(table);
+}
 
 void FillCallbacks(ZeltoSceneTable& table)
 {
@@ -12,6 +17,8 @@ void FillCallbacks(ZeltoSceneTable& table)
     FillIteratorCallbacks(table);
     FillObjectInfoCallbacks(table);
     FillTransformCallbacks(table);
+    FillMeshCallbacks(table);
+    FillEditModeCallbacks(table);
     FillMaterialCallbacks(table);
     FillSettingsCallbacks(table);
     FillSystemValueCallbacks(table);
@@ -25,6 +32,9 @@ void FillCallbacks(ZeltoFilesTable& table)
     FillServiceCallbacks(table);
 }
 
-void FillCallbacks(ZeltoControllerTable&) {}
+void FillCallbacks(ZeltoControllerTable& table)
+{
+    FillEditModeCallbacks(table);
+}
 
 } // namespace zelto

@@ -13,6 +13,7 @@
 #include "plugins/callbacks/ObjectAccess.h"
 #include "plugins/callbacks/Records.h"
 #include "plugins/callbacks/SceneCallbacks.h"
+#include "plugins/objects/MeshDrafts.h"
 
 namespace zelto {
 
@@ -190,6 +191,7 @@ int UpdateSceneObject(PluginHost& host, Object& object, int flags)
         session.Edit(nullptr, Change::Value, [&] { RebuildAfterChange(object.GetDocument(), &object, Change::Shape); });
     else if (flags & (ZELTO_UPDATE_PANES | ZELTO_UPDATE_PAGES))
         session.Preview(nullptr, Change::Value, [] {});
+    host.GetMeshDrafts().Commit(object);
     return ZELTO_OK;
 }
 

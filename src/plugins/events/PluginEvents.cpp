@@ -6,6 +6,7 @@
 #include "plugins/PluginHandles.h"
 #include "plugins/PluginHost.h"
 #include "plugins/events/PluginEventVisitor.h"
+#include "plugins/objects/CPluginObj.h"
 
 namespace zelto {
 
@@ -17,8 +18,7 @@ PluginEvents::PluginEvents(PluginHost& host) : m_host(host)
     const auto onJoined = [this](BaseObject* object) { Post(ZELTO_EVENT_ADDED, object); };
     connect(session, &EditSession::objectJoined, this, onJoined);
     connect(session, &EditSession::textureLinkJoined, this, onJoined);
-    connect(session, &EditSession::selectionChanged, this,
-            [this](BaseObject* object) { Send(ZELTO_EVENT_SELECTED, object); });
+    connect(session, &EditSession::selectionChanged, this, &PluginEvents::OnSelected);
     connect(session, &EditSession::objectChanged, this, &PluginEvents::OnChanged);
     connect(session, &EditSession::materialChanged, this, &PluginEvents::OnMaterialChanged);
 
@@ -100,6 +100,22 @@ void PluginEvents::SendPosted()
         m_told.reset();
     }
     m_posted = false;
+}
+
+void PluginEvents::OnSelected(BaseObject* object)
+{
+    const auto notify = [](const BaseObject* told, int code) {
+        const SceneWalk walk;
+        if (const auto* own = dynamic_cast<const CPluginObj*>(told))
+            own->Call(&ZeltoObjectTable::PluginObjectNotify, code);
+    };
+    notify(std::exchange(m_selected, {}).Get(), ZELTO_OBJECT_DESELECTED);
+    Send(ZELTO_EVENT_SELECTED, object);
+    // A plugin may have selected another meanwhile, which has been told.
+    if (object == m_host.GetSession().GetSelectedObject() && object != m_selected.Get()) {
+        m_selected = ObjectHandle(object);
+        notify(object, ZELTO_OBJECT_SELECTED);
+    }
 }
 
 void PluginEvents::OnLeaving(BaseObject* object)

@@ -37,12 +37,15 @@ private:
     void Broadcast(int event, ZeltoObject object, const char* first = nullptr, const char* second = nullptr);
     bool HasListeners() const;
 
+    /// The plugins of the objects concerned hear of it before and after the event.
+    void OnSelected(BaseObject* object);
     void OnLeaving(BaseObject* object);
     void OnChanged(BaseObject* object, Changes changes);
     void OnMaterialChanged(const std::string& material);
     void SendPath();
 
     PluginHost& m_host;
+    ObjectHandle m_selected; // as its plugin was told
     std::deque<Waiting> m_waiting;
     bool m_posted = false;
     bool m_sendsWaiting = false;

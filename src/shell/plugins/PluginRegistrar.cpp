@@ -8,6 +8,7 @@
 #include "shell/plugins/PluginFileSelectorType.h"
 #include "shell/plugins/PluginMenuItems.h"
 #include "shell/plugins/PluginMenus.h"
+#include "shell/plugins/PluginObjectPages.h"
 
 #include <QMenuBar>
 
@@ -22,8 +23,8 @@ CommandId PluginRegistrar::Range::Take(const PluginInterface& entry, const std::
 }
 
 PluginRegistrar::PluginRegistrar(ProgramServices& services, QMenuBar& bar, CommandRouter& router,
-                                 PluginCommands& commands)
-    : m_services(services), m_bar(bar), m_router(router), m_commands(commands)
+                                 PluginCommands& commands, PluginObjectPages& objects)
+    : m_services(services), m_bar(bar), m_router(router), m_commands(commands), m_objects(objects)
 {
 }
 
@@ -48,6 +49,7 @@ void PluginRegistrar::VisitObjectInterface(ObjectInterface& kind)
     const CommandId id = hidden ? CommandId::None : m_createIds.Take(kind, PluginText(table.name));
     if (id != CommandId::None)
         kind.SetCommandId(static_cast<int>(id));
+    m_objects.RegisterObjectKind(kind, id);
 }
 
 void PluginRegistrar::AddFileKind(FilesInterface& files)
@@ -112,6 +114,7 @@ void PluginRegistrar::AddController(ControllerInterface& controller)
         table.objectTable = &kind->GetTable();
     for (const PluginMenuItem& item : ReadMenuItems(table))
         AddCommand(controller, item);
+    m_objects.RegisterController(controller);
 }
 
 CommandId PluginRegistrar::AddCommand(PluginInterface& entry, const PluginMenuItem& item)

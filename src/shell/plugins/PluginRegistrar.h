@@ -10,6 +10,7 @@ namespace zelto {
 
 class CommandRouter;
 class PluginCommands;
+class PluginObjectPages;
 struct PluginMenuItem;
 struct ProgramServices;
 
@@ -17,7 +18,8 @@ struct ProgramServices;
 class PluginRegistrar : public PluginVisitor {
 public:
     /// `commands` is a target of `router`.
-    PluginRegistrar(ProgramServices& services, QMenuBar& bar, CommandRouter& router, PluginCommands& commands);
+    PluginRegistrar(ProgramServices& services, QMenuBar& bar, CommandRouter& router, PluginCommands& commands,
+                    PluginObjectPages& objects);
 
     void Visit(PluginInterface& entry) override;
     void VisitObjectInterface(ObjectInterface& kind) override;
@@ -46,6 +48,7 @@ private:
     QMenuBar& m_bar;
     CommandRouter& m_router;
     PluginCommands& m_commands;
+    PluginObjectPages& m_objects;
     int m_nextFileKind = 1000;
     Range m_createIds{CommandId::FirstPluginCreate, CommandId::FirstPluginImport};
     Range m_importIds{CommandId::FirstPluginImport, CommandId::FirstPluginExport};

@@ -12,7 +12,8 @@ namespace zelto {
 PluginShell::PluginShell(CMainFrame& frame, ProgramServices& services)
     : m_frame(frame), m_window(frame.GetView()),
       m_host(services.plugins, frame.GetView().GetEditor(), m_window, *services.pluginPrompts),
-      m_commands(frame, m_host)
+      m_commands(frame, m_host),
+      m_objects(m_host, frame.GetCommands(), frame.GetView().GetCreateCommands(), frame.GetToolPanel())
 {
     const auto beginStep = [&](const std::string& status, std::string_view trace) {
         m_host.GetPrompts().ShowStatus(status);
@@ -23,7 +24,7 @@ PluginShell::PluginShell(CMainFrame& frame, ProgramServices& services)
     m_host.LoadPlugins();
     beginStep("Registering Plugins ...", "Registering plugins");
     frame.GetCommands().AddTarget(m_commands);
-    PluginRegistrar registrar(services, *frame.menuBar(), frame.GetCommands(), m_commands);
+    PluginRegistrar registrar(services, *frame.menuBar(), frame.GetCommands(), m_commands, m_objects);
     services.plugins.Broadcast(registrar);
     frame.GetCommands().UpdateActions();
     m_paneHooks = std::make_unique<PluginPaneHooks>(m_host, *m_window.GetPanes());

@@ -3,6 +3,7 @@
 #include "plugins/PluginHost.h"
 #include "shell/plugins/MainPluginWindow.h"
 #include "shell/plugins/PluginCommands.h"
+#include "shell/plugins/PluginObjectPages.h"
 
 namespace zelto {
 
@@ -24,6 +25,7 @@ private:
     MainPluginWindow m_window;
     PluginHost m_host;
     PluginCommands m_commands;
+    PluginObjectPages m_objects;
     std::unique_ptr<PluginPaneHooks> m_paneHooks;
 };
 

@@ -1,9 +1,11 @@
 #include "materials/CTextureDoc.h"
 #include "model/AllObjects.h"
 #include "plugins/callbacks/CallWithObject.h"
+#include "plugins/callbacks/MeshCallbacks.h"
 #include "plugins/callbacks/ObjectAccess.h"
 #include "plugins/callbacks/blocks/BlockFields.h"
 #include "plugins/callbacks/blocks/TypeBlocks.h"
+#include "plugins/objects/CPluginObj.h"
 
 namespace zelto {
 
@@ -223,7 +225,14 @@ public:
         block.GetComponent = GetBlobComponent;
     }
 
-    void VisitMesh(Mesh&) override
+    void VisitPluginObject(PluginObject& object) override
+    {
+        const auto& own = static_cast<const CPluginObj&>(object);
+        As<ZeltoPluginObjectBlock>().handle = own.GetPluginHandle();
+        As<ZeltoPluginObjectBlock>().table = &own.GetInterface().GetTable();
+    }
+
+    void VisitMesh(Mesh& mesh) override
     {
         auto& block = As<ZeltoMeshBlock>();
         if (block.version < kWithMeshFields)
@@ -231,6 +240,8 @@ public:
         block.AddMaterial = AddMeshMaterial;
         block.RemoveMaterial = RemoveMeshMaterial;
         block.GetMaterial = GetMeshMaterial;
+        if (block.builder)
+            FillMeshBuilderTable(*block.builder, m_host.GetHandles().HandleOf(&mesh));
     }
 
 private:
