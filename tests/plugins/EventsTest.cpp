@@ -142,6 +142,19 @@ TEST_F(PluginEventLog, APluginMayDeleteWhatItHearsOf)
     EXPECT_EQ(Doc().CountTopLevelObjects(), 1);
 }
 
+TEST_F(PluginEventLog, AnObjectThatIsBeingDeletedCannotBeDeletedOnLosingTheSelection)
+{
+    Object& cube = Create(ObjectType::Cube);
+    session.SelectObject(&cube);
+    int answer = ZELTO_OK;
+    react = [&](ZeltoObject, int event) {
+        if (event == ZELTO_EVENT_SELECTED)
+            answer = CallHostToRestructure([&](PluginHost&) { return session.DeleteObject(cube); });
+    };
+    session.DeleteObject(cube);
+    EXPECT_EQ(answer, ZELTO_ERROR_NOT_NOW);
+}
+
 TEST_F(PluginEventLog, AnAnswerToAChangeIsNotToldAgain)
 {
     Object& cube = Create(ObjectType::Cube);

@@ -58,6 +58,16 @@ TEST_F(PluginThreads, ACallThatCannotBeginIsWithdrawnAndARequestStays)
     EXPECT_EQ(runs, 2);
 }
 
+TEST_F(PluginThreads, AnObjectComesAlthoughItsCreatorHasGivenUp)
+{
+    const ZeltoSceneTable& table = LoadScenePlugin();
+    ZeltoObject made = &runs;
+    EXPECT_EQ(OnThread([&] { return table.CreateSceneObject(ZELTO_TYPE_SPHERE, nullptr, &made); }).get(),
+              ZELTO_ERROR_NOT_NOW);
+    EXPECT_TRUE(WaitUntil([&] { return Doc().FindObjectByName("Sphere001"); }));
+    EXPECT_EQ(made, nullptr);
+}
+
 TEST_F(PluginThreads, RequestsWaitForTheEndOfADrag)
 {
     session.BeginLiveChange();

@@ -22,7 +22,8 @@ PluginEvents::PluginEvents(PluginHost& host) : m_host(host)
     connect(session, &EditSession::objectChanged, this, &PluginEvents::OnChanged);
     connect(session, &EditSession::materialChanged, this, &PluginEvents::OnMaterialChanged);
 
-    connect(session, &EditSession::sceneClosing, this, [this] { m_waiting.clear(); });
+    connect(session, &EditSession::sceneClosing, this,
+ [this] { std::erase_if(m_waiting, [](const Waiting& waiting) { return waiting.hasObject; }); });
     connect(session, &EditSession::sceneReplaced, this, &PluginEvents::SendPath);
     connect(session, &EditSession::titleChanged, this, [this, session] {
         if (session->GetDocument().GetScenePath() != m_path)
@@ -68,7 +69,7 @@ void PluginEvents::Post(int event, BaseObject* object)
 {
     if (!HasListeners())
         return;
-    m_waiting.push_back({event, ObjectHandle(object)});
+    m_waiting.push_back({event, object != nullptr, ObjectHandle(object)});
     if (!std::exchange(m_posted, true))
         QMetaObject::invokeMethod(this, &PluginEvents::SendPosted, Qt::QueuedConnection);
 }
@@ -81,9 +82,9 @@ void PluginEvents::SendWaiting()
         const Waiting next = m_waiting.front();
         m_waiting.pop_front();
         BaseObject* object = next.object.Get();
-        if (!object || !m_host.GetSession().GetDocument().IsInScene(*object))
+        if (next.hasObject && !(object && m_host.GetSession().GetDocument().IsInScene(*object)))
             continue;
-        if (m_told && next.event != ZELTO_EVENT_ADDED)
+        if (m_told && next.event != ZELTO_EVENT_ADDED && next.event != ZELTO_EVENT_SELECTED)
             m_told->insert(object);
         Broadcast(next.event, m_host.GetHandles().HandleOf(object));
     }
@@ -110,7 +111,10 @@ void PluginEvents::OnSelected(BaseObject* object)
             own->Call(&ZeltoObjectTable::PluginObjectNotify, code);
     };
     notify(std::exchange(m_selected, {}).Get(), ZELTO_OBJECT_DESELECTED);
-    Send(ZELTO_EVENT_SELECTED, object);
+    Post(ZELTO_EVENT_SELECTED, object);
+    // That nothing is selected waits: it is also the first step of deleting an object and of closing the scene.
+    if (object)
+        SendWaiting();
     // A plugin may have selected another meanwhile, which has been told.
     if (object == m_host.GetSession().GetSelectedObject() && object != m_selected.Get()) {
         m_selected = ObjectHandle(object);

@@ -29,6 +29,7 @@ public:
 private:
     struct Waiting {
         int event;
+        bool hasObject;
         ObjectHandle object;
     };
 

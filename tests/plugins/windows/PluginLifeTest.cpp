@@ -66,6 +66,26 @@ TEST_F(PluginLife, ThePluginHearsOfTheEndWhileTheSceneStandsAndGetsItsRecordsBac
     EXPECT_THAT(heard, ElementsAre("7 with 0", "8 with 1", "undo 2", "7 with 0"));
 }
 
+TEST_F(PluginLife, ThreadsThatExportAtOnceGetTheirOwnFiles)
+{
+    ZeltoSceneTable* scene = nullptr;
+    AddPlugin("a").AddScene("id", [&](ZeltoSceneTable& table) {
+        scene = &table;
+        table.WritePov = [](ZeltoFile file, int phase, ZeltoPrintFunction print) {
+            print(file, phase == ZELTO_PHASE_END ? "// the plugin's last word" : "");
+            return 0;
+        };
+    });
+    app.Restart();
+    const auto exportAs = [&](const char* name) { return scene->ExportScene(app.Home().File(name).c_str()); };
+    auto first = std::async(std::launch::async, exportAs, "first.mdl");
+    auto second = std::async(std::launch::async, exportAs, "second.mdl");
+    for (const char* name : {"first.pov", "second.pov"})
+        EXPECT_TRUE(WaitUntil([&] { return ReadFile(app.Home().File(name)).ends_with("last word"); })) << name;
+    EXPECT_EQ(first.get(), ZELTO_OK);
+    EXPECT_EQ(second.get(), ZELTO_OK);
+}
+
 TEST_F(PluginLife, AThreadWaitsForOurDialogsButNotForThePluginsOwn)
 {
     int runs = 0;
