@@ -26,8 +26,9 @@ bool IsOurDialogOpen()
 {
     const bool hasWindows = qobject_cast<QApplication*>(QCoreApplication::instance());
     const QWidget* dialog = hasWindows ? QApplication::activeModalWidget() : nullptr;
-    return dialog && (std::string_view(typeid(*dialog).name()).starts_with("N5zelto") ||
-                      dialog->inherits("QMessageBox") || dialog->inherits("QFileDialog") || dialog->inherits("QColorDialog"));
+    return dialog &&
+           (std::string_view(typeid(*dialog).name()).starts_with("N5zelto") || dialog->inherits("QMessageBox") ||
+            dialog->inherits("QFileDialog") || dialog->inherits("QColorDialog"));
 }
 
 } // namespace

@@ -23,7 +23,7 @@ PluginEvents::PluginEvents(PluginHost& host) : m_host(host)
     connect(session, &EditSession::materialChanged, this, &PluginEvents::OnMaterialChanged);
 
     connect(session, &EditSession::sceneClosing, this,
- [this] { std::erase_if(m_waiting, [](const Waiting& waiting) { return waiting.hasObject; }); });
+            [this] { std::erase_if(m_waiting, [](const Waiting& waiting) { return waiting.hasObject; }); });
     connect(session, &EditSession::sceneReplaced, this, &PluginEvents::SendPath);
     connect(session, &EditSession::titleChanged, this, [this, session] {
         if (session->GetDocument().GetScenePath() != m_path)

@@ -73,6 +73,9 @@ constexpr HelpPlace kPlaces[] = {
     {InterfaceOptions, "configuration.html", "interface"},
     {PaneSettings, "configuration.html", "pane-settings"},
     {Backdrop, "configuration.html", "backdrop"},
+
+    // Plugins
+    {Plugins, "plugins.html", "objects"},
 };
 
 } // namespace
