@@ -29,20 +29,20 @@ static Floor gLoaded; /* from the file being read, which may only be merged */
 
 /* ---- Where an object ends */
 
-static void ToGroup(const ZeltoObjectTransform* place, double point[3])
+static void Transform(double point[3], const double scale[3], const double rotation[3], const double translation[3])
 {
     for (int i = 0; i < 3; ++i)
-        point[i] *= place->scale[i];
+        point[i] *= scale[i];
     for (int i = 0; i < 3; ++i) {
-        const double angle = place->rotation[i] * acos(-1) / 180, u = point[(i + 1) % 3], v = point[(i + 2) % 3];
+        const double angle = rotation[i] * acos(-1) / 180, u = point[(i + 1) % 3], v = point[(i + 2) % 3];
         point[(i + 1) % 3] = u * cos(angle) + v * sin(angle);
         point[(i + 2) % 3] = v * cos(angle) - u * sin(angle);
     }
     for (int i = 0; i < 3; ++i)
-        point[i] += place->translation[i];
+        point[i] += translation[i];
 }
 
-/* The transformations from an object up to the world. */
+/* The transformations from an object up to the world. A record's matrix would not follow references. */
 typedef struct Chain {
     ZeltoObjectTransform place;
     const struct Chain* above;
@@ -68,8 +68,12 @@ static double Lowest(ZeltoObject object, const Chain* above, int withOwnPlace)
     ZeltoMeshBuilderTable wire = {.version = ZELTO_MESH_BUILDER_VERSION};
     if (info.type != ZELTO_TYPE_GROUP && gScene->GetMeshBuilder(object, &wire) == ZELTO_OK) {
         for (int i = 0; wire.MeshGetVertex(wire.mesh, i, point) == ZELTO_OK; ++i) {
-            for (const Chain* link = chain; link; link = link->above)
-                ToGroup(&link->place, point);
+            for (const Chain* link = chain; link; link = link->above) {
+                const ZeltoObjectTransform* by = &link->place;
+                if (by->hasLocalCoordinates)
+                    Transform(point, by->localScale, by->localRotation, by->localTranslation);
+                Transform(point, by->scale, by->rotation, by->translation);
+            }
             low = fmin(low, point[2]);
         }
     }

@@ -344,25 +344,31 @@ static void Place(const Frame* frame, const double vector[3], double weight, dou
                     weight * frame->rows[3][i];
 }
 
-/* Not from the record's matrix, which knows no references and may be that of local coordinates. */
-static Frame FrameOf(ZeltoObject object, const Frame* above)
+static Frame FrameIn(const Frame* above, const double scale[3], const double rotation[3], const double translation[3])
 {
-    ZeltoObjectTransform own = {.version = ZELTO_TRANSFORM_VERSION};
     Frame frame;
-    gScene->GetObjectTransform(object, &own);
     for (int row = 0; row < 3; ++row) {
         double axis[3] = {0};
-        axis[row] = own.scale[row];
+        axis[row] = scale[row];
         for (int about = 0; about < 3; ++about) {
-            const double turn = own.rotation[about] * acos(-1) / 180;
+            const double turn = rotation[about] * acos(-1) / 180;
             double *u = &axis[(about + 1) % 3], *v = &axis[(about + 2) % 3], before = *u;
             *u = before * cos(turn) + *v * sin(turn);
             *v = *v * cos(turn) - before * sin(turn);
         }
         Place(above, axis, 0, frame.rows[row]);
     }
-    Place(above, own.translation, 1, frame.rows[3]);
+    Place(above, translation, 1, frame.rows[3]);
     return frame;
+}
+
+/* The record's matrix tells where the object itself stands, not where a reference shows it. */
+static Frame FrameOf(ZeltoObject object, const Frame* above)
+{
+    ZeltoObjectTransform own = {.version = ZELTO_TRANSFORM_VERSION};
+    gScene->GetObjectTransform(object, &own);
+    const Frame frame = FrameIn(above, own.scale, own.rotation, own.translation);
+    return own.hasLocalCoordinates ? FrameIn(&frame, own.localScale, own.localRotation, own.localTranslation) : frame;
 }
 
 /* 0 when the object has no faces. */

@@ -3,13 +3,15 @@
 #include "controls/user/ApplicationCursors.h"
 #include "foundation/text/QtText.h"
 #include "plugins/PluginHost.h"
+#include "plugins/objects/CPluginSubController.h"
+#include "plugins/objects/PluginEditModes.h"
 #include "shell/plugins/LoadedPlugins.h"
 
 #include <QScopedValueRollback>
 
 namespace zelto {
 
-PluginCommands::PluginCommands(QWidget& window, PluginHost& host)
+PluginCommands::PluginCommands(QWidget& window, PluginHost& host) : m_host(host)
 {
     Add(CommandId::LoadedPlugins,
         [&window, &host] { CDlgPluginList(ListLoadedPlugins(host.GetManager()), &window).exec(); });
@@ -38,6 +40,16 @@ void PluginCommands::AddMenuCommand(CommandId id, const ZeltoMenuTable& table, i
     };
     Add(
         id, [&table, command] { table.Command(command); }, ask);
+}
+
+void PluginCommands::AddControllerCommand(CommandId id, ControllerInterface& controller)
+{
+    PluginEditModes& modes = m_host.GetEditModes();
+    const auto canStart = [this, &modes, &mode = modes.GetPluginSubController(controller)] {
+        return CommandState{.enabled = modes.GetCurrent() != &mode &&
+                                       mode.AcceptsObject(m_host.GetSession().GetSelectedObject())};
+    };
+    Add(id, [&modes, modeId = controller.GetId()] { modes.ActivatePluginController(&modeId); }, canStart);
 }
 
 bool PluginCommands::Execute(CommandId id)

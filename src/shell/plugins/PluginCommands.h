@@ -18,11 +18,14 @@ public:
     void AddFileCommand(CommandId id, const ZeltoImportTable& table);
     /// `command` is the plugin's own number for it.
     void AddMenuCommand(CommandId id, const ZeltoMenuTable& table, int command, const std::string& text);
+    /// The edit mode answers its keys itself. Outside it they start it, when an object of its kind is selected.
+    void AddControllerCommand(CommandId id, ControllerInterface& controller);
 
     /// Takes, and drops, a command that comes while another of these runs.
     bool Execute(CommandId id) override;
 
 private:
+    PluginHost& m_host;
     bool m_executing = false;
 };
 

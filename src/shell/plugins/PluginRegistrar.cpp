@@ -112,8 +112,10 @@ void PluginRegistrar::AddController(ControllerInterface& controller)
     ZeltoControllerTable& table = controller.GetTable();
     if (auto* kind = m_services.plugins.Find<ObjectInterface>(ToPluginId(table.objectId)))
         table.objectTable = &kind->GetTable();
-    for (const PluginMenuItem& item : ReadMenuItems(table))
-        AddCommand(controller, item);
+    for (const PluginMenuItem& item : ReadMenuItems(table)) {
+        if (const CommandId id = AddCommand(controller, item); id != CommandId::None)
+            m_commands.AddControllerCommand(id, controller);
+    }
     m_objects.RegisterController(controller);
 }
 
