@@ -16,8 +16,13 @@ public:
         const bool asks = buttons == MessageButtons::YesNo || buttons == MessageButtons::YesNoCancel;
         return asks ? answer : MessageAnswer::Ok;
     }
+    std::optional<std::string> AskFile(std::string_view, const FileSelectorType&, std::string_view, FileFlags) override
+    {
+        return chosenFile;
+    }
 
     std::vector<std::string> messages;
+    std::optional<std::string> chosenFile;
     MessageAnswer answer = MessageAnswer::No; ///< To a question for yes or no.
 };
 

@@ -49,7 +49,8 @@ void PluginCommands::AddControllerCommand(CommandId id, ControllerInterface& con
         return CommandState{.enabled = modes.GetCurrent() != &mode &&
                                        mode.AcceptsObject(m_host.GetSession().GetSelectedObject())};
     };
-    Add(id, [&modes, modeId = controller.GetId()] { modes.ActivatePluginController(&modeId); }, canStart);
+    Add(
+        id, [&modes, modeId = controller.GetId()] { modes.ActivatePluginController(&modeId); }, canStart);
 }
 
 bool PluginCommands::Execute(CommandId id)

@@ -1,8 +1,6 @@
 #include "plugins/PluginHost.h"
-#include "plugins/ScriptedPlugin.h"
+#include "plugins/windows/PluginsInWindow.h"
 #include "shell/notices/CDlgUnknownPlugin.h"
-#include "support/window/AppDriver.h"
-#include "support/window/FormDriver.h"
 
 #include <future>
 #include <gmock/gmock.h>
@@ -12,16 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-struct PluginLife : testing::Test {
-    ScriptedPlugin& AddPlugin(const std::string& name)
-    {
-        return plugins.emplace_back(app.Home().File("Plugins/"), name);
-    }
-    void TearDown() override { entriesAreLive = false; }
-
-    std::deque<ScriptedPlugin> plugins;
-    AppDriver app;
-};
+using PluginLife = PluginsInWindow;
 
 TEST_F(PluginLife, WarningsComeInDialogsWhenTheWindowStands)
 {
