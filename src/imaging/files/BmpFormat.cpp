@@ -12,7 +12,7 @@ namespace zelto {
 
 namespace {
 
-enum HeaderOffset : size_t {
+enum InfoOffset : size_t {
     kFileSize = 2,
     kDataOffset = 10,
     kInfoSize = 14,
