@@ -68,7 +68,9 @@ function(zelto_library module)
     list(TRANSFORM ARG_USES PREPEND zelto_)
     zelto_folder_sources(sources)
     add_library(${target} STATIC ${sources})
-    set_target_properties(${target} PROPERTIES AUTOMOC ON LINKER_LANGUAGE CXX OPTIMIZE_DEPENDENCIES ON)
+    # A module is compiled without waiting for those that it uses.
+    set_target_properties(${target} PROPERTIES AUTOMOC ON AUTOGEN_ORIGIN_DEPENDS OFF OPTIMIZE_DEPENDENCIES ON
+                                               LINKER_LANGUAGE CXX)
     zelto_unite_folders(${target})
     target_include_directories(${target} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${target} PUBLIC ${ARG_USES} ${ARG_LIBS} Qt6::Core fmt::fmt)
