@@ -30,3 +30,10 @@
 #include "model/objects/primitives/Torus.h"
 #include "model/objects/sweeps/RotationalSweep.h"
 #include "model/objects/sweeps/TaperingSweep.h"
+
+namespace zelto {
+
+/// Null for a type that needs more than a document, as a bound or a plugin's object does.
+std::unique_ptr<Object> MakeObjectOfType(CZeltoDoc& document, ObjectType type);
+
+} // namespace zelto

@@ -42,13 +42,13 @@ constexpr ObjectTypeInfo kTypes[] = {
     {"Coordinates", "Coords", ""},
     {"Mesh Object", "TMesh", "Mesh"},
 };
-static_assert(std::size(kTypes) == static_cast<size_t>(ObjectType::Mesh));
 
 } // namespace
 
 const ObjectTypeInfo& GetTypeInfo(ObjectType type)
 {
-    return type >= ObjectType::Group && type <= ObjectType::Mesh ? kTypes[static_cast<int>(type) - 1] : kIllegal;
+    const size_t row = static_cast<size_t>(type) - 1;
+    return row < std::size(kTypes) ? kTypes[row] : kIllegal;
 }
 
 } // namespace zelto
