@@ -114,11 +114,8 @@ TEST(ShippedCommandList, AgreesWithTheCommandTable)
     ASSERT_TRUE(list.LoadCommandList(home.Path(), user));
     EXPECT_THAT(user.messages, IsEmpty());
 
-    const std::string names = test::ReadFile(home.File("Commandlist.h"));
     for (const CommandInfo& command : AllCommands()) {
         SCOPED_TRACE(command.name);
-        EXPECT_THAT(names, testing::ContainsRegex(std::string(command.name) + " +" +
-                                                  std::to_string(static_cast<int>(command.id)) + "\n"));
         EXPECT_TRUE(!*command.icon || !Icon(command.icon).isNull());
         const CommandListEntry* entry = list.FindCommand(command.id);
         ASSERT_TRUE(entry);

@@ -4,8 +4,7 @@
 
 namespace zelto {
 
-/// The number of a command. A new command gets a line here, in `CommandTable.cpp`, and in
-/// "Commandlist.h" and "CommandList.txt" of `assets/home`.
+/// The number of a command. A new command gets a line here, in `CommandTable.cpp` and in "assets/home/CommandList.txt".
 enum class CommandId : std::uint16_t {
     None = 0,
 
