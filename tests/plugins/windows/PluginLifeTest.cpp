@@ -2,6 +2,7 @@
 #include "plugins/windows/PluginsInWindow.h"
 #include "shell/notices/CDlgUnknownPlugin.h"
 
+#include <filesystem>
 #include <future>
 #include <gmock/gmock.h>
 
@@ -53,6 +54,28 @@ TEST_F(PluginLife, ThePluginHearsOfTheEndWhileTheSceneStandsAndGetsItsRecordsBac
     app.Document().SetModified(false);
     app.Restart();
     EXPECT_THAT(heard, ElementsAre("7 with 0", "8 with 1", "undo 2", "7 with 0"));
+}
+
+TEST_F(PluginLife, ASceneOpensWithoutTheObjectsOfAMissingPlugin)
+{
+    const std::string library = app.Home().File("Plugins/star.so"), path = app.Home().File("a.mdl");
+    WriteFile(library, ReadFile(BuildFile("examples/plugins/star.so")));
+    app.Restart();
+    app.Create(CommandId::FirstPluginCreate);
+    app.Create(CommandId::CreateCube).SetTranslate({1, 2, 3});
+    app.Create(CommandId::FirstPluginCreate);
+    app.Editor().SaveScene(path);
+    std::filesystem::remove(library);
+    app.Restart();
+
+    app.AnswerDialog([](QDialog& notice) {
+        EXPECT_EQ(notice.windowTitle(), "Unknown Plugin");
+        EXPECT_EQ(TextOf(notice, "fileName"), "star.so");
+    });
+    app.Editor().OpenScene(path);
+    ASSERT_EQ(app.Document().CountTopLevelObjects(), 1);
+    EXPECT_EQ(app.Document().FindObjectByName("Cube001")->GetTranslate(), Vector3(1, 2, 3));
+    EXPECT_EQ(app.Title(), "Zelto for Windows - [Untitled]");
 }
 
 TEST_F(PluginLife, ThreadsThatExportAtOnceGetTheirOwnFiles)
