@@ -1,6 +1,6 @@
 // What plugins cost that only listen: a drag step in the real window with twenty of them and without, how soon a call
-// from a thread is answered, and the processor time at rest. The panes are switched off: their painting would hide
-// any difference. Needs a display. Usage: listeners <home folder>
+// from a thread is answered, and the processor time at rest. The window is hidden: its painting would cover any
+// difference. Needs a display. Usage: listeners <home folder>
 
 #include "Timing.h"
 #include "foundation/UserInterface.h"
@@ -10,11 +10,10 @@
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
 #include "shell/ProgramServices.h"
-#include "views/BaseView.h"
+#include "views/projection/PaneProjection.h"
 
 #include <QApplication>
 #include <QTemporaryDir>
-#include <QWindow>
 
 #include <ctime>
 #include <fmt/format.h>
@@ -46,7 +45,7 @@ double ProcessorMilliseconds(const std::function<void()>& work)
 /// Processor milliseconds for one step with all that it posts, in the best of several drags.
 double MeasureDragStep(EditSession& session)
 {
-    constexpr int kSteps = 200;
+    constexpr int kSteps = 100;
     double best = std::numeric_limits<double>::infinity();
     for (int round = 0; round < 15; ++round) {
         CSubController mode(session);
@@ -79,12 +78,6 @@ int main(int argc, char** argv)
     ProgramServices services(AddBackslash(argv[1]), argv[0], user);
     services.preferences.Change([&](GlobalState& state) { state.PluginsPath = folder.path().toStdString(); });
     CMainFrame frame(services);
-    frame.ActivateFrame();
-    while (!frame.windowHandle()->isExposed())
-        QApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    ViewController& panes = frame.GetView().GetMainViewController();
-    for (int index = 0; index < panes.GetViewCount(); ++index)
-        panes.GetViewByIndex(index).SetDisabled(true);
 
     EditSession& session = frame.GetView().GetEditor();
     session.SelectObject(session.CreateNewObject(ObjectType::Cube));
