@@ -153,7 +153,7 @@ enum { DROP = 1, PUT_UNDER, TOGGLE };
 static const ZeltoMenuItemRecord kItems[] = {
     {.command = DROP, .text = "Drop to Floor", .key = 'D', .modifiers = ZELTO_KEY_CTRL | ZELTO_KEY_SHIFT},
     {.command = PUT_UNDER, .text = "Put Floor Under Object"},
-    {.command = TOGGLE, .text = "Floor"},
+    {.command = TOGGLE, .text = "Show Floor"},
 };
 
 static int GetItem(int index, ZeltoMenuItemRecord* item)
@@ -261,10 +261,10 @@ static int FindOpengl(void)
 
 static int DrawPane(ZeltoViewInfo* view)
 {
-    enum { LINES = 1, REACH = 10, ORANGE = 0xE6801A };
+    enum { LINES = 1, REACH = 10, TEAL = 0x33CCCC };
     if (!gFloor.exists || view->viewType == ZELTO_VIEW_UV)
         return 0;
-    gl.Color3d(0.9, 0.5, 0.1);
+    gl.Color3d(0.2, 0.8, 0.8);
     gl.Begin(LINES);
     for (int side = -REACH; side <= REACH; side += 2 * REACH) {
         gl.Vertex3d(side, -REACH, gFloor.height);
@@ -273,7 +273,7 @@ static int DrawPane(ZeltoViewInfo* view)
         gl.Vertex3d(REACH, side, gFloor.height);
     }
     gl.End();
-    return view->DrawText(view->pane, "Floor", ORANGE, (const double[]){-REACH, REACH, gFloor.height});
+    return view->DrawText(view->pane, "Floor", TEAL, (const double[]){-REACH, REACH, gFloor.height});
 }
 
 /* ---- What the host asks for */
@@ -287,8 +287,8 @@ static const ZeltoInterfaceEntry kInterfaces[] = {
 static ZeltoPluginInfo gPlugin = {
     .version = ZELTO_PLUGIN_VERSION,
     .name = "Floor",
-    .copyright = "An example: copy it freely",
-    .contact = "The makers of ZeltoWin",
+    .copyright = "An example: use it as you like",
+    .contact = "The authors of ZeltoWin",
     .site = "examples/plugins/floor.c",
     .description = "Gives the scene a floor, and drops objects onto it.",
     .interfaceCount = sizeof kInterfaces / sizeof *kInterfaces,

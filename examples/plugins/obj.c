@@ -201,7 +201,10 @@ static const char* BeginPart(Model* model, const char* name, const char* stops)
 {
     Part part = {.firstFace = model->faces.count};
     name += strspn(name, BLANKS);
-    snprintf(part.name, sizeof part.name, "%.*s", (int)strcspn(name, stops), name);
+    size_t length = strcspn(name, stops);
+    while (length > 0 && strchr(BLANKS, name[length - 1]))
+        --length;
+    memcpy(part.name, name, length < sizeof part.name ? length : sizeof part.name); /* the host cuts a long one */
     return Append(&model->parts, &part, sizeof part) ? NULL : "out of memory";
 }
 
@@ -507,8 +510,8 @@ static const ZeltoInterfaceEntry kInterfaces[] = {
 static ZeltoPluginInfo gPlugin = {
     .version = ZELTO_PLUGIN_VERSION,
     .name = "Wavefront OBJ",
-    .copyright = "An example: copy it freely",
-    .contact = "The makers of ZeltoWin",
+    .copyright = "An example: use it as you like",
+    .contact = "The authors of ZeltoWin",
     .site = "examples/plugins/obj.c",
     .description = "Imports Wavefront OBJ models as meshes, and exports the scene as one.",
     .interfaceCount = sizeof kInterfaces / sizeof *kInterfaces,

@@ -115,8 +115,9 @@ void FillPluginViewInfo(PluginHost& host, BaseView& pane, ZeltoViewInfo& info)
     CopyVector(info.extent, projection.window.size);
     info.camera = host.GetHandles().HandleOf(projection.IsPerspective() ? pane.GetCamera() : nullptr);
     info.window = static_cast<QWidget*>(&pane);
-    info.viewWidth = pane.GetController().width();
-    info.viewHeight = pane.GetController().height();
+    const QWidget* view = host.GetWindow().GetViewWindow();
+    info.viewWidth = (view ? view : &pane.GetController())->width();
+    info.viewHeight = (view ? view : &pane.GetController())->height();
     info.pane = &pane;
     info.drawSwitch = pane.GetSettings().doDepthTest;
     info.shading = static_cast<int>(pane.GetSettings().renderMode);

@@ -9,7 +9,7 @@
 namespace zelto {
 namespace {
 
-constexpr QSize kSize(720, 460);
+constexpr QSize kSize(800, 500);
 
 QStringList LinesOf(const PluginListEntry& entry)
 {
@@ -26,7 +26,13 @@ CDlgPluginList::CDlgPluginList(const std::vector<PluginListEntry>& entries, QWid
     : FormDialog(tr("Currently Loaded Plugins"), parent, QDialogButtonBox::Ok)
 {
     auto* list = new CObjectTree;
-    list->SetTabStops({30, 80, 130, 390});
+    // The longest kind of interface has to fit between the first two.
+    QList<int> stops{30, 80, 130, 390};
+    const double scale =
+        std::max(1.0, double(list->fontMetrics().horizontalAdvance("Controller  ")) / (stops[1] - stops[0]));
+    for (int& stop : stops)
+        stop = qRound(stop * scale);
+    list->SetTabStops(stops);
     list->SetItemCallback([entries](int item) { return LinesOf(entries[item]); });
     list->SetIconCallback(
         [entries](int item) { return entries[item].icon.isNull() ? Icon("plugin") : entries[item].icon; });

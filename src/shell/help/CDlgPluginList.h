@@ -12,7 +12,7 @@ namespace zelto {
 /// What the list tells of one loaded plugin.
 struct PluginListEntry {
     PluginCredits plugin;
-    /// A line for each; tabs in it go to 30, 80, 130 and 390 pixels.
+    /// A line for each; tabs in it go to 30, 80, 130 and 390 pixels, or further with a wide font.
     QStringList interfaces{};
     QIcon icon{}; ///< Null for the usual one.
 };

@@ -183,6 +183,8 @@ bool RenderCommands::OnStopRendering()
 
 RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
 {
+    if (m_render.GetController().IsWaiting()) // a plugin asks in the middle of another request
+        return RaytraceResult::Busy;
     const std::string povFileName =
         PovFileNameOf(FileNameOf(name).empty() ? m_editor.GetDocument().GetScenePath() : name);
     if (const std::optional<RaytraceResult> refusal = PreparePOVRay(povFileName))

@@ -125,7 +125,7 @@ Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> p
     auto* target = reinterpret_cast<QRgb*>(m_picture.scanLine(int(row)));
     for (int x = corner.x(); x < std::min(count, m_picture.width()); ++x)
         target[x] = qRgb(pixels[3 * x], pixels[3 * x + 1], pixels[3 * x + 2]);
-    m_anythingRendered = true;
+    m_anythingRendered = m_textureIsStale = true;
 
     const int rate = m_context.state.RefreshRateOpenGLBackdrop;
     if (rate <= 0 || (row + 1) % rate != 0)
@@ -139,7 +139,13 @@ void Backdrop::PixelRendered(int x, int y, QRgb color)
     if (!m_picture.valid(x, y))
         return;
     m_picture.setPixel(x, y, color);
-    m_anythingRendered = true;
+    m_anythingRendered = m_textureIsStale = true;
+}
+
+void Backdrop::ShowRendered()
+{
+    if (m_textureIsStale)
+        RefreshBackdropTexture(false);
 }
 
 void Backdrop::FinishRenderBackdrop()
@@ -150,6 +156,7 @@ void Backdrop::FinishRenderBackdrop()
 void Backdrop::RefreshBackdropTexture(bool antialias)
 {
     const int side = m_context.state.OpenGLBackdropSize;
+    m_textureIsStale = false;
     if (HasBackdrop())
         m_texture = m_picture.scaled(m_picture.size().boundedTo({side, side}), Qt::IgnoreAspectRatio,
                                      antialias ? Qt::SmoothTransformation : Qt::FastTransformation);

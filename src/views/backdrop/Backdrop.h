@@ -45,7 +45,7 @@ public:
     LineResult LineRendered(int line, std::span<const uint8_t> pixels);
     void PixelRendered(int x, int y, QRgb color);
     /// Makes the lines and pixels so far show.
-    void ShowRendered() { RefreshBackdropTexture(false); }
+    void ShowRendered();
     /// Makes all that was rendered show; a render that gave nothing leaves no picture.
     void FinishRenderBackdrop();
 
@@ -62,6 +62,7 @@ private:
     QImage m_picture;
     std::optional<QPoint> m_regionCorner; ///< of a render, top left; none when it is of the whole picture
     bool m_anythingRendered = false;
+    bool m_textureIsStale = false;
     int m_refreshedRows = 0; ///< of a render, those at the top that the texture shows
     QImage m_texture;        ///< the picture as last refreshed, no larger than the preferences allow
 };

@@ -47,17 +47,17 @@ TEST_F(FloorExample, TheFloorIsDrawnExportedAndKeptWithItsSceneOnly)
     app.Create(CommandId::CreateCube);
     app.Type("translateZ", "-6.5");
     BaseView& front = app.Pane(ViewType::Front);
-    const auto countOrange = [&] {
+    const auto countTeal = [&] {
         const QImage picture = front.grabFramebuffer();
         const QPoint spot = front.GetProjection().Project({7.3, 0, -7.5})->toPoint();
         int count = 0;
         for (int y = spot.y() - 1; y <= spot.y() + 1; ++y)
-            count += qRed(picture.pixel(spot.x(), y)) > qBlue(picture.pixel(spot.x(), y)) + 40;
+            count += qGreen(picture.pixel(spot.x(), y)) > qRed(picture.pixel(spot.x(), y)) + 40;
         return count;
     };
-    EXPECT_EQ(countOrange(), 0);
+    EXPECT_EQ(countTeal(), 0);
     app.Run(kPutUnder);
-    EXPECT_GT(countOrange(), 0);
+    EXPECT_GT(countTeal(), 0);
 
     const std::string path = app.Home().File("floor.mdl");
     app.Editor().SaveScene(path);
