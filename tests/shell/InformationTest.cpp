@@ -110,6 +110,8 @@ TEST_F(Information, TheOpenDialogShowsThePictureOfTheSceneUnderItsCursor)
             emit static_cast<QFileDialog&>(dialog).currentChanged(QString::fromStdString(path));
             EXPECT_EQ(FindEditor<FilePreview>(dialog, "preview").HasPicture(), path == scene);
         }
+        emit FindEditor<QLineEdit>(dialog, "fileNameEdit").textEdited(QString::fromStdString(scene));
+        EXPECT_TRUE(FindEditor<FilePreview>(dialog, "preview").HasPicture());
     });
     desktop.AskFile("Open", scenes, app.Home().Path(), FileMustExist);
     app.AnswerDialog([](QDialog& dialog) { EXPECT_EQ(dialog.findChild<FilePreview*>(), nullptr); });

@@ -6,6 +6,7 @@
 
 #include <QFileDialog>
 #include <QGridLayout>
+#include <QLineEdit>
 #include <QPainter>
 #include <QStyle>
 
@@ -36,6 +37,11 @@ FilePreview::FilePreview(QFileDialog& dialog, Reader reader) : QFrame(&dialog)
     };
     connect(&dialog, &QFileDialog::currentChanged, this, show);
     connect(&dialog, &QFileDialog::directoryEntered, this, show);
+    // A typed name highlights its file without making it the current one.
+    if (auto* name = dialog.findChild<QLineEdit*>("fileNameEdit")) {
+        connect(name, &QLineEdit::textEdited, this,
+                [&dialog, show](const QString& text) { show(dialog.directory().filePath(text)); });
+    }
 }
 
 FilePreview::~FilePreview() = default;
