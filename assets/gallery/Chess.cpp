@@ -3,6 +3,8 @@
 #include "gallery/Scenes.h"
 #include "gallery/Stage.h"
 
+#include <fmt/format.h>
+
 namespace zelto::gallery {
 namespace {
 
@@ -11,13 +13,13 @@ using namespace recipes;
 /// From the eighth rank down; White in capitals. A square is one unit wide.
 constexpr std::string_view kPosition[] = {
     "...r....",
-    "p....qp.",
+    ".....qp.",
     ".pn.k...",
     "...p...b",
     "...B....",
     "....Q..N",
     "PP...K.P",
-    "..R.....",
+    ".......R",
 };
 
 /// Builds a piece about the z axis, from the bottom up.
@@ -39,7 +41,9 @@ public:
         wall.SetLowerRadius(0.85);
         wall.SetUpperRadius(1);
         m_stage.Add<Cylinder>(tower, Name("Yard"), Upright(0.17, 0.95, 1.2));
-        m_stage.CompleteRing(m_stage.Add<Cube>(tower, Name("Gap1"), Between({0.1, -0.035, 0.98}, {0.3, 0.035, 1.2})), 6);
+        auto& gap = m_stage.Add<Cube>(tower, Name("Gap1"), Between({0.1, -0.035, 0.98}, {0.3, 0.035, 1.2}));
+        m_stage.CompleteRing(gap, 6);
+        m_stage.HideCutters(tower);
     }
 
     void Knight()
@@ -59,7 +63,8 @@ public:
         m_stage.Add<Sphere>(m_piece, Name("Chest"), {.at = {0, 0, 0.36}, .scale = {0.25, 0.2, 0.34}});
         m_stage.Add<Sphere>(m_piece, Name("Neck"), {.at = {-0.1, 0, 0.66}, .scale = {0.19, 0.17, 0.45}});
         m_stage.Add<Sphere>(m_piece, Name("Cheeks"), {.at = {0.04, 0, 0.92}, .scale = {0.19, 0.155, 0.17}});
-        m_stage.Add<Sphere>(m_piece, Name("Muzzle"), {.at = {0.21, 0, 0.84}, .scale = {0.21, 0.125, 0.11}, .rotate = {0, -38, 0}});
+        m_stage.Add<Sphere>(m_piece, Name("Muzzle"),
+                            {.at = {0.21, 0, 0.84}, .scale = {0.21, 0.125, 0.11}, .rotate = {0, -38, 0}});
         m_stage.Add<Sphere>(m_piece, Name("Eyes"), {.at = {0.11, 0, 0.99}, .scale = {0.04, 0.16, 0.035}});
     }
 
@@ -68,7 +73,9 @@ public:
         Body(0.33, 0.075, 0.84);
         CSG& mitre = m_stage.AddDifference(m_piece, Name("Mitre"));
         m_stage.Add<Sphere>(mitre, Name("Head"), {.at = {0, 0, 1.08}, .scale = {0.16, 0.16, 0.24}});
-        m_stage.Add<Cube>(mitre, Name("Slit"), {.at = {0.12, 0, 1.22}, .scale = {0.018, 0.3, 0.18}, .rotate = {0, -35, 0}});
+        m_stage.Add<Cube>(mitre, Name("Slit"),
+                          {.at = {0.12, 0, 1.22}, .scale = {0.018, 0.3, 0.18}, .rotate = {0, -35, 0}});
+        m_stage.HideCutters(mitre);
         Ball("Tip", 0.05, 1.35);
     }
 
@@ -78,7 +85,9 @@ public:
         CSG& crown = m_stage.AddDifference(m_piece, Name("Crown"));
         Cup(crown, 0.24, 1.1, 1.5);
         m_stage.Add<Sphere>(crown, Name("Hollow"), {.at = {0, 0, 1.6}, .scale = Vector3(0.235)});
-        m_stage.CompleteRing(m_stage.Add<Sphere>(crown, Name("Notch1"), {.at = {0.23, 0, 1.5}, .scale = {0.12, 0.07, 0.09}}), 9);
+        auto& notch = m_stage.Add<Sphere>(crown, Name("Notch1"), {.at = {0.23, 0, 1.5}, .scale = {0.12, 0.07, 0.09}});
+        m_stage.CompleteRing(notch, 9);
+        m_stage.HideCutters(crown);
         Ball("Cap", 0.14, 1.43);
         Ball("Tip", 0.055, 1.61);
     }
@@ -121,17 +130,16 @@ private:
         Bead(radius - 0.08, 0.02, 0.19);
     }
 
-    /// Foot, stem and collar. A stretched torus cuts the stem's curve out of a cylinder.
+    /// Foot, stem and collar.
     void Body(double radius, double waist, double top)
     {
         Foot(radius);
-        const double flare = radius - 0.09, cut = radius - waist, middle = top - 0.06;
-        CSG& stem = m_stage.AddDifference(m_piece, Name("Stem"));
-        m_stage.Add<Cylinder>(stem, Name("Blank"), Upright(flare, 0.19, top));
-        auto& curve = m_stage.Add<Torus>(stem, Name("Curve"), {.at = {0, 0, middle}, .scale = {1, 1, (middle - 0.17) / cut}});
-        SetRing(curve, radius, cut);
-        curve.SetSturm(true);
-        m_stage.Add<Sphere>(m_piece, Name("Collar"), {.at = {0, 0, top - 0.02}, .scale = {waist + 0.105, waist + 0.105, 0.035}});
+        const double flare = radius - 0.09 - waist, length = top - 0.2;
+        SetSection(m_stage.Add<RotationalSweep>(m_piece, Name("Stem")), SplineType::Cubic,
+                   {{waist + 2 * flare, 0.1}, {waist + flare, 0.19}, {waist + 0.45 * flare, 0.2 + 0.27 * length},
+                    {waist + 0.08 * flare, 0.2 + 0.68 * length}, {waist, top}, {waist, top + 0.2}});
+        m_stage.Add<Sphere>(m_piece, Name("Collar"),
+                            {.at = {0, 0, top - 0.02}, .scale = {waist + 0.105, waist + 0.105, 0.035}});
         Bead(waist + 0.025, 0.025, top + 0.035);
     }
 
@@ -193,7 +201,8 @@ void AddSquares(Stage& stage, Group& board, const std::string& name, std::string
     Cube* original = nullptr;
     for (int rank = 0; rank < 8; ++rank) {
         for (int file = (rank + parity) % 2; file < 8; file += 2) {
-            const Placement placement{.at = MiddleOfSquare(file, rank) - Vector3(0, 0, 0.05), .scale = {0.492, 0.492, 0.05}};
+            const Placement placement{.at = MiddleOfSquare(file, rank) - Vector3(0, 0, 0.05),
+                                      .scale = {0.492, 0.492, 0.05}};
             if (original)
                 stage.AddReference(squares, *original, placement);
             else
@@ -210,7 +219,8 @@ void AddBoard(Stage& stage)
     AddSquares(stage, board, "Light Square", "White Marble", 1);
     stage.Add<Cube>(board, "Inlay", Between({-4.06, -4.06, -0.1}, {4.06, 4.06, -0.002}), "Gold");
     stage.Add<Cube>(board, "Frame", Between({-4.6, -4.6, -0.3}, {4.6, 4.6, -0.004}), "Mahogany");
-    stage.Add<Plane>(board, "Table", {.at = {0, 0, -0.3}, .scale = Vector3(8)}, "Baize");
+    stage.Add<Plane>(board, "Table", {.at = {0, 0, -0.3}, .scale = Vector3(8)}, "Baize")
+        .SetNoReflection(true); // it would turn the gold green
 }
 
 void AddStudio(Stage& stage)
@@ -221,7 +231,7 @@ void AddStudio(Stage& stage)
     stage.AddSoftbox("Softbox Right", {9, 15, 7}, 5, 12, "Cool Glow");
     stage.AddSoftbox("Softbox Above", {2, 0, 18}, 14, 10, "Warm Glow");
 
-    auto& key = stage.AddAreaLight("Key Light", Aimed({2, -7, 8}, {}, 1.4), {1, 0.92, 0.8, 1.25}, 5);
+    auto& key = stage.AddAreaLight("Key Light", Aimed({2, -7, 8}, {}, 1.4), {1, 0.92, 0.8, 1.25}, 9);
     key.SetFadeDistance(10);
     key.SetFadePower(3);
     stage.AddFillLight("Rim Light", {-6, 12, 8}, {0.6, 0.75, 1, 0.4});
@@ -234,13 +244,23 @@ void AddStudio(Stage& stage)
 void BuildChess(Stage& stage)
 {
     stage.Define({
-        Material("Blued Steel",
-                 {Texture({Plain({0.5, 0.57, 0.7}),
-                           Finish({.ambient = 0.05, .diffuse = 0.25, .brilliance = 2, .specular = 0.9, .roughness = 0.004,
-                                   .reflectionOn = true, .reflectionMinimum = 0.6, .reflectionMaximum = 0.8,
-                                   .reflectionMetallic = 1})})}),
+        Material("Blued Steel", {Texture({Plain({0.5, 0.57, 0.7}), Finish({.ambient = 0.05,
+                                                                           .diffuse = 0.25,
+                                                                           .brilliance = 2,
+                                                                           .specular = 0.9,
+                                                                           .roughness = 0.004,
+                                                                           .reflectionOn = true,
+                                                                           .reflectionMinimum = 0.6,
+                                                                           .reflectionMaximum = 0.8,
+                                                                           .reflectionMetallic = 1})})}),
         Material("Baize", {Texture({Plain({0.1, 0.2, 0.25}), Matte()})}),
-        Glowing("Studio Walls", {0.5, 0.38, 0.33}, 1),
+        Material("Studio Walls", {Texture({Pigment({ColorPattern({.type = Gradient}, {{0.25, {0.5, 0.34, 0.27}},
+                                                                                      {0.42, {0.1, 0.05, 0.04}},
+                                                                                      {0.5, {0.14, 0.08, 0.06}},
+                                                                                      {0.54, {0.8, 0.68, 0.62}},
+                                                                                      {0.8, {0.3, 0.22, 0.2}}}),
+                                                    Transform({.scale = Vector3(2.02), .translate = {0, 0, -1.01}})}),
+                                           Finish({.ambient = 1, .diffuse = 0})})}),
         Glowing("Warm Glow", {1, 0.95, 0.86}, 2),
         Glowing("Cool Glow", {0.75, 0.86, 1}, 2),
     });
@@ -248,7 +268,7 @@ void BuildChess(Stage& stage)
     AddStudio(stage);
     AddBoard(stage);
     AddPieces(stage);
-    stage.shownLow = {-5, -5, -1};
+    stage.shownLow = {-5, -5, -1.5};
     stage.shownHigh = {5, 5, 3};
 }
 

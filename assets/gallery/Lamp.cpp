@@ -1,4 +1,4 @@
-// A desk lamp bends over a string of pearls. Its joints are groups, one inside the other, set up for inverse kinematics.
+// A desk lamp bends over a string of pearls. Its joints are nested groups, set up for inverse kinematics.
 
 #include "gallery/Scenes.h"
 #include "gallery/Stage.h"
@@ -15,13 +15,22 @@ Parts LampMaterials()
 {
     return {
         Material("Turquoise Enamel", {Texture({Plain({0.05, 0.5, 0.54}), Polished(0.3)})}),
-        Material("White Enamel", {Texture({Plain({1, 0.86, 0.58}), Finish({.ambient = 0.55, .diffuse = 0.15, .brilliance = 3})})}),
-        Material("Red Satin", {Texture({Plain({0.56, 0.04, 0.1}),
-                                        Finish({.ambient = 0.1, .diffuse = 0.62, .brilliance = 1.4, .specular = 0.55,
-                                                .roughness = 0.04, .metallicOn = true, .metallicAmount = 0.75})})}),
-        Material("Pearl", {Texture({Plain({1, 0.95, 0.9}),
-                                    Finish({.ambient = 0.22, .diffuse = 0.5, .specular = 0.8, .roughness = 0.01,
-                                            .reflectionOn = true, .reflectionMinimum = 0.15, .reflectionMaximum = 0.4})})}),
+        Material("White Enamel",
+                 {Texture({Plain({1, 0.86, 0.58}), Finish({.ambient = 0.55, .diffuse = 0.15, .brilliance = 3})})}),
+        Material("Red Satin", {Texture({Plain({0.56, 0.04, 0.1}), Finish({.ambient = 0.1,
+                                                                          .diffuse = 0.62,
+                                                                          .brilliance = 1.4,
+                                                                          .specular = 0.55,
+                                                                          .roughness = 0.04,
+                                                                          .metallicOn = true,
+                                                                          .metallicAmount = 0.75})})}),
+        Material("Pearl", {Texture({Plain({1, 0.95, 0.9}), Finish({.ambient = 0.22,
+                                                                   .diffuse = 0.5,
+                                                                   .specular = 0.8,
+                                                                   .roughness = 0.01,
+                                                                   .reflectionOn = true,
+                                                                   .reflectionMinimum = 0.15,
+                                                                   .reflectionMaximum = 0.4})})}),
         Material("Wallpaper", {Texture({Pigment({ColorPattern({.type = Gradient, .gradient = {1, 0, 0}},
                                                               {{0.5, {0.17, 0.21, 0.28}}, {0.5, {0.2, 0.245, 0.32}}}),
                                                  Scale(0.7)}),
@@ -54,7 +63,8 @@ void SetHoops(Mesh& mesh, const std::vector<Hoop>& hoops)
     const auto at = [](int hoop, int side) { return hoop * kSides + side % kSides; };
     for (int hoop = 0; hoop < last; ++hoop) {
         for (int side = 0; side < kSides; ++side) {
-            WireFace& face = cage.AddFace(at(hoop, side), at(hoop, side + 1), at(hoop + 1, side + 1), at(hoop + 1, side));
+            WireFace& face =
+                cage.AddFace(at(hoop, side), at(hoop, side + 1), at(hoop + 1, side + 1), at(hoop + 1, side));
             face.material = hoops[hoop].material;
             face.sideTags[0] = hoops[hoop].isCreased ? WireFace::kSharpSide : 0;
             face.sideTags[2] = hoops[hoop + 1].isCreased ? WireFace::kSharpSide : 0;
@@ -156,7 +166,8 @@ Vector3 ClothAt(double across, double along)
 
     constexpr double kBend = 0.35; // the length of cloth that turns about the edge
     const double past = std::max(kDeskEdge - y, 0.0), turn = std::min(past / kBend, 1.0) * 90 * DegToRad;
-    return {x, std::max(y, kDeskEdge) - (lift + 0.08) * std::sin(turn), (lift + 0.08) * std::cos(turn) - 0.06 - std::max(past - kBend, 0.0)};
+    const double radius = lift + 0.08, fall = std::max(past - kBend, 0.0);
+    return {x, std::max(y, kDeskEdge) - radius * std::sin(turn), radius * std::cos(turn) - 0.06 - fall};
 }
 
 void AddCloth(Stage& stage)
@@ -164,8 +175,10 @@ void AddCloth(Stage& stage)
     constexpr int kColumns = 12, kRows = 12, kWidth = 3 * kColumns + 1;
     auto& cloth = stage.Add<Patch>("Cloth", {}, "Red Satin");
     cloth.CreateFlatSheet(kColumns, kRows);
-    for (int index = 0; index < cloth.GetPointCount(); ++index)
-        cloth.GetPoint(index).position = ClothAt(2.0 * (index % kWidth) / (kWidth - 1) - 1, 1 - (index / kWidth) / (3.0 * kRows));
+    for (int index = 0; index < cloth.GetPointCount(); ++index) {
+        const int column = index % kWidth, row = index / kWidth;
+        cloth.GetPoint(index).position = ClothAt(2.0 * column / (kWidth - 1) - 1, 1 - row / (3.0 * kRows));
+    }
     cloth.UpdateDependentPoints();
     cloth.SetSteps(3);
     cloth.SetFlatness(0);
@@ -177,7 +190,8 @@ void AddPearls(Stage& stage)
     constexpr double kRadius = 0.095;
     const auto placeAt = [](double angle) {
         const Vector3 loop = OnCircle(1 + 0.18 * std::sin(3 * angle * DegToRad), angle);
-        return Placement{.at = ClothAt(0.4 * loop.x, 0.36 + 0.13 * loop.y) + Vector3(0, 0, kRadius), .scale = Vector3(kRadius)};
+        return Placement{.at = ClothAt(0.4 * loop.x, 0.36 + 0.13 * loop.y) + Vector3(0, 0, kRadius),
+                         .scale = Vector3(kRadius)};
     };
     auto& necklace = stage.Add<Group>("Necklace", {}, "Pearl");
     auto& pearl = stage.Add<Sphere>(necklace, "Pearl1", placeAt(0));
@@ -194,6 +208,7 @@ void AddBook(Stage& stage, const std::string& name, const Placement& placement, 
     CSG& binding = stage.AddDifference(book, name + " Cover");
     stage.Add<Cube>(binding, name + " Outside", Between({-1, -1, 0}, {1, 1, 1}));
     stage.Add<Cube>(binding, name + " Inside", Between({-1.1, -0.95, 0.1}, {1.1, 1.1, 0.9}));
+    stage.HideCutters(binding);
     stage.Add<Cube>(book, name + " Pages", Between({-0.96, -0.96, 0.1}, {0.96, 0.95, 0.9}), "Paper");
     for (const double x : {-0.75, -0.62, 0.62, 0.75})
         stage.Add<Cube>(book, name + " Band1", Between({x - 0.02, -1.01, 0.02}, {x + 0.02, -0.98, 0.98}), "Gold");

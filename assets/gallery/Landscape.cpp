@@ -21,7 +21,7 @@ Part Ground(const RgbftColor& dark, const RgbftColor& light, double size, double
 Part MountainMaterial()
 {
     const Part forest = Ground({0.04, 0.1, 0.06}, {0.2, 0.28, 0.1}, 0.03, 0.8);
-    const Part rock = Ground({0.2, 0.18, 0.18}, {0.5, 0.43, 0.38}, 0.12, 0.6);
+    const Part rock = Ground({0.2, 0.18, 0.18}, {0.52, 0.45, 0.4}, 0.07, 0.7);
     const Part snow = Texture({Plain({0.97, 0.97, 1}), Finish({.ambient = 0.2, .diffuse = 0.85})});
     const auto whereFlat = [&](const Part& cover, double from) {
         return TexturePattern({.type = Slope}, {{from, {rock}}, {from + 0.03, {cover}}}, {});
@@ -35,15 +35,18 @@ Part MountainMaterial()
 
 Part MorningSky()
 {
-    const auto shining = [](const Parts& pigment) { return Texture({Pigment(pigment), Finish({.ambient = 1, .diffuse = 0})}); };
+    const auto shining = [](const Parts& pigment) {
+        return Texture({Pigment(pigment), Finish({.ambient = 1, .diffuse = 0})});
+    };
     const Part air = shining({ColorPattern({.type = Gradient}, {{0.5, {1, 0.8, 0.55}}, {0.545, {0.98, 0.76, 0.62}},
                                                                 {0.6, {0.56, 0.64, 0.8}}, {0.68, {0.24, 0.42, 0.7}},
                                                                 {1, {0.1, 0.22, 0.5}}}),
                               Transform({.scale = Vector3(2.02), .translate = {0, 0, -1.01}})});
-    const Part clouds = shining({ColorPattern({.type = Bozo}, {{0.52, {1, 0.8, 0.7, 0, 1}}, {0.72, {1, 0.8, 0.66, 0, 0.2}},
-                                                               {1, {0.62, 0.5, 0.58}}}),
-                                 Noise({.turbulence = 0.7, .octaves = 7, .omega = 0.6, .lambda = 2.3}),
-                                 Transform({.scale = {0.3, 0.3, 0.045}, .rotate = {0, 5, 0}})});
+    const Part clouds =
+        shining({ColorPattern({.type = Bozo},
+                              {{0.52, {1, 0.8, 0.7, 0, 1}}, {0.72, {1, 0.8, 0.66, 0, 0.2}}, {1, {0.62, 0.5, 0.58}}}),
+                 Noise({.turbulence = 0.7, .octaves = 7, .omega = 0.6, .lambda = 2.3}),
+                 Transform({.scale = {0.3, 0.3, 0.045}, .rotate = {0, 5, 0}})});
     return Material("Morning Sky", {Layers({air, clouds})});
 }
 
@@ -69,8 +72,10 @@ MeshData FirTree()
         const double z = 0.2 + 0.8 * branch / (kBranches - 1), angle = 137.5 * branch;
         const double reach = (0.02 + 0.26 * (1 - z)) * (0.7 + 0.6 * Scatter(branch, 0));
         const int first = static_cast<int>(tree.vertices.size());
-        tree.vertices.insert(tree.vertices.end(), {{0, 0, z}, OnCircle(reach * 0.5, angle + 40, z - 0.16),
-                                                   OnCircle(reach, angle, z - 0.13), OnCircle(reach * 0.5, angle - 40, z - 0.16)});
+        tree.vertices.insert(tree.vertices.end(), {{0, 0, z},
+                                                   OnCircle(reach * 0.5, angle + 40, z - 0.16),
+                                                   OnCircle(reach, angle, z - 0.13),
+                                                   OnCircle(reach * 0.5, angle - 40, z - 0.16)});
         tree.AddFace(first, first + 1, first + 2);
         tree.AddFace(first, first + 2, first + 3);
     }
@@ -83,7 +88,7 @@ MeshData FirTree()
 void AddTrees(Stage& stage)
 {
     auto& forest = stage.Add<Group>("Forest");
-    forest.AddLayer(stage.AddLayer("Forest", 0x2f5a2c));
+    forest.AddLayer(stage.AddLayer("Forest", 0x4f8a48));
     Mesh* original = nullptr;
     for (int seed = 0; seed < 1500; ++seed) {
         const double x = -0.34 + 0.54 * Scatter(seed, 1), y = -0.62 + 0.2 * Scatter(seed, 2);
@@ -91,7 +96,8 @@ void AddTrees(Stage& stage)
         if (z < 0.12)
             continue;
         const Placement placement{.at = {x * kHalfWidth, y * kHalfWidth, z - 0.1},
-                                  .scale = Vector3(1.3 + 1.7 * Scatter(seed, 3)), .rotate = {0, 0, 360 * Scatter(seed, 4)}};
+                                  .scale = Vector3(1.3 + 1.7 * Scatter(seed, 3)),
+                                  .rotate = {0, 0, 360 * Scatter(seed, 4)}};
         if (original) {
             stage.AddReference(forest, *original, placement);
         } else {
@@ -108,6 +114,7 @@ void AddBoat(Stage& stage)
     stage.Paint(hull, "Mahogany");
     stage.Add<Sphere>(hull, "Planks", {.at = {0, 0, 0.2}, .scale = {1, 0.3, 0.32}});
     stage.Add<Cube>(hull, "Deck", {.at = {0, 0, 1.18}, .scale = {2, 1, 1}});
+    stage.HideCutters(hull);
     stage.Add<Cylinder>(boat, "Mast", {.at = {0.15, 0, 0}, .scale = {0.02, 0.02, 2.6}}, "Mahogany");
     const auto addSail = [&](std::string_view name, const std::vector<SectionNode>& corners) {
         auto& sail = stage.Add<TranslationalSweep>(boat, name, {.rotate = {-90, 0, 0}}, "Sailcloth");
@@ -148,13 +155,14 @@ void BuildLandscape(Stage& stage)
     stage.AddDome("Sky", 700, "Morning Sky");
     AddMist(stage);
 
-    auto& mountains = stage.Add<HeightField>("Mountains", {.at = {0, 0, (0.5 - kLakeHeight) * kHeight},
-                                                           .scale = {kHalfWidth, kHalfWidth, kHeight / 2}}, "Mountains");
+    auto& mountains = stage.Add<HeightField>(
+        "Mountains", {.at = {0, 0, (0.5 - kLakeHeight) * kHeight}, .scale = {kHalfWidth, kHalfWidth, kHeight / 2}},
+        "Mountains");
     mountains.SetImageFile(kMountainsFile);
     mountains.SetStep(12);
     mountains.SetSmooth(true);
     mountains.LoadImage();
-    mountains.SetOwnColor(0x8a8474);
+    mountains.SetOwnColor(0xb4b0a4);
 
     auto& lake = stage.Add<Plane>("Lake", {.scale = Vector3(kHalfWidth)}, "Lake");
     lake.GetTextureLink()->SetScale(Vector3(1 / kHalfWidth));

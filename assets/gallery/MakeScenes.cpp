@@ -17,10 +17,15 @@
 #include <QImage>
 #include <QTemporaryDir>
 
+#include <fmt/format.h>
+
 using namespace zelto;
 using namespace zelto::gallery;
 
 namespace {
+
+/// As large as the Open dialog shows it.
+constexpr QSize kThumbnailSize(200, 150);
 
 struct ShippedScene {
     const char* file;
@@ -49,8 +54,7 @@ SceneExtras::Bytes WriteSection(const std::function<void(Stream&)>& write)
 void WritePanes(Stream& stream, const Stage& stage, const Camera& camera)
 {
     for (const ViewType type : {ViewType::Front, ViewType::Top, ViewType::Side, ViewType::Perspective}) {
-        PaneProjection projection;
-        projection.type = type;
+        PaneProjection projection{.type = type, .width = 400, .height = 240}; // as flat as in a wide window
         projection.FitWindow(stage.shownLow, stage.shownHigh);
 
         ViewRecord pane;
@@ -67,13 +71,11 @@ void WritePanes(Stream& stream, const Stage& stage, const Camera& camera)
 }
 
 /// Writes nothing while a new scene has no picture yet.
-void WriteThumbnail(Stream& stream, const std::string& path, int width)
+void WriteThumbnail(Stream& stream, const std::string& path)
 {
     const QImage picture(QString::fromStdString(path));
-    if (!picture.isNull()) {
-        const QImage small = picture.scaledToWidth(width, Qt::SmoothTransformation);
-        CreateThumbnail(small, small.size(), 0)->SaveStored(stream);
-    }
+    if (!picture.isNull())
+        CreateThumbnail(picture, kThumbnailSize, 0)->SaveStored(stream);
 }
 
 void WriteScene(const ShippedScene& scene, const SceneContext& context, const std::string& pictures)
@@ -87,8 +89,7 @@ void WriteScene(const ShippedScene& scene, const SceneContext& context, const st
     SceneExtras extras;
     extras.activeObject = stage.selected;
     extras.view = WriteSection([&](Stream& out) { WritePanes(out, stage, *document.GetCameraList().GetActive()); });
-    extras.preview = WriteSection(
-        [&](Stream& out) { WriteThumbnail(out, pictures + "/" + scene.picture, context.state.MDLThumbnailSize); });
+    extras.preview = WriteSection([&](Stream& out) { WriteThumbnail(out, pictures + "/" + scene.picture); });
 
     Stream stream;
     stream.SetFileName(scene.file);

@@ -26,11 +26,11 @@ double SmoothNoise(double x, double y)
 double Crests(double x, double y)
 {
     double height = 0, amplitude = 0.5, roughness = 1;
-    for (int octave = 0; octave < 7; ++octave) {
+    for (int octave = 0; octave < 8; ++octave) {
         const double crest = 1 - std::abs(SmoothNoise(x, y));
         height += amplitude * roughness * crest * crest;
         roughness = std::min(0.25 + 1.3 * crest * crest, 1.0);
-        amplitude *= 0.44;
+        amplitude *= 0.46;
         const double turnedX = 1.6 * x - 1.2 * y + 5.3;
         y = 1.2 * x + 1.6 * y + 1.7;
         x = turnedX;
@@ -71,7 +71,7 @@ double MountainHeight(double x, double y)
 
 QImage DrawMountains()
 {
-    constexpr int kSide = 800;
+    constexpr int kSide = 1000;
     QImage image(kSide, kSide, QImage::Format_Grayscale16);
     for (int row = 0; row < kSide; ++row) {
         auto* heights = reinterpret_cast<uint16_t*>(image.scanLine(row));
@@ -99,7 +99,8 @@ QImage DrawMarbledPaper()
             y += 0.04 * std::sin(kTurn * 2 * x);
             y += 0.075 * std::pow(std::abs(std::sin(kTurn * 5 * x)), 0.6);
             const double stripe = (y + 1) * 5 * kInkCount;
-            pixels[column] = 0xff000000 | kInks[static_cast<int>(stripe + 0.35 * std::sin(stripe * kTurn * 3 / kInkCount)) % kInkCount];
+            const double uneven = stripe + 0.35 * std::sin(stripe * kTurn * 3 / kInkCount);
+            pixels[column] = 0xff000000 | kInks[static_cast<int>(uneven) % kInkCount];
         }
     }
     return image.scaledToWidth(kSide * 2 / 3, Qt::SmoothTransformation);

@@ -5,10 +5,14 @@
 #include "materials/PlainMaterial.h"
 #include "materials/nodes/CTexData.h"
 
+#include <fmt/format.h>
+
 #include <stdexcept>
 
 namespace zelto::gallery {
 namespace {
+
+constexpr char kSurroundings[] = "Surroundings";
 
 /// The middle of the first color map, or else the plain color.
 std::optional<RgbftColor> TypicalColor(const CTreeItem& item)
@@ -20,6 +24,14 @@ std::optional<RgbftColor> TypicalColor(const CTreeItem& item)
             return color;
     }
     return GetDisplayColor(item);
+}
+
+/// Lightened where a wire of that color would be lost on the panes' dark ground.
+Color PaneColor(const RgbftColor& color)
+{
+    const double gain = std::max(0.38 / (0.3 * color.red + 0.6 * color.green + 0.1 * color.blue + 0.001), 1.0);
+    const auto channel = [&](double value) { return static_cast<int>(255 * std::min(value * gain, 1.0)); };
+    return MakeRGB(channel(color.red), channel(color.green), channel(color.blue));
 }
 
 } // namespace
@@ -92,6 +104,12 @@ CSG& Stage::AddDifference(Group& parent, std::string_view name)
     return difference;
 }
 
+void Stage::HideCutters(CSG& difference)
+{
+    for (const auto& cutter : std::span(difference.GetChildList()).subspan(1))
+        Hide(*cutter, "Cutters");
+}
+
 Camera& Stage::AddCamera(const Vector3& position, const Vector3& lookAt, double angle)
 {
     Camera& camera = Add<Camera>("Camera");
@@ -123,18 +141,19 @@ Sphere& Stage::AddDome(std::string_view name, double radius, std::string_view ma
 {
     auto& dome = Add<Sphere>(name, {.scale = Vector3(radius)}, material);
     dome.SetHollow(true);
-    Hide(dome);
+    Hide(dome, kSurroundings);
     return dome;
 }
 
-Cube& Stage::AddSoftbox(std::string_view name, const Vector3& at, double width, double height, std::string_view material)
+Cube& Stage::AddSoftbox(std::string_view name, const Vector3& at, double width, double height,
+                        std::string_view material)
 {
     Placement placement = Aimed(at, {});
     placement.scale = {height / 2, width / 2, 0.05};
     auto& panel = Add<Cube>(name, placement, material);
     panel.SetNoShadow(true);
     panel.SetNoImage(true);
-    Hide(panel);
+    Hide(panel, kSurroundings);
     return panel;
 }
 
@@ -146,7 +165,7 @@ void Stage::Paint(Object& object, std::string_view material)
     else
         object.AddSubTextureName(material);
     if (color && object.GetOwnColor() == kNoColor)
-        object.SetOwnColor(MakeRGB(color->red * 255, color->green * 255, color->blue * 255));
+        object.SetOwnColor(PaneColor(*color));
 }
 
 Object& Stage::Insert(std::unique_ptr<Object> made, Group* parent, std::string_view name, const Placement& placement,
@@ -180,11 +199,11 @@ const CTreeItem& Stage::Fetch(std::string_view material)
     throw std::logic_error(fmt::format("There is no material {}", material));
 }
 
-void Stage::Hide(Object& object)
+void Stage::Hide(Object& object, std::string_view layerName)
 {
-    if (!m_hiddenLayer)
-        m_hiddenLayer = AddLayer("Surroundings", kNoColor, 0);
-    object.AddLayer(*m_hiddenLayer);
+    const std::vector<Layer>& layers = m_document.GetLayers();
+    const auto layer = std::ranges::find(layers, layerName, &Layer::GetName);
+    object.AddLayer(layer != layers.end() ? layer->GetId() : AddLayer(std::string(layerName), kNoColor, 0));
 }
 
 } // namespace zelto::gallery

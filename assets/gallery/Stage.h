@@ -55,6 +55,8 @@ public:
     /// As Duplicate does with Orbit and Create References: completes a ring of so many about the parent's z axis.
     void CompleteRing(Object& original, int count);
     CSG& AddDifference(Group& parent, std::string_view name);
+    /// Puts what is cut away on a hidden layer: the panes would show it as solid.
+    void HideCutters(CSG& difference);
 
     Camera& AddCamera(const Vector3& position, const Vector3& lookAt, double angle);
     AreaLight& AddAreaLight(std::string_view name, const Placement& placement, const LightColor& color, int lights);
@@ -78,10 +80,9 @@ private:
     Object& Insert(std::unique_ptr<Object> made, Group* parent, std::string_view name, const Placement& placement,
                    std::string_view material);
     const CTreeItem& Fetch(std::string_view material);
-    void Hide(Object& object);
+    void Hide(Object& object, std::string_view layerName);
 
     CZeltoDoc& m_document;
-    std::optional<int> m_hiddenLayer;
 };
 
 /// A node that only pulls a Glyph section, between those that it runs through.

@@ -47,8 +47,8 @@ void BuildStartScene(Stage& stage)
     stage.Add<Torus>("Ring", {.at = {2.7, -0.5, 0.3}, .scale = Vector3(1.2)}, "Jade");
     stage.selected = &stage.Add<Sphere>("Ball", {.at = {0, -0.9, 1.15}, .scale = Vector3(1.15)}, "Gold");
 
-    stage.shownLow = {-7, -5, -2};
-    stage.shownHigh = {7, 5, 6};
+    stage.shownLow = {-7, -4.2, -2};
+    stage.shownHigh = {7, 4.2, 6};
 }
 
 } // namespace zelto::gallery

@@ -1,4 +1,4 @@
-// Wine and oranges in the light of a window. The tutorial builds it by hand, so it keeps to few objects and round numbers.
+// Wine and oranges in the light of a window. It keeps to few objects and round numbers, to be built by hand.
 
 #include "gallery/Scenes.h"
 #include "gallery/Stage.h"
@@ -11,15 +11,18 @@ using namespace recipes;
 Parts StillLifeMaterials()
 {
     return {
-        Material("Plaster", {Texture({Pigment({ColorPattern({.type = Wrinkles}, {{0.2, {0.24, 0.31, 0.33}}, {0.8, {0.35, 0.42, 0.42}}}),
-                                               Scale(2)}),
-                                      Roughened(Granite, 0.03, Vector3(1)), Matte()})}),
+        Material(
+            "Plaster",
+            {Texture({Pigment({ColorPattern({.type = Wrinkles}, {{0.2, {0.24, 0.31, 0.33}}, {0.8, {0.35, 0.42, 0.42}}}),
+                               Scale(2)}),
+                      Roughened(Granite, 0.03, Vector3(1)), Matte()})}),
         Material("Orange Peel", {Texture({Plain({1, 0.48, 0.04}), Roughened(Bumps, 0.15, Vector3(0.025)),
                                           Finish({.diffuse = 0.7, .specular = 0.25, .roughness = 0.015})})}),
         Material("Porcelain", {Texture({Plain({0.88, 0.87, 0.82}), Polished(0.1)})}),
         Material("Paper", {Texture({Plain({0.85, 0.78, 0.6}), Matte()})}),
         Glowing("Daylight", {0.92, 0.96, 1}, 10),
-        Material("Wine", {Texture({Plain({0.9, 0.14, 0.22, 0.92}), Finish({.diffuse = 0.4})}), Interior({.ior = 1.35})}),
+        Material("Wine",
+                 {Texture({Plain({0.9, 0.14, 0.22, 0.92}), Finish({.diffuse = 0.4})}), Interior({.ior = 1.35})}),
     };
 }
 
@@ -73,8 +76,11 @@ void AddWine(Stage& stage)
 void AddFruit(Stage& stage)
 {
     AddLathe(stage, "Bowl", {.at = {1.4, 0.4, 0}}, "Porcelain",
-             {{0, 0}, {0, 0.01}, {0.55, 0.01}, {0.58, 0.15}, {1.1, 0.45}, {1.45, 1}, {1.38, 1}, {1, 0.5}, {0, 0.25}, {0, 0.25}});
-    for (const Vector3& at : {Vector3{0.85, 0.15, 0.98}, {1.8, 0, 0.98}, {1.5, 0.95, 0.98}, {1.4, 0.35, 1.72}, {2.3, -1.3, 0.47}})
+             {{0, 0}, {0, 0.01}, {0.55, 0.01}, {0.58, 0.15}, {1.1, 0.45}, {1.45, 1}, {1.38, 1}, {1, 0.5},
+              {0, 0.25}, {0, 0.25}});
+    const Vector3 oranges[] = {{0.85, 0.15, 0.98}, {1.8, 0, 0.98}, {1.5, 0.95, 0.98}, {1.4, 0.35, 1.72},
+                               {2.3, -1.3, 0.47}};
+    for (const Vector3& at : oranges)
         stage.Add<Sphere>("Orange1", {.at = at, .scale = {0.5, 0.5, 0.47}}, "Orange Peel");
 }
 

@@ -14,17 +14,22 @@ constexpr Vector3 kStanding{-90, 0, 0};
 
 Parts TitleMaterials()
 {
-    const BitmapValues paper{.fileName = kMarbledPaperFile, .fileType = ImageType::Png, .interpolateOn = true, .interpolation = 2};
+    const BitmapValues paper{
+        .fileName = kMarbledPaperFile, .fileType = ImageType::Png, .interpolateOn = true, .interpolation = 2};
     return {
-        Material("Marbled Paper", {Texture({Pigment({Picture(paper), Transform({.scale = Vector3(7), .rotate = {0, 0, 20}})}),
-                                            Polished(0.08)})}),
+        Material("Marbled Paper",
+                 {Texture({Pigment({Picture(paper), Transform({.scale = Vector3(7), .rotate = {0, 0, 20}})}),
+                           Polished(0.08)})}),
         Material("Midnight Enamel", {Texture({Plain({0.03, 0.12, 0.27}), Polished(0.08)})}),
         Material("Ivory", {Texture({Plain({1, 0.96, 0.86}), Finish({.ambient = 0.3, .diffuse = 0.7})})}),
         Glowing("Night", {0.04, 0.06, 0.13}, 1),
-        Material("Sheen", {Texture({Pigment({ColorPattern({.type = Gradient, .gradient = {1, 0, 0}},
-                                                          {{0, {0.3, 0.15, 0.1}}, {0.45, {1, 0.95, 0.95}}, {0.7, {0.45, 0.25, 0.15}}, {1, {0.1, 0.05, 0.05}}}),
-                                             Transform({.scale = Vector3(2.02), .translate = Vector3(-1.01)})}),
-                                    Finish({.ambient = 1.3, .diffuse = 0})})}),
+        Material("Sheen",
+                 {Texture({Pigment({ColorPattern({.type = Gradient, .gradient = {1, 0, 0}}, {{0, {0.3, 0.15, 0.1}},
+                                                                                             {0.45, {1, 0.95, 0.95}},
+                                                                                             {0.7, {0.45, 0.25, 0.15}},
+                                                                                             {1, {0.1, 0.05, 0.05}}}),
+                                    Transform({.scale = Vector3(2.02), .translate = Vector3(-1.01)})}),
+                           Finish({.ambient = 1.3, .diffuse = 0})})}),
     };
 }
 
@@ -52,8 +57,11 @@ void Bevel(TranslationalSweep& sweep, double thickness, double width, const std:
 void AddFan(Stage& stage)
 {
     auto& fan = stage.Add<Group>("Fan", {.at = {0, 3, 0}, .rotate = kStanding});
-    const auto addRays = [&](std::string_view name, std::string_view material, double start, double length, double z, int count) {
-        const auto turned = [&](int number) { return Placement{.at = {0, 0, z}, .rotate = {0, 0, 14 * (number - (count - 1) / 2.0)}}; };
+    const auto addRays = [&](std::string_view name, std::string_view material, double start, double length, double z,
+                             int count) {
+        const auto turned = [&](int number) {
+            return Placement{.at = {0, 0, z}, .rotate = {0, 0, 14 * (number - (count - 1) / 2.0)}};
+        };
         auto& ray = stage.Add<TranslationalSweep>(fan, name, turned(0), material);
         Bevel(ray, 0.24, 0.07, {{-0.01, start}, {0.01, start}, {0.43, 4.6}, {0, length}, {-0.43, 4.6}});
         for (int number = 1; number < count; ++number)
@@ -111,11 +119,12 @@ void BuildTitle(Stage& stage)
                               {{0, 0, 0.75}, Vector3(1.8), {-81, 0, 0}}, "Gold");
     auto& plinth = stage.Add<TranslationalSweep>("Plinth", {}, "Midnight Enamel");
     Bevel(plinth, 0.75, 0.07, {{-3.7, -0.5}, {3.7, -0.5}, {4, -0.1}, {3.7, 0.3}, {-3.7, 0.3}, {-4, -0.1}});
-    AddLine(stage, "Motto", "M O D E L   B Y   E Y E", "LiberationSans-Bold.ttf", {{0, -0.56, 0.25}, Vector3(0.36), kStanding}, "Ivory");
+    AddLine(stage, "Motto", "M O D E L   B Y   E Y E", "LiberationSans-Bold.ttf",
+            {{0, -0.56, 0.25}, Vector3(0.36), kStanding}, "Ivory");
     AddFan(stage);
     AddStars(stage);
-    stage.shownLow = {-5.5, -5, -1};
-    stage.shownHigh = {5.5, 4, 5};
+    stage.shownLow = {-6.5, -5, -1};
+    stage.shownHigh = {6.5, 4, 6.5};
 }
 
 } // namespace zelto::gallery
