@@ -1,6 +1,5 @@
 // How merging and importing n materials into n of the same names grows with n.
 
-#include "Timing.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "materials/library/LibraryFile.h"
@@ -8,6 +7,8 @@
 
 #include <QTemporaryDir>
 #include <fmt/format.h>
+
+#include <ctime>
 
 using namespace zelto;
 
@@ -33,7 +34,10 @@ double Measure(int count, const Work& work)
         Fill(target, count, 0);
         Fill(source, count, 1);
         WriteTextureLibrary(file, source.GetModel());
-        best = std::min(best, timing::Milliseconds([&] { work(target, source, file); }));
+        // Processor time: on a busy machine only the longer run would be interrupted.
+        const std::clock_t start = std::clock();
+        work(target, source, file);
+        best = std::min(best, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
     }
     return best;
 }

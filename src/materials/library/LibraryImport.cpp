@@ -23,12 +23,19 @@ bool Join(CTextureDoc& target, CTextureDoc& file, bool dropIdentical)
 bool ReplaceExistingMaterials(CTextureModel& target, const CTextureModel& file)
 {
     const auto offered = file.IndexMaterials();
+    // The file is thrown away, so its items can move. Only one that is wanted again, or lies deeper, is copied.
+    std::unordered_map<const CTreeItem*, TreeItemPtr> movable;
+    for (const TreeItemPtr& item : file.GetRoot().GetChildren())
+        movable.try_emplace(item.get(), item);
+
     CTreeItem& root = target.GetRoot();
     std::vector<TreeItemPtr> items = root.GetChildren();
     for (TreeItemPtr& item : items) {
         const auto namesake = offered.find(GetItemNode(*item).GetName());
-        if (namesake != offered.end() && !namesake->second->Equals(*item))
-            item = namesake->second->Clone();
+        if (namesake == offered.end() || namesake->second->Equals(*item))
+            continue;
+        const auto moved = movable.extract(namesake->second);
+        item = moved ? moved.mapped() : namesake->second->Clone();
     }
     if (items == root.GetChildren())
         return false;
@@ -58,6 +65,7 @@ bool Apply(CTextureDoc& target, CTextureDoc& file, ImportMode mode)
     bool changed = ReplaceExistingMaterials(target.GetModel(), file.GetModel());
     if (mode == ImportMode::ReplaceAndAppend)
         changed |= AppendMissingMaterials(target.GetModel(), file.GetModel());
+    file.ClearMaterials(); // or what has moved would count as shared
     if (changed)
         target.GetModel().Refresh();
     return changed;
