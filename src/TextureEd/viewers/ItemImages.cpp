@@ -1,10 +1,8 @@
 #include "TextureEd/viewers/ItemLooks.h"
+#include "TextureEd/viewers/PaintedIcon.h"
 #include "controls/Icons.h"
 #include "materials/nodes/patterns/tdBlockPattern.h"
 #include "materials/nodes/patterns/tdNoisePattern.h"
-
-#include <QIconEngine>
-#include <QPainter>
 
 #include <array>
 
@@ -38,8 +36,8 @@ constexpr KindImage kKindImages[] = {
     {NormalBumpSize, 81, "node-bump-size"},
     {Normal, 5, "node-normal"},
     {Finish, 1, "finish"},
-    {AmbientColor, 53, "color"},
-    {ReflectionColor, 54, "color"},
+    {AmbientColor, 53, "color-ambient"},
+    {ReflectionColor, 54, "color-reflection"},
     {Halo, 23, "point-light"},
     {Warp, 55, "node-warp"},
     {Trafo, 7, "translate"},
@@ -51,9 +49,9 @@ constexpr KindImage kKindImages[] = {
     {Interior, 85, "interior"},
     {Media, 86, "node-media"},
     {Density, 90, "node-density"},
-    {AbsorptionColor, 87, "color"},
-    {EmissionColor, 88, "color"},
-    {ScatteringColor, 89, "color"},
+    {AbsorptionColor, 87, "color-absorption"},
+    {EmissionColor, 88, "color-emission"},
+    {ScatteringColor, 89, "color-scattering"},
     {DirectCode, 83, "node-code"},
 };
 // clang-format on
@@ -96,32 +94,14 @@ Frame FrameOf(NodeKind pattern)
     }
 }
 
-class FramedIcon : public QIconEngine {
-public:
-    FramedIcon(QIcon frame, QIcon drawing) : m_frame(std::move(frame)), m_drawing(std::move(drawing)) {}
-
-    QIconEngine* clone() const override { return new FramedIcon(m_frame, m_drawing); }
-
-    void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State) override
-    {
-        m_frame.paint(painter, rect, Qt::AlignCenter, mode);
-        m_drawing.paint(painter, rect, Qt::AlignCenter, mode);
-    }
-
-    QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override
-    {
-        QPixmap picture(size);
-        picture.fill(Qt::transparent);
-        QPainter painter(&picture);
-        paint(&painter, picture.rect(), mode, state);
-        painter.end();
-        return picture;
-    }
-
-private:
-    QIcon m_frame;
-    QIcon m_drawing;
-};
+/// The icons of those names, each over the one before.
+QIcon MakeLayeredIcon(std::vector<std::string> names)
+{
+    return MakePaintedIcon([names = std::move(names)](QPainter& painter, const QRect& place, QIcon::Mode mode) {
+        for (const std::string& name : names)
+            Icon(name).paint(&painter, place, Qt::AlignCenter, mode);
+    });
+}
 
 } // namespace
 
@@ -143,12 +123,12 @@ int GetItemImage(const CTreeItem& item)
 QIcon GetImageIcon(int image)
 {
     if (const auto row = std::ranges::find(kKindImages, image, &KindImage::image); row != std::end(kKindImages))
-        return Icon(row->icon);
+        return MakeLayeredIcon({row->icon});
     for (const std::span<const PatternImage> rows : {std::span<const PatternImage>(kBlockImages), {kPatternImages}})
         for (const PatternImage& row : rows)
             for (const Frame frame : {TextureFrame, PigmentFrame, NormalFrame})
                 if (row.images[frame] == image)
-                    return QIcon(new FramedIcon(Icon(kFrameIcons[frame]), Icon(std::string("pattern-") + row.drawing)));
+                    return MakeLayeredIcon({kFrameIcons[frame], std::string("pattern-") + row.drawing});
     return {};
 }
 

@@ -1,5 +1,6 @@
 #include "TextureEd/viewers/ItemLooks.h"
 
+#include "TextureEd/viewers/PaintedIcon.h"
 #include "controls/color/Swatch.h"
 #include "foundation/text/QtText.h"
 #include "materials/PlainMaterial.h"
@@ -18,7 +19,7 @@ float Unit(double value)
     return value > 0 ? float(std::min(value, 1.0)) : 0;
 }
 
-QIcon MakeBall(const RgbftColor& color)
+void PaintBall(QPainter& painter, const QRect& place, const RgbftColor& color)
 {
     constexpr int kSize = 64;
     constexpr float kClearestBall = 0.35F;
@@ -27,19 +28,36 @@ QIcon MakeBall(const RgbftColor& color)
     QRadialGradient shading(kSize * 0.36, kSize * 0.32, kSize * 0.68);
     shading.setStops({{0, Qt::white}, {0.22, body}, {0.6, body}, {1, body.darker(190)}});
 
-    QPixmap picture(kSize, kSize);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
+    painter.save();
+    painter.translate(place.topLeft());
+    painter.scale(place.width() / double(kSize), place.height() / double(kSize));
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(QPen(QColor(70, 70, 70, 160), 2));
     painter.setBrush(shading);
-    painter.drawEllipse(picture.rect().adjusted(3, 3, -3, -3));
-    painter.end();
+    painter.drawEllipse(3, 3, kSize - 6, kSize - 6);
+    painter.restore();
+}
 
-    // A selected row must not tint the color.
-    QIcon icon(picture);
-    icon.addPixmap(picture, QIcon::Selected);
-    return icon;
+QIcon MakeBall(const RgbftColor& color, const QIcon& badge)
+{
+    return MakePaintedIcon([color, badge](QPainter& painter, const QRect& place, QIcon::Mode mode) {
+        constexpr double kBadgeShare = 0.65;
+        constexpr double kDisabledOpacity = 0.4;
+        if (mode == QIcon::Disabled)
+            painter.setOpacity(kDisabledOpacity);
+        PaintBall(painter, place, color);
+        QRect corner({}, place.size() * kBadgeShare);
+        corner.moveBottomRight(place.bottomRight());
+        badge.paint(&painter, corner);
+    });
+}
+
+/// The symbol of a color that has a special use.
+QIcon GetBadge(const CTreeItem& item)
+{
+    using enum NodeKind;
+    constexpr NodeKind kSpecial[] = {AmbientColor, ReflectionColor, AbsorptionColor, EmissionColor, ScatteringColor};
+    return std::ranges::count(kSpecial, item.GetKind()) ? GetImageIcon(GetItemImage(item)) : QIcon();
 }
 
 } // namespace
@@ -61,7 +79,7 @@ QIcon GetItemIcon(const CTreeItem& item)
         color = node->color;
     else if (item.GetKind() == NodeKind::Material)
         color = GetDisplayColor(item);
-    return color && item.GetParentCount() < 2 ? MakeBall(*color) : GetImageIcon(GetItemImage(item));
+    return color && item.GetParentCount() < 2 ? MakeBall(*color, GetBadge(item)) : GetImageIcon(GetItemImage(item));
 }
 
 } // namespace zelto
