@@ -2,6 +2,8 @@
 
 #include "TextureEd/pages/EntryDialogs.h"
 #include "TextureEd/pages/EntryList.h"
+#include "controls/number/CNumericEdit.h"
+#include "controls/number/CNumericSliderEdit.h"
 #include "model/SceneContext.h"
 
 namespace zelto {
@@ -10,6 +12,17 @@ namespace {
 
 constexpr Range kShare{0, 1, 5, 1.5};
 constexpr Ticks kShareMarks{0.5, 0.1};
+
+/// A field with more decimals would be wider than those above and below it.
+void AlignSliderFields(const Form& form)
+{
+    const QList<CNumericSliderEdit*> rows = form.findChildren<CNumericSliderEdit*>();
+    int width = 0;
+    for (CNumericSliderEdit* row : rows)
+        width = std::max(width, row->GetEdit().minimumSizeHint().width());
+    for (CNumericSliderEdit* row : rows)
+        row->GetEdit().setFixedWidth(width);
+}
 
 } // namespace
 
@@ -31,6 +44,7 @@ CDlgTFinish::CDlgTFinish(const PageHost& host) : ValuePage(tr("Finish"), host)
     form.Gap();
     Check("iridescence", tr("Iridescence:"), &V::iridescenceOn, tr("Adds the rainbow sheen of soap or oil."));
     form.Group([this] { AddIridescence(); }).EnabledWhen(Is(&V::iridescenceOn));
+    AlignSliderFields(form);
 }
 
 void CDlgTFinish::AddLight()
