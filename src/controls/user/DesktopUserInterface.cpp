@@ -9,6 +9,7 @@
 #include <QFileDialog>
 #include <QLabel>
 #include <QListWidget>
+#include <QMainWindow>
 #include <QMessageBox>
 
 namespace zelto {
@@ -82,6 +83,9 @@ QWidget* DesktopUserInterface::GetOwner() const
 {
     if (QWidget* modal = QApplication::activeModalWidget())
         return modal;
+    // The materials editor is a main window of its own.
+    if (auto* active = qobject_cast<QMainWindow*>(QApplication::activeWindow()); active && active->isVisible())
+        return active;
     return m_window && m_window->isVisible() ? m_window.get() : nullptr;
 }
 
@@ -94,6 +98,9 @@ MessageAnswer DesktopUserInterface::ShowMessage(MessageIcon icon, MessageButtons
         caption = plain ? QApplication::applicationFilePath() : QApplication::applicationDisplayName();
     QMessageBox box(IconOf(icon), caption, ToQString(text), ButtonsOf(buttons), GetOwner());
     box.setTextFormat(Qt::PlainText); // names from files are no markup
+    // Such a question comes before what can't be undone: a stray Enter must not say OK.
+    if (icon == MessageIcon::Question && buttons == MessageButtons::OkCancel)
+        box.setDefaultButton(QMessageBox::Cancel);
     return AnswerOf(box.exec());
 }
 
