@@ -107,7 +107,8 @@ std::vector<CommandId> CommandList::OwnCommandsOfKey(Shortcut shortcut) const
 QString CommandList::KeyText(CommandId id) const
 {
     const CommandListEntry* entry = FindCommand(id);
-    return entry ? ToQString(entry->KeyText()) : QString();
+    // In a menu, the files' names for these two keys would not be taken for keys.
+    return entry ? ToQString(entry->KeyText()).replace("Add", "Num +").replace("Subtract", "Num -") : QString();
 }
 
 QString CommandList::DecorateMenuText(CommandId id, const QString& text) const

@@ -116,9 +116,10 @@ void CommandRouter::UpdateAction(CommandId id, QAction& action) const
     const QString text = state->text.isEmpty() && info ? info->MenuText() : state->text;
     const QString plain = PlainText(text.section('\t', 0, 0).trimmed());
     const QString key = m_list.KeyText(id);
+    const QString tip = info && !info->ToolTip().isEmpty() ? info->ToolTip() : plain;
     action.setText(m_list.DecorateMenuText(id, text));
     action.setIconText(plain);
-    action.setToolTip(key.isEmpty() ? plain : QString("%1 (%2)").arg(plain, key));
+    action.setToolTip(key.isEmpty() ? tip : QString("%1 (%2)").arg(tip, key));
     action.setEnabled(state->enabled);
     if (!info && state->checked)
         action.setCheckable(true); // of a command that came at run time, nobody knew before

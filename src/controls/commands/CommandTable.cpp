@@ -13,29 +13,29 @@ constexpr bool kCheckable = true;
 // clang-format off
 constexpr CommandInfo kCommands[] = {
     // Materials editor
-    {MaterialPasteTopLevel, "ID_MATERIAL_PASTE_TOP_LEVEL", "Past&e As Top Level", "Paste the clipboard as a top level Material.", "material-paste"},
-    {MaterialPaste, "ID_MATERIAL_PASTE", "P&aste", "Paste the clipboard to the selected item", "edit-paste"},
+    {MaterialPasteTopLevel, "ID_MATERIAL_PASTE_TOP_LEVEL", "Past&e As Top Level", "Paste the clipboard as a top level Material.\nPaste As Top-Level", "material-paste"},
+    {MaterialPaste, "ID_MATERIAL_PASTE", "P&aste", "Paste the clipboard to the selected item\nPaste To Selected", "edit-paste"},
     {MaterialCut, "ID_MATERIAL_CUT", "Cu&t", "Cut the selected node to the Clipboard.", "edit-cut"},
     {MaterialCopy, "ID_MATERIAL_COPY", "&Copy", "Copy the currently selected node to the Clipboard.", "edit-copy"},
     {MaterialUndo, "ID_MATERIAL_UNDO", "&Undo", "Undo the last action in the Material Editor.", "undo"},
     {MaterialRedo, "ID_MATERIAL_REDO", "&Redo", "Redo the last action in the Material Editor", "redo"},
-    {MaterialRename, "ID_MATERIAL_RENAME", "&Properties/Rename", "Rename the selected node.", "rename"},
-    {MaterialAssign, "ID_MATERIAL_ASSIGN", "&Assign Material to Object", "Assign the currently selected Material to the currently selected object.", "material-assign"},
-    {MaterialClear, "ID_MATERIAL_CLEAR", "C&lear", "Clear the material assigned to the object.", "material-clear"},
+    {MaterialRename, "ID_MATERIAL_RENAME", "&Properties/Rename", "Rename the selected node.\nRename", "rename"},
+    {MaterialAssign, "ID_MATERIAL_ASSIGN", "&Assign Material to Object", "Assign the currently selected Material to the currently selected object.\nAssign To Object", "material-assign"},
+    {MaterialClear, "ID_MATERIAL_CLEAR", "C&lear", "Clear the material assigned to the object.\nClear Object Material", "material-clear"},
     {MaterialDelete, "ID_MATERIAL_DELETE", "&Delete", "Delete the currently selected node and all subnodes", "delete"},
-    {MaterialCreate, "ID_MATERIAL_CREATE", "&Create", "Create a new material.", "material-new"},
+    {MaterialCreate, "ID_MATERIAL_CREATE", "&Create", "Create a new material.\nCreate Material", "material-new"},
     {MaterialExpand, "ID_MATERIAL_EXPAND", "E&xpand", "Show the parts of the selected node."},
     {MaterialCollapse, "ID_MATERIAL_COLLAPSE", "C&ollapse", "Hide the parts of the selected node."},
-    {MaterialLibraries, "ID_MATERIAL_LIBRARIES", "&Libraries", "Opens the Material Library.", "material-library"},
-    {MaterialPreview, "ID_MATERIAL_PREVIEW", "&Preview", "Render the currently selected Material.", "render"},
-    {MaterialUsedBy, "ID_MATERIAL_USED_BY", "&Find Objects using Material", "Find Objects using the selected Material.", "material-users"},
-    {MaterialRenderThumbnails, "ID_MATERIAL_RENDER_THUMBNAILS", "Render", "Render all the thumbnails.", "material-thumbnails"},
-    {MaterialDeleteUnused, "ID_MATERIAL_DELETE_UNUSED", "Delete Unused Materials", "Delete unused Materials.", "material-delete-unused"},
-    {MaterialExport, "ID_MATERIAL_EXPORT", "&Export Materials", "Write materials into a library file.", "material-export"},
-    {MaterialImportAppend, "ID_MATERIAL_IMPORT_APPEND", "&Append to Existing", "Add all materials of a library, under new names where theirs are taken.", "material-import-append"},
-    {MaterialImportMerge, "ID_MATERIAL_IMPORT_MERGE", "&Merge with Existing", "Add the materials of a library that are not here yet.", "material-import-merge"},
-    {MaterialImportReplaceOnly, "ID_MATERIAL_IMPORT_REPLACE_ONLY", "Replace Existing &Only", "Replace materials by their namesakes in a library.", "material-import-replace"},
-    {MaterialImportReplaceAppend, "ID_MATERIAL_IMPORT_REPLACE_APPEND", "&Replace Existing and Append", "Replace materials by their namesakes in a library, and add the others.", "material-import-replace-append"},
+    {MaterialLibraries, "ID_MATERIAL_LIBRARIES", "&Libraries", "Opens the Material Library.\nMaterial Library", "material-library"},
+    {MaterialPreview, "ID_MATERIAL_PREVIEW", "&Preview", "Render the currently selected Material.\nRender", "render"},
+    {MaterialUsedBy, "ID_MATERIAL_USED_BY", "&Find Objects using Material", "Find Objects using the selected Material.\nUsed By Object?", "material-users"},
+    {MaterialRenderThumbnails, "ID_MATERIAL_RENDER_THUMBNAILS", "Render", "Render all the thumbnails.\nRender All", "material-thumbnails"},
+    {MaterialDeleteUnused, "ID_MATERIAL_DELETE_UNUSED", "Delete Unused Materials", "Delete unused Materials.\nDelete Unused", "material-delete-unused"},
+    {MaterialExport, "ID_MATERIAL_EXPORT", "&Export Materials", "Export Materials to new Material Library.\nExport", "material-export"},
+    {MaterialImportAppend, "ID_MATERIAL_IMPORT_APPEND", "&Append to Existing", "Append Materials from Library\nImport, renaming duplicates", "material-import-append"},
+    {MaterialImportMerge, "ID_MATERIAL_IMPORT_MERGE", "&Merge with Existing", "Merges Materials from new library, importing only materials not present in the current lirbary.\nImport Materials not present", "material-import-merge"},
+    {MaterialImportReplaceOnly, "ID_MATERIAL_IMPORT_REPLACE_ONLY", "Replace Existing &Only", "Replace Materials in the scene with the ones in the library.\nImport, replacing existing materials only", "material-import-replace"},
+    {MaterialImportReplaceAppend, "ID_MATERIAL_IMPORT_REPLACE_APPEND", "&Replace Existing and Append", "Replace Materials in the current library with the ones in the library to import and append those not in the scene.\nImport, replacing existing materials and adding others", "material-import-replace-append"},
     {MaterialSelect, "ID_MATERIAL_SELECT", "&Select via Thumbnails", "Choose a material by its picture."},
 
     // Editing a sweep
@@ -304,7 +304,12 @@ QString CommandInfo::MenuText() const
 
 QString CommandInfo::StatusTip() const
 {
-    return QCoreApplication::translate("Commands", tip);
+    return QCoreApplication::translate("Commands", tip).section('\n', 0, 0);
+}
+
+QString CommandInfo::ToolTip() const
+{
+    return QCoreApplication::translate("Commands", tip).section('\n', 1);
 }
 
 std::span<const CommandInfo> AllCommands()

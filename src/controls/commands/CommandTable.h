@@ -13,12 +13,14 @@ struct CommandInfo {
     CommandId id;
     const char* name; ///< Its name in the command list files.
     const char* text;
-    const char* tip;
+    const char* tip; ///< For the status bar; a second line is for its button, in place of the text.
     const char* icon = ""; ///< For `Icon`; empty when it has none.
     bool checkable = false;
 
     QString MenuText() const;
     QString StatusTip() const;
+    /// Empty when the text serves.
+    QString ToolTip() const;
 };
 
 std::span<const CommandInfo> AllCommands();
