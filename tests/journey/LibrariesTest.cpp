@@ -16,9 +16,11 @@ namespace zelto::test {
 
 namespace {
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 class Libraries : public testing::Test {
 protected:
@@ -94,6 +96,101 @@ TEST_F(Libraries, AWoodBecomesTheScenesOwnWithItsPictureAndIsTakenBack)
     EXPECT_EQ(ReadFile(woods), library);
 }
 
+TEST_F(Libraries, TheStartScenesFloorShowsTheGrainOfAChangedWood)
+{
+    app.Editor().OpenScene(app.Home().File("MDL/ZeltoStart.mdl"));
+    app.ChangeOptions([](GlobalState& state) { state.Resolution = {120, 90}; });
+    app.AnswerFile(app.Home().File("Room.mdl"));
+    ASSERT_TRUE(app.Run(CommandId::FileSaveAs));
+    BaseObject* floor = app.Document().FindObjectByName("Floor");
+    app.Editor().SelectObject(floor);
+    const std::vector<std::string> before = Scene().GetMaterialNames();
+
+    ShowLibrary(Editor(), "Woods");
+    ClickPart(Editor(), "Oak");
+    Click(Editor(), "assign");
+    QFile::remove(ToQString(ThumbnailOf("Oak")));
+    QTest::keyClick(&Tree(), Qt::Key_F9);
+    ASSERT_TRUE(WaitUntil([&] { return ShowsThumbnailOf("Oak"); }));
+    const QImage oak(ToQString(ThumbnailOf("Oak")));
+
+    Scene().SelectItem(*Scene().GetModel().CollectItemsOfKind(ColormapNoisePattern).back(), false);
+    Enter(Editor(), "blue", "1");
+    QTest::keyClick(&Tree(), Qt::Key_F9);
+    ASSERT_TRUE(WaitUntil([&] { return QImage(ToQString(ThumbnailOf("Oak"))) != oak && ShowsThumbnailOf("Oak"); }));
+
+    const QImage picture(ToQString(app.Render().picture));
+    int edges = 0;
+    for (int x = 1, y = picture.height() - 2; x < picture.width(); ++x)
+        edges += std::abs(qBlue(picture.pixel(x, y)) - qBlue(picture.pixel(x - 1, y))) > 8;
+    EXPECT_GT(edges, 15);
+
+    Run(CommandId::MaterialUndo);
+    Run(CommandId::MaterialUndo);
+    EXPECT_EQ(Scene().GetMaterialNames(), before);
+    EXPECT_EQ(floor->AsObject()->GetOwnTextureName(), "Plaster");
+}
+
+TEST_F(Libraries, PasteAndExportUseTheScenesMaterialsWhileALibraryIsShown)
+{
+    app.Create(CommandId::CreateCamera);
+    Scene().GetModel().AddTopItem(MakePlainMaterial("Gold", {.color = {0.125, 0, 0}}));
+    app.Create(CommandId::CreateSphere).SetTexture("Gold");
+    app.AnswerFile(app.Home().File("Room.mdl"));
+    ASSERT_TRUE(app.Run(CommandId::FileSaveAs));
+    ASSERT_TRUE(app.Run(CommandId::Copy));
+    Scene().GetModel().AddTopItem(MakePlainMaterial("Gold", {.color = {0.375, 0, 0}}));
+    Scene().GetModel().RemoveItem(CTreePosition(0));
+
+    ShowLibrary(Editor(), "Metals");
+    const int metals = Tree().topLevelItemCount();
+    ClickPart(Editor(), "Gold");
+    Rename("Fool");
+    ASSERT_TRUE(app.Run(CommandId::Paste));
+    ASSERT_TRUE(app.Run(CommandId::Export));
+
+    EXPECT_EQ(Tree().topLevelItemCount(), metals);
+    EXPECT_THAT(Scene().GetMaterialNames(), ElementsAre("Gold", "Gold_1"));
+    const std::string text = ReadFile(app.Home().File("POVSCN/room.pov")) + ReadFile(app.Home().File("POVSCN/room.inc"));
+    EXPECT_THAT(text, AllOf(HasSubstr("<0.375"), HasSubstr("<0.125"), Not(HasSubstr("Fool"))));
+    Run(CommandId::MaterialUndo);
+}
+
+TEST_F(Libraries, APreviewAndARenderOfTheSceneGiveWayToEachOtherUnasked)
+{
+    app.Create(CommandId::CreateCamera);
+    Scene().GetModel().AddTopItem(MakePlainMaterial("Good", {}));
+    app.AnswerFile(app.Home().File("Room.mdl"));
+    ASSERT_TRUE(app.Run(CommandId::FileSaveAs));
+    const auto pane = [&] { return app.Pane(ViewType::Perspective).GetBackdrop().GetPicture(); };
+
+    bool hasLines = false;
+    const QObject listener;
+    QObject::connect(&app.Frame().GetView().GetRenderCommands(), &RenderCommands::renderProgress, &listener,
+                     [&] { hasLines = true; });
+    app.ChangeOptions([](GlobalState& state) { state.Resolution = {2000, 1500}; });
+    app.Run(CommandId::Raytrace);
+    ASSERT_TRUE(WaitUntil([&] { return hasLines; }));
+    ClickPart(Editor(), "Good");
+    Click(Editor(), "preview");
+    EXPECT_FALSE(app.State(CommandId::StopRendering).enabled);
+    const QImage left = pane().copy();
+    EXPECT_EQ(left.width(), 2000);
+    ASSERT_TRUE(WaitUntil([&] { return ShowsThumbnailOf("Good"); }));
+    EXPECT_EQ(pane(), left);
+
+    const TreeItemPtr code = Node(DirectCode);
+    As<TextNode>(*code).text = "#while (1) #end";
+    Scene().GetModel().AddTopItem(Node(Material, "Endless", {code}));
+    ClickPart(Editor(), "Endless");
+    Click(Editor(), "preview");
+    Scene().GetModel().RemoveItem(CTreePosition(1)); // behind the editor's back, so the preview goes on
+    app.ChangeOptions([](GlobalState& state) { state.Resolution = {64, 48}; });
+    const RenderOutcome next = app.Render();
+    ASSERT_TRUE(next.Succeeded());
+    EXPECT_EQ(pane().size(), QImage(ToQString(next.picture)).size());
+}
+
 TEST_F(Libraries, ALibrarysCommandsLeaveTheSceneAloneAndQuittingAsksForIt)
 {
     Object& ball = app.Create(CommandId::CreateSphere);
@@ -163,13 +260,22 @@ TEST_F(Libraries, AMistakeInAPreviewIsToldAndARunGoesOnPastIt)
     ASSERT_TRUE(WaitUntil([&] { return !told.empty() || !(told = app.TakeMessages()).empty(); }));
     EXPECT_THAT(told, ElementsAre(HasSubstr("nonsense")));
 
-    app.AnswerDialog([](QDialog& dialog) {
+    const auto runToTheEnd = [](QDialog& dialog) {
         Click(dialog, "start");
         EXPECT_TRUE(WaitUntil([&] { return !dialog.isVisible(); }));
-    });
+    };
+    app.AnswerDialog(runToTheEnd);
     Run(CommandId::MaterialRenderThumbnails);
     EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("for: Bad")));
     EXPECT_TRUE(ShowsThumbnailOf("Good"));
+
+    ClickPart(Editor(), "Bad");
+    Run(CommandId::MaterialDelete);
+    const std::string request = app.Home().File("POVSCN/POVTXTR2.INI");
+    ASSERT_TRUE(QFile::remove(ToQString(request)));
+    app.AnswerDialog(runToTheEnd);
+    Run(CommandId::MaterialRenderThumbnails);
+    EXPECT_FALSE(QFile::exists(ToQString(request))) << "all have their thumbnails";
 }
 
 TEST_F(Libraries, CreateMakesAnEmptyTextureOfTheChosenKind)
