@@ -11,8 +11,8 @@
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "povray/render/SceneRender.h"
-#include "support/window/EditorFixture.h"
 #include "support/TestEnvironment.h"
+#include "support/window/EditorFixture.h"
 #include "support/window/FormDriver.h"
 
 #include <QTreeWidget>

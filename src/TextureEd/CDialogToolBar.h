@@ -4,16 +4,20 @@
 
 #include <QToolBar>
 
+#include <functional>
+
 namespace zelto {
 
-/// A fixed row of buttons for commands of its window; `CommandId::None` stands for a separator.
+/// A fixed row of buttons.
 class CDialogToolBar : public QToolBar {
 public:
-    CDialogToolBar(CommandRouter& commands, std::initializer_list<CommandId> ids)
-    {
-        setMovable(false);
-        AddCommands(*this, commands, ids);
-    }
+    CDialogToolBar();
+    /// For commands of its window; `CommandId::None` stands for a separator.
+    CDialogToolBar(CommandRouter& commands, std::initializer_list<CommandId> ids);
+
+    /// For what is no command. `key` becomes the button's object name.
+    QAction* AddButton(std::string_view key, std::string_view icon, const QString& tip,
+                       const std::function<void()>& run);
 };
 
 } // namespace zelto

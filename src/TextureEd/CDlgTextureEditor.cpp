@@ -35,7 +35,9 @@ namespace {
 
 constexpr const char* kPlacement = "Placement";
 constexpr int kBrowserWidth = 190;
+constexpr int kLeastBrowserWidth = 130;
 constexpr int kTreeWidth = 300;
+constexpr int kLeastTreeWidth = 200;
 constexpr int kPagesWidth = 380;
 constexpr int kSideWidth = 300;
 constexpr double kShareOfScreen = 0.75;
@@ -46,7 +48,7 @@ constexpr QSize kComfortableSize(1200, 720);
 
 CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCommands, SceneRender& link,
                                      QWidget* parent)
-    : QMainWindow(parent), m_edits(edits), m_commands(edits, *this), m_libraryCommands(edits, *this),
+    : QMainWindow(parent), m_edits(edits), m_commands(edits, *this), m_libraryCommands(edits, link, *this),
       m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
       m_pages(new CItemViewer([&edits](std::unique_ptr<CTask> task) { edits.AddTask(std::move(task)); },
                               edits.GetSession().GetContext())),
@@ -87,7 +89,7 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
 CDlgTextureEditor::~CDlgTextureEditor()
 {
     if (isVisible())
-        SaveEditorPlacement(kPlacement, *this);
+        kEditorSettings.SavePlacement(kPlacement, *this);
     DetachViewers();
     // It asks the router, which goes before the window's children do.
     delete findChild<KeyFilter*>();
@@ -130,9 +132,9 @@ void CDlgTextureEditor::AddMenus()
                 ->setEnabled(false);
     });
 
-    AddCommands(
-        *menuBar()->addMenu(tr("&Material")), m_router,
-        {MaterialCreate, MaterialDelete, None, MaterialPreview, None, MaterialUsedBy, MaterialAssign, MaterialSelect});
+    AddCommands(*menuBar()->addMenu(tr("&Material")), m_router,
+                {MaterialCreate, MaterialDelete, None, CommandId::MaterialLibraries, None, MaterialPreview, None,
+                 MaterialUsedBy, MaterialAssign, None, MaterialSelect});
     AddCommands(*menuBar()->addMenu(tr("Thumbnails")), m_router, {MaterialRenderThumbnails});
     menuBar()->addAction(tr("Help!"), this, [this] { m_router.Execute(Help); });
     statusBar();
@@ -166,7 +168,9 @@ void CDlgTextureEditor::AddToolBar()
                                              MaterialRename,
                                              None,
                                              MaterialPreview,
-                                             MaterialRenderThumbnails}));
+                                             MaterialRenderThumbnails,
+                                             None,
+                                             CommandId::MaterialLibraries}));
 }
 
 void CDlgTextureEditor::ShowContextMenu(const QPoint& point)
@@ -207,6 +211,7 @@ QWidget* CDlgTextureEditor::MakeBrowser()
 {
     auto* browser = new CDlgSelectTextureLib(m_edits);
     browser->setObjectName("libraries");
+    browser->setMinimumWidth(kLeastBrowserWidth);
     m_showBrowser->setObjectName("showLibraries");
     m_showBrowser->setText(">");
     m_showBrowser->setCheckable(true);
@@ -219,6 +224,7 @@ QWidget* CDlgTextureEditor::MakeBrowser()
 QWidget* CDlgTextureEditor::MakeTreePane()
 {
     m_tree->setObjectName("materials");
+    m_tree->setMinimumWidth(kLeastTreeWidth);
     m_tree->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(m_tree, &QWidget::customContextMenuRequested, this, &CDlgTextureEditor::ShowContextMenu);
     m_documentName->setTextFormat(Qt::PlainText);
@@ -249,8 +255,12 @@ QWidget* CDlgTextureEditor::MakeSidePane()
     auto* buttons = new QGridLayout;
     buttons->addWidget(MakeButton("create", tr("Create"), CommandId::MaterialCreate), 0, 0);
     buttons->addWidget(MakeButton("assign", tr("&Assign"), CommandId::MaterialAssign), 0, 1);
-    buttons->addWidget(MakeButton("usedBy", tr("&Used by"), CommandId::MaterialUsedBy), 1, 0);
+    const QString managerKey = m_router.GetList().KeyText(CommandId::MaterialLibraries);
+    buttons->addWidget(MakeButton("manager", managerKey.isEmpty() ? tr("Library") : tr("Library (%1)").arg(managerKey),
+                                  CommandId::MaterialLibraries),
+                       1, 0);
     buttons->addWidget(MakeButton("clear", tr("&Clear"), CommandId::MaterialClear), 1, 1);
+    buttons->addWidget(MakeButton("usedBy", tr("&Used by"), CommandId::MaterialUsedBy), 2, 0);
     buttons->addWidget(closeButton, 2, 1);
 
     auto* pane = new QWidget;
@@ -283,7 +293,7 @@ void CDlgTextureEditor::RestorePlacement()
     resize((room * kShareOfScreen).expandedTo(kComfortableSize).boundedTo(room));
     if (parentWidget())
         move(parentWidget()->geometry().center() - rect().center());
-    RestoreEditorPlacement(kPlacement, *this);
+    kEditorSettings.RestorePlacement(kPlacement, *this);
 }
 
 std::vector<CTreeViewer*> CDlgTextureEditor::GetViewers()
@@ -352,7 +362,7 @@ void CDlgTextureEditor::keyPressEvent(QKeyEvent* event)
 void CDlgTextureEditor::hideEvent(QHideEvent* event)
 {
     m_pages->Flush();
-    SaveEditorPlacement(kPlacement, *this);
+    kEditorSettings.SavePlacement(kPlacement, *this);
     QMainWindow::hideEvent(event);
 }
 

@@ -8,54 +8,48 @@
 
 namespace zelto {
 
-namespace {
-
-constexpr const char* kSettingsKey = "TextureEditor";
-
-} // namespace
-
-void RestoreEditorPlacement(const char* name, QWidget& window)
+void EditorSettings::RestorePlacement(const char* name, QWidget& window) const
 {
     RegistryKey key;
     IntRect stored;
-    if (!key.Open(RegistryKeyPath(kSettingsKey)) || !key.ReadBinary(name, &stored, sizeof stored))
+    if (!key.Open(RegistryKeyPath(m_key)) || !key.ReadBinary(name, &stored, sizeof stored))
         return;
     const QRect place(QPoint(stored.left, stored.top), QPoint(stored.right, stored.bottom) - QPoint(1, 1));
     if (place.isValid() && QGuiApplication::screenAt(place.center()))
         window.setGeometry(place);
 }
 
-void SaveEditorPlacement(const char* name, const QWidget& window)
+void EditorSettings::SavePlacement(const char* name, const QWidget& window) const
 {
     const QRect place = window.geometry();
     const IntRect stored{place.x(), place.y(), place.x() + place.width(), place.y() + place.height()};
-    if (RegistryKey key; key.Create(RegistryKeyPath(kSettingsKey)))
+    if (RegistryKey key; key.Create(RegistryKeyPath(m_key)))
         key.WriteBinary(name, &stored, sizeof stored);
 }
 
-bool ReadEditorSwitch(const char* name, bool otherwise)
+bool EditorSettings::ReadSwitch(const char* name, bool otherwise) const
 {
     RegistryKey key;
     bool on = false;
-    return key.Open(RegistryKeyPath(kSettingsKey)) && key.ReadBool(name, on) ? on : otherwise;
+    return key.Open(RegistryKeyPath(m_key)) && key.ReadBool(name, on) ? on : otherwise;
 }
 
-void SaveEditorSwitch(const char* name, bool on)
+void EditorSettings::SaveSwitch(const char* name, bool on) const
 {
-    if (RegistryKey key; key.Create(RegistryKeyPath(kSettingsKey)))
+    if (RegistryKey key; key.Create(RegistryKeyPath(m_key)))
         key.WriteBool(name, on);
 }
 
-std::string ReadEditorText(const char* name, const std::string& otherwise)
+std::string EditorSettings::ReadText(const char* name, const std::string& otherwise) const
 {
     RegistryKey key;
     std::string text;
-    return key.Open(RegistryKeyPath(kSettingsKey)) && key.ReadString(name, text) ? text : otherwise;
+    return key.Open(RegistryKeyPath(m_key)) && key.ReadString(name, text) ? text : otherwise;
 }
 
-void SaveEditorText(const char* name, const std::string& text)
+void EditorSettings::SaveText(const char* name, const std::string& text) const
 {
-    if (RegistryKey key; key.Create(RegistryKeyPath(kSettingsKey)))
+    if (RegistryKey key; key.Create(RegistryKeyPath(m_key)))
         key.WriteString(name, text);
 }
 

@@ -1,19 +1,29 @@
 #pragma once
 
-// What the windows of the materials editor remember from one start to the next, by the name of its value.
-
 #include <string>
 
 class QWidget;
 
 namespace zelto {
 
-/// Leaves the window as it is when nothing is stored, or the screen on which it stood is gone.
-void RestoreEditorPlacement(const char* name, QWidget& window);
-void SaveEditorPlacement(const char* name, const QWidget& window);
-bool ReadEditorSwitch(const char* name, bool otherwise);
-void SaveEditorSwitch(const char* name, bool on);
-std::string ReadEditorText(const char* name, const std::string& otherwise);
-void SaveEditorText(const char* name, const std::string& text);
+/// What windows of the materials editor remember from one start to the next: the values below one settings key.
+class EditorSettings {
+public:
+    constexpr explicit EditorSettings(const char* key) : m_key(key) {}
+
+    /// Leaves the window as it is when nothing is stored, or the screen on which it stood is gone.
+    void RestorePlacement(const char* name, QWidget& window) const;
+    void SavePlacement(const char* name, const QWidget& window) const;
+    bool ReadSwitch(const char* name, bool otherwise) const;
+    void SaveSwitch(const char* name, bool on) const;
+    std::string ReadText(const char* name, const std::string& otherwise) const;
+    void SaveText(const char* name, const std::string& text) const;
+
+private:
+    const char* m_key;
+};
+
+inline constexpr EditorSettings kEditorSettings("TextureEditor");
+inline constexpr EditorSettings kManagerSettings("TextureLibrary");
 
 } // namespace zelto

@@ -72,10 +72,13 @@ public:
     void RefreshScene();
 
     void Tell(const QString& text, MessageIcon icon) const;
+    /// When others than the editor have written pictures.
+    void NotifyThumbnailsChanged() { emit thumbnailsChanged(); }
 
 signals:
     void historyChanged();
     void materialDeleted();
+    void thumbnailsChanged();
     /// Let go of the shown document.
     void documentLeaving();
     void documentShown();

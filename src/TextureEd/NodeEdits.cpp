@@ -133,6 +133,16 @@ void NodeEdits::ChangeProperties(const std::string& name, bool mesh2) const
     if (auto* material = dynamic_cast<tdMaterial*>(node.get()))
         material->mesh2 = mesh2;
 
+    auto group = std::make_unique<CTaskGroup>("Texture properties");
+    if (node->GetKind() == NodeKind::Material || node->GetKind() == NodeKind::Media)
+        group->AddTask(MakeRenameTask(position, std::move(node)));
+    else
+        group->AddTask(std::make_unique<CTaskChangeData>(model, position, std::move(node), "Data changed"));
+    m_edits.AddTask(std::move(group));
+}
+
+std::unique_ptr<CTask> NodeEdits::MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) const
+{
     const auto follow = [&session = m_edits.GetSession(), &doc = m_edits.GetDoc()](const std::string& from,
                                                                                    const std::string& to) {
         if (!doc.IsLibrary())
@@ -140,12 +150,7 @@ void NodeEdits::ChangeProperties(const std::string& name, bool mesh2) const
         const ThumbnailFolder thumbnails = ThumbnailFolder::Of(doc);
         RenameThumbnail(thumbnails.PathOf(from), thumbnails.PathOf(to), session.GetContext().user);
     };
-    auto group = std::make_unique<CTaskGroup>("Texture properties");
-    if (node->GetKind() == NodeKind::Material || node->GetKind() == NodeKind::Media)
-        group->AddTask(std::make_unique<CTaskRenameMaterial>(model, position, std::move(node), follow));
-    else
-        group->AddTask(std::make_unique<CTaskChangeData>(model, position, std::move(node), "Data changed"));
-    m_edits.AddTask(std::move(group));
+    return std::make_unique<CTaskRenameMaterial>(GetModel(), position, std::move(node), follow);
 }
 
 } // namespace zelto

@@ -6,6 +6,7 @@
 
 namespace zelto {
 
+class CTask;
 class CTextureModel;
 class CTreePosition;
 class MaterialEdits;
@@ -27,6 +28,8 @@ public:
     void MoveMapEntry(double value) const;
     /// What uses a material or a media follows it to its new name.
     void ChangeProperties(const std::string& name, bool mesh2) const;
+    /// The task of that, for the material or media at any position. It is not run.
+    std::unique_ptr<CTask> MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) const;
 
 private:
     CTextureModel& GetModel() const;

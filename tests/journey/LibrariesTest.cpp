@@ -151,7 +151,8 @@ TEST_F(Libraries, PasteAndExportUseTheScenesMaterialsWhileALibraryIsShown)
 
     EXPECT_EQ(Tree().topLevelItemCount(), metals);
     EXPECT_THAT(Scene().GetMaterialNames(), ElementsAre("Gold", "Gold_1"));
-    const std::string text = ReadFile(app.Home().File("POVSCN/room.pov")) + ReadFile(app.Home().File("POVSCN/room.inc"));
+    const std::string text =
+        ReadFile(app.Home().File("POVSCN/room.pov")) + ReadFile(app.Home().File("POVSCN/room.inc"));
     EXPECT_THAT(text, AllOf(HasSubstr("<0.375"), HasSubstr("<0.125"), Not(HasSubstr("Fool"))));
     Run(CommandId::MaterialUndo);
 }

@@ -83,9 +83,13 @@ protected:
     void AddSceneTask(std::unique_ptr<CTask> task) override { other.GetForeman().AddTask(std::move(task)); }
     void UndoSceneTask() override { other.GetForeman().Undo(); }
     void RedoSceneTask() override { other.GetForeman().Redo(); }
-    std::unique_ptr<CTask> MakeRenameTask(const std::string& from, const std::string& to, std::string) override
+    std::unique_ptr<CTask> MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) override
     {
-        return std::make_unique<LoggedTask>(renames, from + ">" + to);
+        const std::string from = GetItemNode(other.GetModel().GetItemAt(position)).GetName();
+        auto group = std::make_unique<CTaskGroup>("");
+        group->AddTask(std::make_unique<LoggedTask>(renames, from + ">" + static_cast<CTexData&>(*node).GetName()));
+        group->AddTask(std::make_unique<CTaskChangeData>(other.GetModel(), position, std::move(node), ""));
+        return group;
     }
 
     void Move(const PaneMaterials& from, const PaneMaterials& to, const std::vector<int>& indexes)

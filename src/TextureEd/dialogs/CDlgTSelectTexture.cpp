@@ -30,7 +30,7 @@ CDlgTSelectTexture::CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const 
     setWindowTitle(mode == Mode::Assign ? tr("Assign Material") : tr("Select Texture"));
     m_list->setObjectName("materials");
     m_showThumbnails->setObjectName("thumbnails");
-    m_showThumbnails->setChecked(ReadEditorSwitch(kShowThumbnails, false));
+    m_showThumbnails->setChecked(kEditorSettings.ReadSwitch(kShowThumbnails, false));
     FillList(preselected);
 
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Cancel);
@@ -49,7 +49,7 @@ CDlgTSelectTexture::CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const 
     assign->setDefault(true);
     setMinimumSize(kLeastSize);
     resize(kFirstSize);
-    RestoreEditorPlacement(kPlacement, *this);
+    kEditorSettings.RestorePlacement(kPlacement, *this);
 
     connect(m_list, &QListWidget::itemDoubleClicked, this, &CDlgTSelectTexture::OnAssign);
     connect(m_showThumbnails, &QCheckBox::toggled, this, [this] { FillList(GetName()); });
@@ -90,8 +90,8 @@ std::optional<std::string> CDlgTSelectTexture::Pick()
 
 void CDlgTSelectTexture::done(int result)
 {
-    SaveEditorPlacement(kPlacement, *this);
-    SaveEditorSwitch(kShowThumbnails, m_showThumbnails->isChecked());
+    kEditorSettings.SavePlacement(kPlacement, *this);
+    kEditorSettings.SaveSwitch(kShowThumbnails, m_showThumbnails->isChecked());
     QDialog::done(result);
 }
 

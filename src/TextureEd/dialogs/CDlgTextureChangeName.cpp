@@ -17,8 +17,9 @@ CDlgTextureChangeName::CDlgTextureChangeName(const CTextureModel& model, const C
         return;
     GetForm()
         .Check("mesh2", tr("This is a &mesh2 texture (no interior\nand no transformations are allowed)"), m_mesh2)
-        .EnabledWhen(
-            [&item] { return !item.HasChildOfKind(NodeKind::Interior) && !item.HasChildOfKind(NodeKind::Trafo); });
+        .EnabledWhen([this, &item] {
+            return !m_mesh2Locked && !item.HasChildOfKind(NodeKind::Interior) && !item.HasChildOfKind(NodeKind::Trafo);
+        });
 }
 
 bool CDlgTextureChangeName::IsRenamed() const

@@ -13,6 +13,8 @@ class CDlgTextureChangeName : public NodeNameDialog {
 public:
     CDlgTextureChangeName(const CTextureModel& model, const CTreeItem& item, const CZeltoDoc& scene, QWidget* parent);
 
+    /// For a caller that takes only the name.
+    void LockMesh2() { m_mesh2Locked = true; }
     bool IsMesh2() const { return m_mesh2; }
 
     void done(int result) override;
@@ -23,6 +25,7 @@ private:
 
     const CTreeItem& m_item;
     bool m_mesh2;
+    bool m_mesh2Locked = false;
 };
 
 } // namespace zelto

@@ -2,6 +2,7 @@
 
 #include "TextureEd/MaterialEdits.h"
 #include "TextureEd/library/CDlgTextureExport.h"
+#include "TextureEd/library/CDlgTextureLibManager.h"
 #include "editing/EditSession.h"
 #include "foundation/files/FileSelector.h"
 #include "materials/CTextureDoc.h"
@@ -9,13 +10,15 @@
 
 namespace zelto {
 
-LibraryCommands::LibraryCommands(MaterialEdits& edits, QWidget& window) : m_edits(edits), m_window(window)
+LibraryCommands::LibraryCommands(MaterialEdits& edits, SceneRender& link, QWidget& window)
+    : m_edits(edits), m_link(link), m_window(window)
 {
     Add(CommandId::MaterialImportAppend, [this] { OnImport(ImportMode::Append); });
     Add(CommandId::MaterialImportMerge, [this] { OnImport(ImportMode::Merge); });
     Add(CommandId::MaterialImportReplaceOnly, [this] { OnImport(ImportMode::ReplaceOnly); });
     Add(CommandId::MaterialImportReplaceAppend, [this] { OnImport(ImportMode::ReplaceAndAppend); });
     Add(CommandId::MaterialExport, [this] { OnExport(); });
+    Add(CommandId::MaterialLibraries, [this] { OnLibraries(); });
 }
 
 void LibraryCommands::OnImport(ImportMode mode)
@@ -37,6 +40,17 @@ void LibraryCommands::OnExport()
         m_edits.Tell(MaterialEdits::tr("Nothing to export."), MessageIcon::Information);
     else
         CDlgTextureExport(m_edits, &m_window).exec();
+}
+
+void LibraryCommands::OnLibraries()
+{
+    if (!m_edits.AskToSaveLibraries())
+        return;
+    m_edits.ShowScene();
+    CDlgTextureLibManager manager(m_edits, m_link, m_lastLibraries, &m_window);
+    manager.exec();
+    m_lastLibraries = manager.GetLibraries();
+    m_edits.NotifyThumbnailsChanged();
 }
 
 } // namespace zelto

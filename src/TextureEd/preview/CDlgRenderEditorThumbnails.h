@@ -1,14 +1,11 @@
 #pragma once
 
-#include <QDialog>
+#include "TextureEd/preview/ThumbnailRunDialog.h"
 
 namespace zelto {
 
-class ThumbnailRun;
-struct PreviewSettings;
-
-/// Starts and stops a run over the editor's materials, and closes at its end. It can't be closed before.
-class CDlgRenderEditorThumbnails : public QDialog {
+/// The editor's run over its materials. It can't be closed while that lasts.
+class CDlgRenderEditorThumbnails : public ThumbnailRunDialog {
     Q_OBJECT
 
 public:

@@ -3,6 +3,7 @@
 #include "TextureEd/EditorSettings.h"
 #include "TextureEd/MaterialEdits.h"
 #include "TextureEd/preview/CDlgRenderEditorThumbnails.h"
+#include "TextureEd/preview/PreviewOptions.h"
 #include "TextureEd/viewers/CThumbnailViewer.h"
 #include "editing/EditSession.h"
 #include "foundation/settings/Preferences.h"
@@ -12,7 +13,6 @@
 
 #include <QBoxLayout>
 #include <QCheckBox>
-#include <QComboBox>
 #include <QProgressBar>
 #include <QScopedValueRollback>
 
@@ -20,30 +20,16 @@ namespace zelto {
 
 namespace {
 
-constexpr const char* kFloor = "RenderFloor";
-constexpr const char* kWall = "RenderWall";
-constexpr const char* kObject = "RenderObject";
 constexpr int kProgressWidth = 6;
-
-QCheckBox* MakeSwitch(const char* key, const QString& text, bool on, const std::function<void(bool)>& set)
-{
-    auto* box = new QCheckBox(text);
-    box->setObjectName(key);
-    box->setChecked(on);
-    QObject::connect(box, &QCheckBox::toggled, box, set);
-    return box;
-}
 
 } // namespace
 
 PreviewPane::PreviewPane(MaterialEdits& edits, SceneRender& link, QWidget* parent)
     : QWidget(parent), m_edits(edits),
       m_preview(link, edits.GetSession().GetState(), ResolveAlongSearchPaths(edits.GetSession().GetContext().files)),
+      m_options(new PreviewOptions(kEditorSettings, edits.GetSession().GetState().ProgramIniFile)),
       m_viewer(new CThumbnailViewer), m_progress(new QProgressBar)
 {
-    m_settings = {ReadEditorSwitch(kFloor, m_settings.floor), ReadEditorSwitch(kWall, m_settings.wall),
-                  ReadEditorText(kObject, m_settings.object)};
-    m_viewer->setObjectName("thumbnail");
     m_progress->setOrientation(Qt::Vertical);
     m_progress->setInvertedAppearance(true);
     m_progress->setTextVisible(false);
@@ -59,7 +45,8 @@ PreviewPane::PreviewPane(MaterialEdits& edits, SceneRender& link, QWidget* paren
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addLayout(picture);
-    layout->addLayout(MakeOptions());
+    layout->addWidget(m_options);
+    layout->addWidget(MakeNextParentSwitch());
 
     connect(&m_preview, &RenderAudience::started, m_viewer, &CThumbnailViewer::BeginRender);
     connect(&m_preview, &RenderAudience::lineRendered, this, [this](int line, std::span<const std::uint8_t> pixels) {
@@ -68,38 +55,20 @@ PreviewPane::PreviewPane(MaterialEdits& edits, SceneRender& link, QWidget* paren
     });
     connect(&m_preview, &RenderAudience::ended, this, &PreviewPane::OnRenderEnded);
     connect(&edits, &MaterialEdits::materialDeleted, this, [this] { m_preview.Stop(); });
+    connect(&edits, &MaterialEdits::thumbnailsChanged, m_viewer, &CThumbnailViewer::ReadAgain);
 }
 
-QLayout* PreviewPane::MakeOptions()
+QWidget* PreviewPane::MakeNextParentSwitch()
 {
     Preferences& preferences = m_edits.GetSession().GetPreferences();
-    auto* objects = new QComboBox;
-    objects->setObjectName("previewObject");
-    for (const std::string& name : ReadPreviewObjects(preferences.Get().ProgramIniFile))
-        objects->addItem(ToQString(name));
-    objects->setCurrentText(ToQString(m_settings.object));
-    if (objects->count() > 0)
-        m_settings.object = objects->currentText().toStdString();
-    connect(objects, &QComboBox::currentTextChanged, this,
-            [this](const QString& name) { SaveEditorText(kObject, m_settings.object = name.toStdString()); });
-
-    QCheckBox* nextParent = MakeSwitch(
-        "nextParent", tr("Preview next Parent"), preferences.Get().TexturePreviewNextParent, [&preferences](bool on) {
-            preferences.Change([on](GlobalState& state) { state.TexturePreviewNextParent = on; });
-        });
-    nextParent->setToolTip(tr("Of a material that mixes several textures, render only the one that is selected"));
-
-    auto* options = new QGridLayout;
-    options->addWidget(MakeSwitch("floor", tr("Floor"), m_settings.floor,
-                                  [this](bool on) { SaveEditorSwitch(kFloor, m_settings.floor = on); }),
-                       0, 0);
-    options->addWidget(MakeSwitch("wall", tr("Wall"), m_settings.wall,
-                                  [this](bool on) { SaveEditorSwitch(kWall, m_settings.wall = on); }),
-                       0, 1);
-    options->addWidget(objects, 0, 2);
-    options->addWidget(nextParent, 1, 0, 1, 3);
-    options->setColumnStretch(2, 1);
-    return options;
+    auto* box = new QCheckBox(tr("Preview next Parent"));
+    box->setObjectName("nextParent");
+    box->setToolTip(tr("Of a material that mixes several textures, render only the one that is selected"));
+    box->setChecked(preferences.Get().TexturePreviewNextParent);
+    connect(box, &QCheckBox::toggled, this, [&preferences](bool on) {
+        preferences.Change([on](GlobalState& state) { state.TexturePreviewNextParent = on; });
+    });
+    return box;
 }
 
 void PreviewPane::RenderPreview()
@@ -112,7 +81,7 @@ void PreviewPane::RenderPreview()
                                       ? GetCurrentMaterialThumbnailPath(doc.GetModel(), ThumbnailFolder::Of(doc))
                                       : std::string();
     const QScopedValueRollback starting(m_starting, true);
-    if (const std::optional<std::string> refusal = m_preview.Start({*item, m_settings, thumbnail}))
+    if (const std::optional<std::string> refusal = m_preview.Start({*item, m_options->GetSettings(), thumbnail}))
         m_edits.Tell(ToQString(*refusal), MessageIcon::Error);
 }
 
@@ -134,7 +103,7 @@ void PreviewPane::RenderThumbnails()
         m_viewer->BeginRender();
     });
     const QScopedValueRollback running(m_rendersThumbnails, true);
-    CDlgRenderEditorThumbnails(run, m_settings, window()).exec();
+    CDlgRenderEditorThumbnails(run, m_options->GetSettings(), window()).exec();
 }
 
 } // namespace zelto

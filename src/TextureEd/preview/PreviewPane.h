@@ -4,13 +4,13 @@
 
 #include <QWidget>
 
-class QLayout;
 class QProgressBar;
 
 namespace zelto {
 
 class CThumbnailViewer;
 class MaterialEdits;
+class PreviewOptions;
 
 /// The picture of the current material with the options of its preview, and the renders that paint it.
 class PreviewPane : public QWidget {
@@ -27,12 +27,12 @@ public:
     void RenderThumbnails();
 
 private:
-    QLayout* MakeOptions();
+    QWidget* MakeNextParentSwitch();
     void OnRenderEnded(const RenderOutcome& outcome);
 
     MaterialEdits& m_edits;
     MaterialPreview m_preview;
-    PreviewSettings m_settings;
+    PreviewOptions* m_options;
     CThumbnailViewer* m_viewer;
     QProgressBar* m_progress;
     /// Keys are handled while POV-Ray is waited for.

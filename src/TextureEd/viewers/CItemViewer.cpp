@@ -4,6 +4,7 @@
 #include "materials/undo/ModelTasks.h"
 
 #include <QLabel>
+#include <QScrollBar>
 
 namespace zelto {
 
@@ -18,6 +19,7 @@ CItemViewer::CItemViewer(TaskRunner runTask, const SceneContext& context, QWidge
       m_nodePages({*this, context, std::bind_front(&CItemViewer::OnDataChanged, this)}), m_hint(new QLabel(this))
 {
     widget()->setMinimumWidth(m_nodePages.GetLeastWidth());
+    setMinimumWidth(m_nodePages.GetLeastWidth() + verticalScrollBar()->sizeHint().width() + 2 * frameWidth());
     m_hint->setObjectName("hint");
     m_hint->setTextFormat(Qt::PlainText);
     m_hint->setWordWrap(true);

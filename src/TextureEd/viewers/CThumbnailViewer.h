@@ -1,17 +1,15 @@
 #pragma once
 
-#include "controls/widgets/CCtrlBitmapDisplay.h"
+#include "TextureEd/viewers/ThumbnailDisplay.h"
 #include "materials/library/Thumbnails.h"
 #include "materials/tree/CTreeViewer.h"
 
-#include <cstdint>
 #include <optional>
-#include <span>
 
 namespace zelto {
 
 /// Shows the thumbnail of the material that holds the current item of a `CTextureModel`.
-class CThumbnailViewer : public CCtrlBitmapDisplay, public CTreeViewer {
+class CThumbnailViewer : public ThumbnailDisplay, public CTreeViewer {
     Q_OBJECT
 
 public:
@@ -25,6 +23,7 @@ public:
     void ShowLine(int line, std::span<const std::uint8_t> pixels);
     /// Reads the file again, unless the render is to stay because no file holds it.
     void EndRender(bool keep);
+    void ReadAgain();
 
     void OnCurrentChanged(const CTreePosition&) override { OnRefresh(); }
     void OnCurrentCleared() override { ShowFile({}); }

@@ -6,6 +6,8 @@
 #include "materials/CTextureModel.h"
 #include "materials/MaterialUtilities.h"
 
+#include <set>
+
 namespace zelto {
 
 namespace {
@@ -52,6 +54,7 @@ void MaterialList::FillMaterialList(const CTextureModel& model, std::optional<Th
         new QListWidgetItem(m_thumbnails ? loading : GetItemIcon(*material), NameOf(material), this);
 
     m_nextRow = 0;
+    m_renderedRow.reset();
     m_loading.start();
 }
 
@@ -59,8 +62,29 @@ void MaterialList::LoadNextThumbnail()
 {
     if (!m_thumbnails || m_nextRow >= count())
         return m_loading.stop();
-    QListWidgetItem& row = *item(m_nextRow++);
-    row.setIcon(UntintedIcon(LoadThumbnailImage(m_thumbnails->PathOf(row.text().toStdString()))));
+    if (const int row = m_nextRow++; row != m_renderedRow)
+        LoadThumbnail(row);
+}
+
+void MaterialList::LoadThumbnail(int row)
+{
+    item(row)->setIcon(UntintedIcon(LoadThumbnailImage(m_thumbnails->PathOf(item(row)->text().toStdString()))));
+}
+
+void MaterialList::ShowRenderOf(const CTreeItem* material)
+{
+    const int row = int(std::ranges::find(m_materials, material) - m_materials.begin());
+    if (!m_thumbnails || row == count())
+        return;
+    m_renderedRow = row;
+    item(row)->setIcon(UntintedIcon(MakePlaceholder(Placeholder::Render)));
+    scrollToItem(item(row));
+}
+
+void MaterialList::EndRender()
+{
+    if (const std::optional<int> row = std::exchange(m_renderedRow, std::nullopt))
+        LoadThumbnail(*row);
 }
 
 std::vector<const CTreeItem*> MaterialList::GetSelectedMaterials() const
@@ -76,6 +100,16 @@ void MaterialList::SelectMaterial(const std::string& name)
 {
     if (const auto found = std::ranges::find(m_materials, ToQString(name), NameOf); found != m_materials.end())
         setCurrentRow(int(found - m_materials.begin()));
+}
+
+void MaterialList::SelectMaterials(const std::vector<const CTreeItem*>& materials)
+{
+    const std::set<const CTreeItem*> wanted(materials.begin(), materials.end());
+    QItemSelection rows;
+    for (int row = 0; row < count(); ++row)
+        if (wanted.contains(m_materials[row]))
+            rows.select(model()->index(row, 0), model()->index(row, 0));
+    selectionModel()->select(rows, QItemSelectionModel::ClearAndSelect);
 }
 
 } // namespace zelto

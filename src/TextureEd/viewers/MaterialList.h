@@ -21,11 +21,19 @@ public:
 
     /// Without a folder it shows icons. Fill it again when the model loses a material.
     void FillMaterialList(const CTextureModel& model, std::optional<ThumbnailFolder> thumbnails, bool sorted = true);
-    /// In the list's order.
+    /// These two in the list's order.
+    const std::vector<const CTreeItem*>& GetMaterials() const { return m_materials; }
     std::vector<const CTreeItem*> GetSelectedMaterials() const;
     void SelectMaterial(const std::string& name);
+    /// Those that it does not list are passed over, and need not exist any more.
+    void SelectMaterials(const std::vector<const CTreeItem*>& materials);
+
+    /// The material's row comes into view, and shows "Render..." until `EndRender` reads its thumbnail again.
+    void ShowRenderOf(const CTreeItem* material);
+    void EndRender();
 
 private:
+    void LoadThumbnail(int row);
     void LoadNextThumbnail();
 
     /// By row.
@@ -33,6 +41,7 @@ private:
     std::optional<ThumbnailFolder> m_thumbnails;
     QTimer m_loading;
     int m_nextRow = 0;
+    std::optional<int> m_renderedRow;
 };
 
 } // namespace zelto

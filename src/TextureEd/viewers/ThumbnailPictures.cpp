@@ -10,6 +10,7 @@ namespace zelto {
 
 QImage MakePlaceholder(Placeholder kind)
 {
+    constexpr const char* kCaptions[] = {"Loading...", "Not Rendered", "Render..."};
     constexpr double kBallRadius = 0.39 * kThumbnailSize;
     QImage picture(kThumbnailSize, kThumbnailSize, QImage::Format_RGB32);
     picture.fill(QColor(84, 90, 100));
@@ -18,9 +19,7 @@ QImage MakePlaceholder(Placeholder kind)
     painter.setPen(QPen(QColor(140, 146, 156), 1.5, Qt::DashLine));
     painter.drawEllipse(QRectF(picture.rect()).center(), kBallRadius, kBallRadius);
     painter.setPen(Qt::white);
-    painter.drawText(
-        picture.rect(), Qt::AlignCenter,
-        QCoreApplication::translate("Thumbnails", kind == Placeholder::Loading ? "Loading..." : "Not Rendered"));
+    painter.drawText(picture.rect(), Qt::AlignCenter, QCoreApplication::translate("Thumbnails", kCaptions[int(kind)]));
     return picture;
 }
 

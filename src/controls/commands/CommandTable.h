@@ -13,7 +13,7 @@ struct CommandInfo {
     CommandId id;
     const char* name; ///< Its name in the command list files.
     const char* text;
-    const char* tip; ///< For the status bar; a second line is for its button, in place of the text.
+    const char* tip;       ///< For the status bar; a second line is for its button, in place of the text.
     const char* icon = ""; ///< For `Icon`; empty when it has none.
     bool checkable = false;
 

@@ -51,27 +51,13 @@ CTextureDoc* MaterialLibraries::Find(const std::string& path) const
 
 bool MaterialLibraries::Open(CTextureDoc& library)
 {
-    return library.IsLoaded() || Read(library);
+    return library.IsLoaded() || ReadLibrary(library, m_user);
 }
 
 void MaterialLibraries::ReadAgain(const std::string& path)
 {
     if (CTextureDoc* library = Find(path); library && library->IsLoaded())
-        Read(*library);
-}
-
-bool MaterialLibraries::Read(CTextureDoc& library)
-{
-    const std::unique_ptr<CTextureModel> stored = LoadTextureLibrary(library.GetPath());
-    if (!stored) {
-        m_user.Tell("Error loading " + library.GetPath(), MessageIcon::Error);
-        return false;
-    }
-    library.ClearMaterials();
-    stored->GetRoot().MoveChildrenTo(library.GetModel().GetRoot());
-    library.SetLoaded(true);
-    library.GetModel().Refresh();
-    return true;
+        ReadLibrary(*library, m_user);
 }
 
 bool MaterialLibraries::AskToSaveChanges()
@@ -84,11 +70,25 @@ bool MaterialLibraries::AskToSaveChanges()
             return false;
         if (answer == SaveAnswer::Saved) {
             library->SetSaved();
-        } else if (!Read(*library)) {
+        } else if (!ReadLibrary(*library, m_user)) {
             library->ClearMaterials();
             library->SetLoaded(false);
         }
     }
+    return true;
+}
+
+bool ReadLibrary(CTextureDoc& library, UserInterface& user)
+{
+    const std::unique_ptr<CTextureModel> stored = LoadTextureLibrary(library.GetPath());
+    if (!stored) {
+        user.Tell("Error loading " + library.GetPath(), MessageIcon::Error);
+        return false;
+    }
+    library.ClearMaterials();
+    stored->GetRoot().MoveChildrenTo(library.GetModel().GetRoot());
+    library.SetLoaded(true);
+    library.GetModel().Refresh();
     return true;
 }
 

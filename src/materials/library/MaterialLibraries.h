@@ -39,13 +39,14 @@ public:
 
 private:
     void Search(const std::string& path, LibraryFolder& folder, std::set<std::string>& visited);
-    bool Read(CTextureDoc& library);
 
     UserInterface& m_user;
     std::vector<std::unique_ptr<CTextureDoc>> m_libraries;
     LibraryFolder m_root;
 };
 
+/// Gives the library what its file holds, and an empty history. A failure is told, and changes nothing.
+bool ReadLibrary(CTextureDoc& library, UserInterface& user);
 /// Writes the file; after a failure the user may retry, abort (false) or ignore it, which counts as saved.
 bool SaveLibrary(const CTextureModel& model, const std::string& path, UserInterface& user);
 

@@ -195,4 +195,18 @@ std::string SetAsideThumbnail::GetBackupPath() const
     return m_path.substr(0, m_path.rfind('.')) + ".bak";
 }
 
+ThumbnailBackup::ThumbnailBackup(const ThumbnailFolder& folder)
+{
+    for (const QFileInfo& file : ListPictures(folder))
+        if (std::optional<std::string> picture = ReadPicture(file.filePath().toStdString()))
+            m_picturesByPath.emplace(file.filePath().toStdString(), std::move(*picture));
+}
+
+void ThumbnailBackup::Restore(UserInterface& user) const
+{
+    for (const auto& [path, picture] : m_picturesByPath)
+        if (ReadPicture(path) != picture && !WritePicture(path, picture))
+            return user.Tell(fmt::format("Could not access/create [{}]", path));
+}
+
 } // namespace zelto

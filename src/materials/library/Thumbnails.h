@@ -2,6 +2,7 @@
 
 // Where the pictures of materials lie, and how their files follow the materials.
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -62,6 +63,17 @@ private:
     std::string m_path;
     /// Empty when nothing was set aside. A namesake that is deleted later takes the same ".bak".
     std::string m_picture;
+};
+
+/// The pictures of a folder as they are now, for changes of its library that may never be saved.
+class ThumbnailBackup {
+public:
+    explicit ThumbnailBackup(const ThumbnailFolder& folder);
+    /// Writes those that have since been renamed, deleted or replaced.
+    void Restore(UserInterface& user) const;
+
+private:
+    std::map<std::string, std::string> m_picturesByPath;
 };
 
 } // namespace zelto

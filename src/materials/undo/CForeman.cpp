@@ -6,7 +6,7 @@ namespace zelto {
 
 bool CForeman::AddTask(std::unique_ptr<CTask> task)
 {
-    if (m_saved > m_done)
+    if (IsSavedStateAhead())
         m_saved.reset();
     m_tasks.resize(m_done);
     m_tasks.push_back(std::move(task));

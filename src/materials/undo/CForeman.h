@@ -29,6 +29,8 @@ public:
     void SetSaved() { m_saved = m_done; }
     /// For a change that no task has made: no Undo leads back to the saved state.
     void SetModified() { m_saved.reset(); }
+    /// Only Redo leads to the saved state, so the next task would put it out of reach.
+    bool IsSavedStateAhead() const { return m_saved > m_done; }
     /// Whether a task between the saved and the present state `UsesModel`; once the saved state is out of reach, true
     /// for every model.
     bool IsModelModified(const CTreeModel& model) const;

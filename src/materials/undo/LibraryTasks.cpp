@@ -140,9 +140,7 @@ void CTaskLibProperties::RenameInLibrary(const std::string& from, const std::str
 std::unique_ptr<CTask> CTaskLibProperties::MakeSceneTask() const
 {
     auto group = std::make_unique<CTaskGroup>("Texture properties");
-    group->AddTask(m_host.MakeRenameTask(m_oldName, m_newName, "Rename Material from TexLib"));
-    group->AddTask(
-        std::make_unique<CTaskChangeData>(m_pane.model, m_position, CloneNode(m_newName), "Data changed from TexLib"));
+    group->AddTask(m_host.MakeRenameTask(m_position, CloneNode(m_newName)));
     return group;
 }
 

@@ -21,9 +21,8 @@ public:
     virtual void AddSceneTask(std::unique_ptr<CTask> task) = 0;
     virtual void UndoSceneTask() = 0;
     virtual void RedoSceneTask() = 0;
-    /// The task that makes the scene's objects and its thumbnail follow a material's new name.
-    virtual std::unique_ptr<CTask> MakeRenameTask(const std::string& oldName, const std::string& newName,
-                                                  std::string taskName) = 0;
+    /// The task that gives a material of the scene a node of another name, and lets objects and thumbnail follow.
+    virtual std::unique_ptr<CTask> MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) = 0;
 };
 
 /// What one pane of the manager shows.

@@ -56,6 +56,7 @@ constexpr HelpPlace kPlaces[] = {
 
     // The materials editor
     {MaterialEditor, "materials.html", "editor"},
+    {LibraryManager, "materials.html", "manager"},
 
     // Settings
     {GlobalSettings, "scene-settings.html", "global"},
