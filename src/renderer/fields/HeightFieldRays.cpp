@@ -170,8 +170,12 @@ Stretch ClipToBox(const Ray& ray, const BoundingBox& box, Stretch stretch)
 {
     const RtVector aboveLower = ray.origin - box.corner, belowUpper = box.Upper() - ray.origin;
     for (int axis = 0; axis < 3; ++axis) {
-        stretch.KeepAbove(aboveLower[axis], ray.direction[axis]);
-        stretch.KeepAbove(belowUpper[axis], -ray.direction[axis]);
+        if (const double rate = ray.direction[axis]; rate != 0) {
+            const double atLower = -aboveLower[axis] / rate, atUpper = belowUpper[axis] / rate;
+            stretch = {std::max(stretch.from, std::min(atLower, atUpper)), std::min(stretch.to, std::max(atLower, atUpper))};
+        } else if (aboveLower[axis] < 0 || belowUpper[axis] < 0) {
+            stretch.to = -HUGE_VAL;
+        }
     }
     return stretch;
 }
@@ -182,7 +186,7 @@ bool HeightFieldPrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
     const LocalRay ray = ToLocalRay(search);
     const Stretch within = ClipToBox(ray, m_localBox, {ray.tmin, ray.tmax});
-    if (!m_levels || within.IsEmpty())
+    if (!m_levels || m_localBox.IsEmpty() || within.IsEmpty())
         return false;
     // The walk counts from the box, so that it is as exact from far as from near.
     const double enter = within.from, reach = within.to - enter;

@@ -63,7 +63,16 @@ inline bool RaySphereClip(const Ray& ray, double radius, double& enter, double& 
 
 /// Where a ray meets the double cone, cylinder or plane that a line sweeps about the z axis. The line goes through the
 /// radius `r0` at height `z0`, in the direction (dr, dz).
-RootSet RayConeRoots(const Ray& ray, double r0, double z0, double dr, double dz);
+inline RootSet RayConeRoots(const Ray& ray, double r0, double z0, double dr, double dz)
+{
+    // dz times the distance from the axis is m0 + m1 t. The discriminant is written so that nothing cancels when the
+    // cone is nearly flat or the ray comes from afar.
+    const auto& [o, d] = ray;
+    const double m0 = r0 * dz + dr * (o.z - z0), m1 = dr * d.z, dz2 = dz * dz;
+    const double ex = m0 * d.x - m1 * o.x, ey = m0 * d.y - m1 * o.y, moment = o.x * d.y - o.y * d.x;
+    return QuadraticRoots(dz2 * (d.x * d.x + d.y * d.y) - m1 * m1, dz2 * (o.x * d.x + o.y * d.y) - m0 * m1,
+                          dz2 * (o.x * o.x + o.y * o.y) - m0 * m0, dz2 * (ex * ex + ey * ey - dz2 * moment * moment));
+}
 
 struct ValueAndSlope {
     double value, slope;

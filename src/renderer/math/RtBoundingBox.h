@@ -28,12 +28,7 @@ struct BoundingBox {
     /// One of the eight corners: bits 1, 2 and 4 of the index choose the upper side in x, y and z.
     RtVector Corner(int index) const;
 
-    bool Contains(const RtVector& point) const
-    {
-        const RtVector upper = Upper();
-        return point.x >= corner.x && point.x <= upper.x && point.y >= corner.y && point.y <= upper.y &&
-               point.z >= corner.z && point.z <= upper.z;
-    }
+    bool Contains(const RtVector& point) const { return IsBetween(point, corner, Upper()); }
 };
 
 /// The box around both.

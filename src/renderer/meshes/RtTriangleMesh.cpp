@@ -8,7 +8,7 @@
 namespace vextral {
 namespace {
 
-constexpr int kTrianglesPerLeaf = 4;
+constexpr int kTrianglesPerLeaf = 2;
 
 template <class Place>
 BoundingBox BoxOfVertices(std::span<const RtVector> vertices, Place place)

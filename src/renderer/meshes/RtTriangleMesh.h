@@ -56,7 +56,11 @@ private:
 template <class Offer>
 TreeWalk TriangleMesh::Walk(const Ray& ray, double tmin, const double& limit, Offer offer) const
 {
-    return m_tree.Walk(ray, limit, [&](uint32_t first, uint32_t count) {
+    const auto fetch = [triangles = m_triangles.data()](uint32_t first) {
+        __builtin_prefetch(triangles + first);
+        __builtin_prefetch(triangles + first + 1);
+    };
+    const auto visit = [&](uint32_t first, uint32_t count) {
         for (const TriBagTriangle& triangle : std::span(m_triangles).subspan(first, count)) {
             TriangleHit hit;
             if (triangle.Intersect(ray, m_overlap, hit) && hit.t >= tmin && hit.t <= limit &&
@@ -64,7 +68,8 @@ TreeWalk TriangleMesh::Walk(const Ray& ray, double tmin, const double& limit, Of
                 return true;
         }
         return false;
-    });
+    };
+    return m_tree.Walk(ray, limit, visit, fetch);
 }
 
 } // namespace vextral

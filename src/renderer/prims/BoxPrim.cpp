@@ -64,9 +64,7 @@ RtVector BoxPrim::FaceNormal(const RtVector& point) const
 
 bool BoxPrim::Inside(const RtVector& point) const
 {
-    const RtVector p = ToLocalPoint(point);
-    return p.x >= m_lower.x && p.x <= m_upper.x && p.y >= m_lower.y && p.y <= m_upper.y && p.z >= m_lower.z &&
-           p.z <= m_upper.z;
+    return IsBetween(ToLocalPoint(point), m_lower, m_upper);
 }
 
 SurfaceVertex BoxPrim::EvaluatePoint(double u, double v) const

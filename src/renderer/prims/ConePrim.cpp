@@ -61,15 +61,15 @@ bool ConePrim::Intersect(const RaySearch& search, HitRecord& hit) const
     bool stored = false;
     for (const double t : RayConeRoots(ray, m_baseRadius, 0, 1 - m_baseRadius, 1)) {
         const double z = o.z + t * d.z;
-        const bool isAhead = t > search.tmin || (t == search.tmin && m_baseRadius < 1);
-        stored = stored || (isAhead && t < search.tmax && z >= 0 && z <= 1 && offer(t, kSide));
+        const bool isAhead = (t > search.tmin) | ((t == search.tmin) & (m_baseRadius < 1));
+        stored = stored || ((isAhead & (t < search.tmax) & (z >= 0) & (z <= 1)) && offer(t, kSide));
     }
     if (end_caps != 1 || d.z == 0)
         return stored;
     for (const Face cap : {kBottom, kTop}) {
         const double z = cap == kTop, radius = RadiusAt(z), t = (z - o.z) / d.z;
         const RtVector p = ray.PointAt(t);
-        if (t > search.tmin && t < search.tmax && p.x * p.x + p.y * p.y <= radius * radius)
+        if ((t > search.tmin) & (t < search.tmax) & (p.x * p.x + p.y * p.y <= radius * radius))
             stored |= offer(t, cap);
     }
     return stored;
@@ -94,7 +94,8 @@ RtVector ConePrim::UvAt(const HitRecord& hit) const
 bool ConePrim::Inside(const RtVector& point) const
 {
     const RtVector p = m_fromWorld.MapPoint(point);
-    return !m_empty && p.z >= 0 && p.z <= 1 && p.x * p.x + p.y * p.y <= RadiusAt(p.z) * RadiusAt(p.z);
+    const double radius = RadiusAt(p.z);
+    return !m_empty && ((p.z >= 0) & (p.z <= 1) & (p.x * p.x + p.y * p.y <= radius * radius));
 }
 
 SurfaceVertex ConePrim::VertexAt(const RtVector& point, const RtVector& normal, double u, double v) const

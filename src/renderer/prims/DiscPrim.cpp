@@ -48,4 +48,9 @@ bool DiscPrim::Tesselate(PolygonTarget& target, int) const
                     [this](double u, double v) { return EvaluatePoint(u, v); });
 }
 
+double DiscPrim::Reach(const RtVector& direction) const
+{
+    return m_center.Dot(direction) + std::fabs(m_outerRadius) * m_normal.Cross(direction).Length();
+}
+
 } // namespace vextral

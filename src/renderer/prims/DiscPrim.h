@@ -24,6 +24,8 @@ public:
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<DiscPrim>(*this); }
 
 private:
+    double Reach(const RtVector& direction) const override;
+
     RtVector m_center;
     RtVector m_normal;
     double m_planeOffset;

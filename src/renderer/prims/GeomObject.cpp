@@ -133,10 +133,4 @@ RtVector GeomObject::ToWorldNormal(const RtVector& normal) const
     return transform ? transform->TransformNormal(normal) : normal;
 }
 
-RtVector GeomObject::ToLocalPoint(const RtVector& point) const
-{
-    const Transform* transform = CurrentTransform();
-    return transform ? transform->InverseTransformPoint(point) : point;
-}
-
 } // namespace vextral

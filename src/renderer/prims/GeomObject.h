@@ -78,7 +78,11 @@ protected:
     RtVector ToWorldPoint(const RtVector& point) const;
     RtVector ToWorldVector(const RtVector& vector) const;
     RtVector ToWorldNormal(const RtVector& normal) const;
-    RtVector ToLocalPoint(const RtVector& point) const;
+    RtVector ToLocalPoint(const RtVector& point) const
+    {
+        const Transform* transform = CurrentTransform();
+        return transform ? transform->InverseTransformPoint(point) : point;
+    }
 
 private:
     void MoveTextureAndBounds(const Transform& transform);

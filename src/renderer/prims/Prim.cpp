@@ -33,9 +33,7 @@ bool Prim::Inside(const RtVector&) const
 
 BoundingBox Prim::TightBounds() const
 {
-    if (!CurrentTransform())
-        return Bounds();
-    const RtMatrix& matrix = CurrentTransform()->Matrix();
+    const RtMatrix matrix = CurrentTransform() ? CurrentTransform()->Matrix() : RtMatrix();
     RtVector lower, upper;
     for (int axis = 0; axis < 3; ++axis) {
         const RtVector direction{matrix[0][axis], matrix[1][axis], matrix[2][axis]};
