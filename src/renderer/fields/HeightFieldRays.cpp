@@ -172,7 +172,8 @@ Stretch ClipToBox(const Ray& ray, const BoundingBox& box, Stretch stretch)
     for (int axis = 0; axis < 3; ++axis) {
         if (const double rate = ray.direction[axis]; rate != 0) {
             const double atLower = -aboveLower[axis] / rate, atUpper = belowUpper[axis] / rate;
-            stretch = {std::max(stretch.from, std::min(atLower, atUpper)), std::min(stretch.to, std::max(atLower, atUpper))};
+            stretch = {std::max(stretch.from, std::min(atLower, atUpper)),
+                       std::min(stretch.to, std::max(atLower, atUpper))};
         } else if (aboveLower[axis] < 0 || belowUpper[axis] < 0) {
             stretch.to = -HUGE_VAL;
         }

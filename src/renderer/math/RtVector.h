@@ -44,7 +44,8 @@ struct RtVector {
 /// Borders included. Without a branch: which comparison fails cannot be foreseen.
 inline bool IsBetween(const RtVector& p, const RtVector& lower, const RtVector& upper)
 {
-    return (p.x >= lower.x) & (p.x <= upper.x) & (p.y >= lower.y) & (p.y <= upper.y) & (p.z >= lower.z) & (p.z <= upper.z);
+    return (p.x >= lower.x) & (p.x <= upper.x) & (p.y >= lower.y) & (p.y <= upper.y) & (p.z >= lower.z) &
+           (p.z <= upper.z);
 }
 
 /// Axis by axis.

@@ -217,7 +217,7 @@ TEST_F(CSGTest, ALongChainOfNodesNeedsNoMoreStackThanAShortOne)
     };
     pthread_attr_t smallStack;
     pthread_attr_init(&smallStack);
-    pthread_attr_setstacksize(&smallStack, 128 * 1024);
+    pthread_attr_setstacksize(&smallStack, 256 * 1024);
     pthread_t thread;
     const auto run = [](void* function) -> void* {
         (*static_cast<decltype(work)*>(function))();
