@@ -17,7 +17,7 @@ namespace {
 constexpr QSize kLeastSize(480, 300);
 /// Three thumbnails by two.
 constexpr QSize kFirstSize(570, 460);
-constexpr const char* kPlacement = "AssignPlacement";
+constexpr const char* kPickPlacement = "AssignPlacement";
 constexpr const char* kShowThumbnails = "AssignThumbs";
 
 } // namespace
@@ -49,7 +49,7 @@ CDlgTSelectTexture::CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const 
     assign->setDefault(true);
     setMinimumSize(kLeastSize);
     resize(kFirstSize);
-    kEditorSettings.RestorePlacement(kPlacement, *this);
+    kEditorSettings.RestorePlacement(kPickPlacement, *this);
 
     connect(m_list, &QListWidget::itemDoubleClicked, this, &CDlgTSelectTexture::OnAssign);
     connect(m_showThumbnails, &QCheckBox::toggled, this, [this] { FillList(GetName()); });
@@ -90,7 +90,7 @@ std::optional<std::string> CDlgTSelectTexture::Pick()
 
 void CDlgTSelectTexture::done(int result)
 {
-    kEditorSettings.SavePlacement(kPlacement, *this);
+    kEditorSettings.SavePlacement(kPickPlacement, *this);
     kEditorSettings.SaveSwitch(kShowThumbnails, m_showThumbnails->isChecked());
     QDialog::done(result);
 }

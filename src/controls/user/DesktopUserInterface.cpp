@@ -77,15 +77,19 @@ void DesktopUserInterface::SetMainWindow(QWidget* window)
 {
     m_window = window;
     m_progress.SetMainWindow(window);
+    QObject::disconnect(qApp, nullptr, &m_focusWatch, nullptr);
+    QObject::connect(qApp, &QApplication::focusChanged, &m_focusWatch, [this](QWidget*, QWidget* focus) {
+        if (focus && qobject_cast<QMainWindow*>(focus->window()))
+            m_lastUsedWindow = focus->window();
+    });
 }
 
 QWidget* DesktopUserInterface::GetOwner() const
 {
     if (QWidget* modal = QApplication::activeModalWidget())
         return modal;
-    // The materials editor is a main window of its own.
-    if (auto* active = qobject_cast<QMainWindow*>(QApplication::activeWindow()); active && active->isVisible())
-        return active;
+    if (m_lastUsedWindow && m_lastUsedWindow->isVisible())
+        return m_lastUsedWindow;
     return m_window && m_window->isVisible() ? m_window.get() : nullptr;
 }
 

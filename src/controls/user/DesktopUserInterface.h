@@ -29,6 +29,10 @@ private:
     QWidget* GetOwner() const;
 
     QPointer<QWidget> m_window;
+    /// Of the main window and those like it, such as the materials editor. Just after a dialog, none is active.
+    QPointer<QWidget> m_lastUsedWindow;
+    /// Ends the connection that follows the focus.
+    QObject m_focusWatch;
     DesktopProgress m_progress;
     FilePreview::Reader m_readScenePreview;
 };
