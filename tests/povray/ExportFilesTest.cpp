@@ -38,6 +38,47 @@ TEST(ExportFiles, TheIniHoldsTheRenderOptions)
     EXPECT_EQ(ExportPovScene(scene.doc, "Demo.mdl", false).size, RenderSize(2, 1));
 }
 
+TEST(ExportFiles, TheOwnerOfNumbersOutOfRangeIsNamed)
+{
+    const std::pair<std::function<Object&(ExportScene&)>, double> cases[] = {
+        {[](ExportScene& scene) -> Object& { return scene.Add<Cube>(); }, 1e308},
+        {[](ExportScene& scene) -> Object& { return scene.Add<Sphere>(); }, -HUGE_VAL},
+        {[](ExportScene& scene) -> Object& { return scene.Add<Light>(); }, 1e260},
+        {[](ExportScene& scene) -> Object& { return scene.Add<Camera>(); }, 1e308},
+        {[](ExportScene& scene) -> Object& { return scene.Add<Cone>({}, &scene.Add<Group>()); }, 1e308},
+        {[](ExportScene& scene) -> Object& { return *scene.Add<Cone>({}, &scene.Add<Group>()).GetParentGroup(); },
+         1e308},
+    };
+    for (const auto& [add, huge] : cases) {
+        ExportScene scene;
+        Object& object = add(scene);
+        object.SetName("Far Out");
+        const auto moveTo = [&](double x) {
+            auto* camera = dynamic_cast<Camera*>(&object);
+            camera ? camera->SetPosition({x, 0, 0}) : object.SetTranslate(x, 0, 0);
+        };
+        moveTo(1e30);
+        const std::string before = scene.Export();
+        moveTo(huge);
+        EXPECT_FALSE(ExportPovScene(scene.doc, "Demo.mdl", false));
+        EXPECT_THAT(scene.user.messages, ElementsAre(HasSubstr("'Far Out' has numbers that are out of range")));
+        EXPECT_EQ(scene.Exported("demo.pov"), before);
+    }
+}
+
+TEST(ExportFiles, NamesAndTextsAreNoNumbersOutOfRange)
+{
+    ExportScene scene;
+    scene.AddMaterial("nan");
+    for (const std::string& name : {std::string("inf"), std::string(250, '9')}) {
+        Object& member = scene.Add<Light>({}, &scene.Add<Group>());
+        member.SetName(name);
+        member.GetParentGroup()->SetTexture("nan");
+    }
+    scene.Add<TrueType>().SetText("\" inf");
+    scene.Export();
+}
+
 TEST(ExportFiles, AreNamedAndPlacedAfterTheScene)
 {
     ExportScene scene;

@@ -9,6 +9,7 @@
 #include "model/objects/meshes/Mesh.h"
 #include "model/walks/WalkTree.h"
 #include "povray/export/MaterialInclude.h"
+#include "povray/export/NumberRange.h"
 
 namespace zelto {
 
@@ -94,8 +95,7 @@ bool ExportRun::IsMesh2Material(const std::string& name) const
 std::string ExportRun::MaterialText(const std::string& name)
 {
     const auto material = m_materialItems.find(name);
-    return material == m_materialItems.end() ? std::string()
-                                             : CTextureDoc::WriteMaterialPOV(*material->second, MakeExportContext());
+    return material == m_materialItems.end() ? std::string() : WriteMaterial(*material->second);
 }
 
 std::string ExportRun::MediaText(const std::string& name)
@@ -103,9 +103,17 @@ std::string ExportRun::MediaText(const std::string& name)
     if (m_materials) {
         for (const CTreeItem* media : m_materials->GetModel().CollectItemsOfKind(NodeKind::Media))
             if (GetItemNode(*media).GetName() == name)
-                return CTextureDoc::WriteMaterialPOV(*media, MakeExportContext());
+                return WriteMaterial(*media);
     }
     return {};
+}
+
+std::string ExportRun::WriteMaterial(const CTreeItem& item)
+{
+    std::string text = CTextureDoc::WriteMaterialPOV(item, MakeExportContext());
+    if (HoldsOverlongNumber(text))
+        NoteOutOfRange(fmt::format("The material '{}'", GetItemNode(item).GetName()));
+    return text;
 }
 
 ExportContext ExportRun::MakeExportContext()
@@ -144,6 +152,27 @@ const std::string& ExportRun::ResolveFile(int kind, const std::string& name)
 void ExportRun::ProgressStep()
 {
     document.GetContext().user.GetProgress().Step();
+}
+
+void ExportRun::WriteChecked(const Object& owner, const std::function<void()>& write)
+{
+    const size_t start = out.GetText().size();
+    write();
+    CheckNumbers(owner, std::string_view(out.GetText()).substr(start));
+}
+
+bool ExportRun::CheckNumbers(const Object& owner, std::string_view text)
+{
+    if (!HoldsNumberOutOfRange(text))
+        return true;
+    NoteOutOfRange(fmt::format("The object '{}'", owner.GetName()));
+    return false;
+}
+
+void ExportRun::NoteOutOfRange(const std::string& owner)
+{
+    if (m_outOfRange.empty())
+        m_outOfRange = owner;
 }
 
 } // namespace zelto

@@ -99,11 +99,21 @@ public:
     /// One more primitive or light is written.
     void ProgressStep();
 
+    /// Runs `write`, and notes the owner when POV-Ray cannot read a number that it adds to `out`.
+    void WriteChecked(const Object& owner, const std::function<void()>& write);
+    /// The same for any text; false for such a number.
+    bool CheckNumbers(const Object& owner, std::string_view text);
+    /// The owner in the user's words: "The object 'Cube001'". The first one counts.
+    void NoteOutOfRange(const std::string& owner);
+    /// Empty while all numbers are in range. Otherwise the text is not fit to be written.
+    const std::string& GetOutOfRange() const { return m_outOfRange; }
+
 private:
     void NoteMaterial(const std::string& name);
     void NoteNamesInInclude(const UserObject& object);
     std::string MakeMeshIncludeName() const;
     ExportContext MakeExportContext();
+    std::string WriteMaterial(const CTreeItem& item);
 
     const CTextureDoc* m_materials;
     std::vector<std::string> m_materialNames;
@@ -114,6 +124,7 @@ private:
     std::unordered_set<const Object*> m_declared;
     std::deque<MeshInclude> m_meshIncludes;
     std::set<std::string> m_exportedIncludes;
+    std::string m_outOfRange;
     std::unordered_map<const Mesh*, std::shared_ptr<const WireMesh>> m_renderMeshes;
 };
 

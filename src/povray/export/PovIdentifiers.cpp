@@ -19,7 +19,7 @@ constexpr size_t kMaxStemLength = 240;
 std::string PovIdentifiers::StemOf(const std::string& name)
 {
     std::string stem = MakePOVIdentifier(name).substr(0, kMaxStemLength);
-    if (stem.empty() || IsPOVKeyword(stem))
+    if (stem.empty() || IsPOVKeyword(stem) || stem == "inf" || stem == "nan") // those would pass for numbers
         stem += '_';
     // Unnamed nodes of materials are declared under such names.
     return stem.starts_with("_auto_name_no_") ? "_" + stem : stem;

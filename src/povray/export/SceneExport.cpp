@@ -95,6 +95,18 @@ void WriteBatchFiles(const GlobalState& state, const std::string& folder, std::s
         WriteWhole(trace, path, MakeTraceBatch(state));
 }
 
+bool IsInRangeOrTell(const ExportRun& run)
+{
+    if (run.GetOutOfRange().empty())
+        return true;
+    run.document.GetContext().user.Tell(
+        fmt::format("{} has numbers that are out of range for POV-Ray, so the scene cannot be exported.\n\n"
+                    "Look there for a huge value, and make it smaller.",
+                    run.GetOutOfRange()),
+        MessageIcon::Error);
+    return false;
+}
+
 /// A file that is there and could not be read may hold protected materials, and stays.
 bool WriteInclude(UserInterface& user, const std::string& path, std::string_view text, bool oldOneWasRead)
 {
@@ -165,8 +177,9 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
     std::string include;
     WriteSceneText(run, includeName, ReadWhole(state.IncludeFilePOV).value_or(""), QDate::currentDate(),
                    [&] { include = oldInclude ? UpdateMaterialInclude(run, *oldInclude) : WriteMaterialInclude(run); });
-    if (WriteOrTell(user, result.scenePath, run.out.GetText()) &&
-        WriteInclude(user, folder + includeName, include, oldInclude.has_value()) && WriteMeshIncludes(run, folder))
+    // The triangles of sweeps are made only while their files are written.
+    if (IsInRangeOrTell(run) && WriteOrTell(user, result.scenePath, run.out.GetText()) &&
+        WriteInclude(user, folder + includeName, include, oldInclude.has_value()) && WriteMeshIncludes(run, folder) && IsInRangeOrTell(run))
         result.status = ExportStatus::Ok;
     return result;
 }

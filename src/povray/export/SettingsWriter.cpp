@@ -2,6 +2,7 @@
 
 #include "model/CZeltoDoc.h"
 #include "povray/export/ExportRun.h"
+#include "povray/export/NumberRange.h"
 
 namespace zelto {
 
@@ -129,15 +130,21 @@ void WritePovGlobals(ExportRun& run)
                   BlockCommentText(settings.GetComment()));
     if (settings.GetIncludeFirst())
         WritePovIncludes(run, settings.GetIncludes());
-    WriteGlobalSettings(run.out, settings);
 
+    PovText globals, fogs;
+    WriteGlobalSettings(globals, settings);
     const Vector3& background = settings.GetBackgroundColor();
-    run.out.Plain("background {{ color <{:.3f},{:.3f},{:.3f}> }}\n\n", background.x, background.y, background.z);
-    WriteGlobalMedia(run, settings.GetGlobalMedia());
+    globals.Plain("background {{ color <{:.3f},{:.3f},{:.3f}> }}\n\n", background.x, background.y, background.z);
     if (settings.GetFogOn()) {
         for (const Fog& fog : settings.GetFogs())
-            WriteFog(run.out, fog);
+            WriteFog(fogs, fog);
     }
+    if (HoldsNumberOutOfRange(globals.GetText() + fogs.GetText()))
+        run.NoteOutOfRange("A page of the scene's settings");
+
+    run.out.Append(globals.GetText());
+    WriteGlobalMedia(run, settings.GetGlobalMedia());
+    run.out.Append(fogs.GetText());
     if (!settings.GetIncludeFirst())
         WritePovIncludes(run, settings.GetIncludes());
 }

@@ -65,6 +65,9 @@ void WriteCamera(PovText& out, const Camera& camera, bool offerSquarePixels)
 void WriteCameras(ExportRun& run, std::string_view userHeader)
 {
     const bool offerSquarePixels = userHeader.find(kSquarePixels) != std::string_view::npos;
+    const auto write = [&](const Camera& camera) {
+        run.WriteChecked(camera, [&] { WriteCamera(run.out, camera, offerSquarePixels); });
+    };
     std::vector<Camera*> cameras;
     for (const auto& camera : run.document.GetCameraList())
         cameras.push_back(camera.get());
@@ -76,14 +79,14 @@ void WriteCameras(ExportRun& run, std::string_view userHeader)
     for (bool written = false; !written && next != cameras.end(); ++next) {
         written = run.Announce(ExportPhase::BeforeCamera, *next);
         if (written)
-            WriteCamera(run.out, **next, offerSquarePixels);
+            write(**next);
         run.Announce(ExportPhase::AfterCamera, *next);
     }
     if (next != cameras.end())
         run.out.Plain("//    Other cameras are commented out.\n");
     for (; next != cameras.end(); ++next) {
         run.out.Plain("/*\n");
-        WriteCamera(run.out, **next, offerSquarePixels);
+        write(**next);
         run.out.Plain("*/\n\n");
     }
 }

@@ -18,6 +18,11 @@ bool NeedsPlacing(const Light& light)
 
 } // namespace
 
+void LightWriter::WritePovLight(Object& object)
+{
+    m_run.WriteChecked(object, [&] { object.Accept(*this); });
+}
+
 void LightWriter::VisitGroup(Group& group)
 {
     for (const auto& member : group.GetChildList()) {

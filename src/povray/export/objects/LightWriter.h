@@ -13,7 +13,7 @@ public:
     explicit LightWriter(ExportRun& run) : m_run(run) {}
 
     /// The light, or the exported lights inside a group; nothing for other objects.
-    void WritePovLight(Object& object) { object.Accept(*this); }
+    void WritePovLight(Object& object);
 
 private:
     void VisitGroup(Group& group) override;

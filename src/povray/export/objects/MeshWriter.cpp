@@ -258,6 +258,7 @@ void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
             run.ProgressStep();
     }
     text.Plain("}}\n\n");
+    run.CheckNumbers(mesh, text.GetText());
 
     run.out.Plain("#include {}\n", PovFileName(name));
     if (ExportRun::MustDeclare(mesh))

@@ -159,7 +159,7 @@ void ObjectWriter::WritePov(Object& object)
         WriteGroup(*group);
     } else {
         ShapeWriter shapes(m_run);
-        object.Accept(shapes);
+        m_run.WriteChecked(object, [&] { object.Accept(shapes); });
     }
     m_run.SetDeclared(object);
 }
@@ -189,7 +189,7 @@ void ObjectWriter::WriteGroup(const Group& group)
         if (TakesPart(group, *member))
             WritePov(*member);
     }
-    WritePovModifiers(m_run, group);
+    m_run.WriteChecked(group, [&] { WritePovModifiers(m_run, group); });
     out.Outdent();
     out.Plain("}}\n");
 }

@@ -47,7 +47,8 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
         if (triangles.GetText().empty())
             return;
         open(isMesh ? "mesh" : "union");
-        write(triangles.GetText());
+        if (run.CheckNumbers(sweep, triangles.GetText()))
+            write(triangles.GetText());
         triangles.Clear();
     };
     WritePovTriangles(triangles, sweep, [&] {
