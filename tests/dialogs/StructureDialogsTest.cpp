@@ -89,6 +89,12 @@ TEST(LayerNames, CountTheLastNumberUp)
 
 using LayerDialogs = EditorFixture;
 
+TEST_F(LayerDialogs, CopyWithoutACurrentRowDoesNothing)
+{
+    CDlgEditLayers dialog({}, preferences.Get());
+    EXPECT_NO_THROW(QTest::keyClick(&FindEditor(dialog, "layers"), Qt::Key_C, Qt::ControlModifier));
+}
+
 TEST_F(LayerDialogs, EditEachColumnOnItsOwn)
 {
     CDlgEditLayers dialog({{7, "Walls", kNoColor}}, preferences.Get());

@@ -62,6 +62,8 @@ Qt::ItemFlags LayerTableModel::flags(const QModelIndex& index) const
 
 QVariant LayerTableModel::data(const QModelIndex& index, int role) const
 {
+    if (!index.isValid())
+        return {};
     const Layer& layer = m_layers.at(index.row());
     const auto state = [&](const char* icon, const QString& text) -> QVariant {
         if (role == Qt::DecorationRole)
