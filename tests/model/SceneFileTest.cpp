@@ -324,6 +324,14 @@ TEST(SceneFile, AChainOfReferencesThatIsCutCountsAsDamage)
     EXPECT_EQ(loaded.report.lostReferences.size(), 100u);
 }
 
+TEST(SceneFile, ACameraThatIsZoomedOutAllTheWayKeepsItsAngle)
+{
+    TestScene scene;
+    Camera& camera = scene.Add<Camera>();
+    camera.SetAngle(179.99);
+    EXPECT_EQ(Loaded(scene, Saved(camera)).Get<Camera>(camera.GetName()).GetAngle(), 179.99);
+}
+
 TEST(SceneFile, TheCameraOfASpotLightKeepsItsViewWithoutTheLight)
 {
     TestScene scene;

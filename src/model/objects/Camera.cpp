@@ -353,7 +353,7 @@ void Camera::Load(RecordReader& in)
     in.ReadBits(movesPosition, v.hideFrustum, m_active, v.excludeUndo, v.focalBlur);
     v.samples = std::clamp(in.ReadInt16(), 1, kMaxSamples);
     in.Read(v.aperture, v.confidence, v.variance);
-    v.angle = std::clamp(v.angle, kMinAngle, kMaxAngle);
+    v.angle = std::clamp(v.angle, kMinAngle, kMaxZoomedAngle);
     v.aspectRatio = UsableRatio(v.aspectRatio);
     v.editMode = movesPosition ? CameraEditMode::Position : CameraEditMode::LookAt;
     LoadPresets(in);
@@ -381,7 +381,7 @@ void Camera::LoadPresets(RecordReader& in)
         in.Read(view.angle, view.aspectRatio, view.roll, view.position, view.lookAt);
         if (word & kPresetHasName)
             in.Read(view.name);
-        view.angle = std::clamp(view.angle, kMinAngle, kMaxAngle);
+        view.angle = std::clamp(view.angle, kMinAngle, kMaxZoomedAngle);
         if (view.number < kPresetCount && !HasPreset(view.number))
             m_presets.push_back(std::move(view));
     }

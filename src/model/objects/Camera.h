@@ -27,6 +27,8 @@ public:
     static constexpr Vector3 kNewPosition{0.0, -10.0, 3.0};
     static constexpr double kMinAngle = 0.01;
     static constexpr double kMaxAngle = 179.0;
+    /// Zooming out in a pane goes further.
+    static constexpr double kMaxZoomedAngle = 179.99;
     static constexpr double kNewAspectRatio = 4.0 / 3.0;
 
     explicit Camera(CZeltoDoc& document);

@@ -9,8 +9,6 @@
 namespace zelto {
 namespace {
 
-constexpr double kNarrowestAngle = 0.01;
-constexpr double kWidestAngle = 179.99;
 constexpr double kOrbitDegreesAcrossPane = 480.0;
 
 /// Turns about the z axis, then up or down within the upright plane of the result.
@@ -65,7 +63,7 @@ void NavigateCamera(Camera& camera, Navigation navigation, QPoint delta, QSize p
         break;
     case Navigation::Dolly: Shift(camera, pose, sight * down); break;
     case Navigation::Zoom:
-        camera.SetAngle(std::clamp(pose.angle * ZoomFactor(delta.y()), kNarrowestAngle, kWidestAngle));
+        camera.SetAngle(std::clamp(pose.angle * ZoomFactor(delta.y()), Camera::kMinAngle, Camera::kMaxZoomedAngle));
         break;
     case Navigation::Orbit: {
         const double yaw = -kOrbitDegreesAcrossPane * across;
