@@ -22,6 +22,8 @@ if(ZELTO_SANITIZE)
     add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
     add_link_options(-fsanitize=address,undefined)
+    add_library(foreign_leaks OBJECT ${CMAKE_CURRENT_LIST_DIR}/ForeignLeaks.c)
+    link_libraries("$<$<STREQUAL:$<TARGET_PROPERTY:TYPE>,EXECUTABLE>:$<TARGET_OBJECTS:foreign_leaks>>")
 endif()
 
 find_program(CCACHE ccache)

@@ -104,11 +104,12 @@ function(zelto_plugin target)
     target_link_libraries(${target} PRIVATE m)
 endfunction()
 
-# zelto_tests(<module> [WINDOWS] [USES <modules>] [LIBS <targets>]): the current folder as the program <module>_tests.
-# With WINDOWS it has a display of its own. The others run a second time, sanitized and under a decimal-comma locale.
+# zelto_tests(<module> [WINDOWS [SANITIZED]] [USES <modules>] [LIBS <targets>]): the current folder as the program
+# <module>_tests. With WINDOWS it has a display of its own. The others run a second time, sanitized and under a
+# decimal-comma locale; with SANITIZED these run a second time too, sanitized.
 # A module that has tests of both kinds keeps the first in a sub-folder: zelto_tests(<module>/windows WINDOWS).
 function(zelto_tests name)
-    cmake_parse_arguments(ARG "WINDOWS" "" "USES;LIBS" ${ARGN})
+    cmake_parse_arguments(ARG "WINDOWS;SANITIZED" "" "USES;LIBS" ${ARGN})
     string(REPLACE / _ target ${name}_tests)
     string(REGEX REPLACE /.* "" module ${name})
     if(TARGET zelto_${module})
@@ -127,15 +128,16 @@ function(zelto_tests name)
     else()
         target_link_libraries(${target} PRIVATE windowless_test_main)
         target_precompile_headers(${target} REUSE_FROM pch_core_tests)
-        add_dependencies(windowless_tests ${target})
+        set(ARG_SANITIZED ON)
+        set(locale ENVIRONMENT ZELTO_TEST_COMMA_LOCALE=1)
     endif()
 
     set(discovery DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES)
     if(NOT ZELTO_SANITIZE)
         gtest_discover_tests(${target} ${discovery} TEST_PREFIX ${name}/ PROPERTIES TIMEOUT 300)
-    elseif(NOT ARG_WINDOWS)
-        gtest_discover_tests(${target} ${discovery} TEST_PREFIX sanitized/${name}/
-                             PROPERTIES TIMEOUT 600 ENVIRONMENT ZELTO_TEST_COMMA_LOCALE=1)
+    elseif(ARG_SANITIZED)
+        add_dependencies(sanitized_tests ${target})
+        gtest_discover_tests(${target} ${discovery} TEST_PREFIX sanitized/${name}/ PROPERTIES TIMEOUT 600 ${locale})
     endif()
 endfunction()
 

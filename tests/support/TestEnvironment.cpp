@@ -51,14 +51,3 @@ TestEnvironment::TestEnvironment()
 }
 
 } // namespace zelto::test
-
-// What the system's libraries keep until the end is no leak of ours.
-extern "C" const char* __lsan_default_suppressions()
-{
-    return "leak:libfontconfig\nleak:__argz_add_sep\n";
-}
-
-extern "C" const char* __lsan_default_options()
-{
-    return "print_suppressions=0";
-}

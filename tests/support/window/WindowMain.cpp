@@ -3,7 +3,10 @@
 
 #include <QApplication>
 #include <clocale>
+#include <cstdio>
 #include <gmock/gmock.h>
+
+extern "C" [[gnu::weak]] void __lsan_do_leak_check();
 
 int main(int argc, char** argv)
 {
@@ -16,5 +19,10 @@ int main(int argc, char** argv)
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     const QApplication application(argc, argv);
     std::setlocale(LC_NUMERIC, "C");
-    return RUN_ALL_TESTS();
+    const int result = RUN_ALL_TESTS();
+    std::fflush(nullptr);
+    // Now, while the OpenGL driver is loaded: later its memory could not be told from ours.
+    if (__lsan_do_leak_check)
+        __lsan_do_leak_check();
+    return result;
 }
