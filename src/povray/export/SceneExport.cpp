@@ -179,7 +179,8 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
                    [&] { include = oldInclude ? UpdateMaterialInclude(run, *oldInclude) : WriteMaterialInclude(run); });
     // The triangles of sweeps are made only while their files are written.
     if (IsInRangeOrTell(run) && WriteOrTell(user, result.scenePath, run.out.GetText()) &&
-        WriteInclude(user, folder + includeName, include, oldInclude.has_value()) && WriteMeshIncludes(run, folder) && IsInRangeOrTell(run))
+        WriteInclude(user, folder + includeName, include, oldInclude.has_value()) && WriteMeshIncludes(run, folder) &&
+        IsInRangeOrTell(run))
         result.status = ExportStatus::Ok;
     return result;
 }

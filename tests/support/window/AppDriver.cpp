@@ -184,7 +184,7 @@ void AppDriver::AnswerSavePrompt(MessageAnswer answer)
 void AppDriver::ServeDialog()
 {
     auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-    if (!dialog)
+    if (!dialog || m_otherUser)
         return;
     try {
         if (m_dialogs.empty())
@@ -202,8 +202,10 @@ void AppDriver::ServeDialog()
         dialog->parentWidget()->activateWindow(); // as a window manager would
 }
 
-MessageAnswer AppDriver::ShowMessage(MessageIcon, MessageButtons buttons, std::string_view text)
+MessageAnswer AppDriver::ShowMessage(MessageIcon icon, MessageButtons buttons, std::string_view text)
 {
+    if (m_otherUser)
+        return m_otherUser->ShowMessage(icon, buttons, text);
     m_messages.emplace_back(text);
     if (buttons == MessageButtons::Ok)
         return MessageAnswer::Ok;
@@ -214,8 +216,11 @@ MessageAnswer AppDriver::ShowMessage(MessageIcon, MessageButtons buttons, std::s
     return answer;
 }
 
-std::optional<std::string> AppDriver::AskFile(std::string_view, const FileSelectorType&, std::string_view, FileFlags)
+std::optional<std::string> AppDriver::AskFile(std::string_view title, const FileSelectorType& kind,
+                                              std::string_view startPath, FileFlags flags)
 {
+    if (m_otherUser)
+        return m_otherUser->AskFile(title, kind, startPath, flags);
     if (m_files.empty())
         return std::nullopt;
     const std::string path = std::move(m_files.front());

@@ -81,6 +81,8 @@ public:
     void AnswerSavePrompt(MessageAnswer answer);
     /// The texts of the message boxes since the last call.
     std::vector<std::string> TakeMessages() { return std::exchange(m_messages, {}); }
+    /// While there is such a user, messages and file dialogs go there, and other dialogs are left alone.
+    void LeaveQuestionsTo(UserInterface* user) { m_otherUser = user; }
 
 private:
     MessageAnswer ShowMessage(MessageIcon icon, MessageButtons buttons, std::string_view text) override;
@@ -95,6 +97,7 @@ private:
     std::deque<MessageAnswer> m_answers;
     std::deque<std::function<void(QDialog&)>> m_dialogs;
     std::vector<std::string> m_messages;
+    UserInterface* m_otherUser = nullptr;
     QTimer m_dialogWatch;
     std::unique_ptr<ProgramServices> m_services;
     std::unique_ptr<CMainFrame> m_frame;
