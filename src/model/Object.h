@@ -4,6 +4,8 @@
 #include "model/BaseObject.h"
 #include "model/wires/WireLibrary.h"
 
+#include <deque>
+
 namespace zelto {
 
 class BoundingBox;
@@ -177,6 +179,7 @@ private:
     ObjectLink* m_firstLink = nullptr;
 };
 
-using ObjectList = std::vector<std::unique_ptr<Object>>;
+/// New objects go to the head, by the thousand when a plugin makes them.
+using ObjectList = std::deque<std::unique_ptr<Object>>;
 
 } // namespace zelto

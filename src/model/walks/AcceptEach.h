@@ -5,8 +5,8 @@
 namespace zelto {
 
 /// Hands the visitor to each object of a list from which it may delete the one it is given.
-template <class Kind>
-void AcceptEach(const std::vector<std::unique_ptr<Kind>>& objects, Visitor& visitor)
+template <class List>
+void AcceptEach(const List& objects, Visitor& visitor)
 {
     for (size_t index = 0; index < objects.size();) {
         const int32_t id = objects[index]->GetId();
