@@ -1694,7 +1694,8 @@ typedef struct ZeltoObjectTable {
     int (*PluginObjectCopy)(ZeltoHandle handle, ZeltoHandle original);
     int (*PluginObjectDelete)(ZeltoHandle handle);
 
-    /* The plugin's, whenever the wire is built: its two counts, or a ZELTO_WIRE_... in both. */
+    /* The plugin's, whenever the wire is built: its two counts, or a ZELTO_WIRE_... in both. The object need not be in
+     * the scene yet, so ask about it through the entries of this table, not those of the scene table. */
     int (*PluginObjectWireSize)(ZeltoHandle handle, int* vertexCount, int* edgeCount);
     /* The plugin's, after true counts: adds so many vertices and edges. */
     int (*PluginObjectBuildWire)(ZeltoHandle handle, ZeltoObject object, ZeltoAddVertexFunction addVertex,

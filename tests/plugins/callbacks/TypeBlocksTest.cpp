@@ -1,5 +1,7 @@
 #include "model/AllObjects.h"
 #include "plugins/callbacks/CallbackFixture.h"
+#include "povray/export/SceneExport.h"
+#include "support/TestImages.h"
 
 namespace zelto::test {
 namespace {
@@ -153,6 +155,25 @@ TEST_F(TypeBlocks, ASectionIsSuppliedNodeByNode)
     EXPECT_EQ(block.GetNode(sweep, 0, nullptr), ZELTO_ERROR_NULL);
 }
 
+TEST_F(TypeBlocks, ASectionTooShortForItsSplineIsSavedAndExported)
+{
+    for (const int type : {ZELTO_TYPE_TRANSLATIONAL_SWEEP, ZELTO_TYPE_ROTATIONAL_SWEEP, ZELTO_TYPE_TAPERING_SWEEP}) {
+        for (int shape = 0; shape < 16; ++shape) {
+            const ZeltoObject sweep = Make(type);
+            auto block = BlockOf<ZeltoSweepBlock>(sweep);
+            block.nodeCount = shape / 4, block.splineType = ZELTO_SPLINE_LINEAR + shape % 4;
+            block.SupplyNode = [](ZeltoObject, int index, ZeltoSectionNode* node) {
+                *node = {1.0 + index % 2, double(index), 0};
+                return 0;
+            };
+            EXPECT_EQ(SetBlock(sweep, block), ZELTO_OK);
+        }
+    }
+    SaveAndOpen();
+    EXPECT_EQ(Doc().CountTopLevelObjects(), 48);
+    EXPECT_TRUE(ExportPovScene(Doc(), "short.mdl", false));
+}
+
 TEST_F(TypeBlocks, APatchIsCopiedThroughItsBlockAndBadIndicesAreRefused)
 {
     const ZeltoObject original = Make(ZELTO_TYPE_PATCH);
@@ -235,6 +256,34 @@ TEST_F(TypeBlocks, AMissingFileIsToldAndTheRestIsApplied)
     EXPECT_EQ(load(Make(ZELTO_TYPE_BLOB), &ZeltoBlobBlock::threshold), ZELTO_ERROR_BLOB_FILE);
     EXPECT_EQ(load(Make(ZELTO_TYPE_TRIANGLE_MESH), &ZeltoTriangleMeshBlock::smoothingAngle), ZELTO_ERROR_MESH_FILE);
     EXPECT_EQ(load(Make(ZELTO_TYPE_HEIGHT_FIELD), &ZeltoHeightFieldBlock::waterLevel), ZELTO_ERROR_IMAGE_FILE);
+}
+
+TEST_F(TypeBlocks, AHeightFieldKeepsItsImageWhenTheNextIsMissing)
+{
+    files.GetType(FileKind::HeightField)->searchPath = folder.Path();
+    WriteFile(folder.File("hill.tga"), MakeTarga(8, 8, [](int x, int) { return x << 20; }));
+    const ZeltoObject field = Make(ZELTO_TYPE_HEIGHT_FIELD);
+    EXPECT_EQ(SetBlock(field, ZeltoHeightFieldBlock{0, 107, 0, 1, 0, 1, "hill.tga"}), ZELTO_OK);
+    EXPECT_EQ(SetBlock(field, ZeltoHeightFieldBlock{0, 107, 0, 1, 0, 1, "gone.tga"}), ZELTO_ERROR_IMAGE_FILE);
+    EXPECT_EQ(Behind<HeightField>(SaveAndOpen(field)).GetImageWidth(), 8);
+}
+
+TEST_F(TypeBlocks, AMeshBlockFillsTheCallersBuilder)
+{
+    const ZeltoObject mesh = Make(ZELTO_TYPE_MESH);
+    ZeltoMeshBuilderTable builder{};
+    auto block = Sized<ZeltoMeshBlock>(105);
+    block.builder = &builder;
+    InfoOf(mesh, &block);
+    EXPECT_EQ(builder.mesh, nullptr);
+
+    block.version = 106;
+    InfoOf(mesh, &block);
+    ASSERT_NE(builder.MeshBuildEdges, nullptr);
+    builder.MeshAllocate(builder.mesh, 1, 0, 0, 0);
+    builder.MeshAddVertex(builder.mesh, 1, 2, 3);
+    EXPECT_EQ(scene.UpdateSceneObject(mesh, ZELTO_UPDATE_WIRE), ZELTO_OK);
+    EXPECT_THAT(Behind<Mesh>(mesh).GetControlMesh().vertices, testing::ElementsAre(Vector3(1, 2, 3)));
 }
 
 TEST_F(TypeBlocks, BlobComponentsSurviveTheSceneFile)

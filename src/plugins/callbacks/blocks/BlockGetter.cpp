@@ -240,8 +240,11 @@ public:
         block.AddMaterial = AddMeshMaterial;
         block.RemoveMaterial = RemoveMeshMaterial;
         block.GetMaterial = GetMeshMaterial;
-        if (block.builder)
+        // A small number stands for no table, as null does.
+        if (reinterpret_cast<std::uintptr_t>(block.builder) > 256) {
+            block.builder->version = ZELTO_MESH_BUILDER_VERSION;
             FillMeshBuilderTable(*block.builder, m_host.GetHandles().HandleOf(&mesh));
+        }
     }
 
 private:
