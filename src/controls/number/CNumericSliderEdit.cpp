@@ -35,6 +35,11 @@ CNumericSliderEdit::CNumericSliderEdit(Range range, Ticks ticks, QWidget* parent
     FollowEdit();
 }
 
+CNumericSliderEdit::~CNumericSliderEdit()
+{
+    m_edit->disconnect(this); // it loses the focus only when this class is gone
+}
+
 void CNumericSliderEdit::SetTicks(Ticks ticks)
 {
     m_ticks = ticks;

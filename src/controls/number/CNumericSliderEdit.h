@@ -15,6 +15,7 @@ class CNumericSliderEdit : public QWidget {
 
 public:
     explicit CNumericSliderEdit(Range range = {0, 1}, Ticks ticks = {}, QWidget* parent = nullptr);
+    ~CNumericSliderEdit() override;
 
     CNumericEdit& GetEdit() const { return *m_edit; }
     CSlider& GetSlider() const { return *m_slider; }

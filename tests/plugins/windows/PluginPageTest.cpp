@@ -1,0 +1,196 @@
+#include "controls/number/CNumericSliderEdit.h"
+#include "controls/number/CSlider.h"
+#include "dialogs/panel/CDlgCreate.h"
+#include "editing/ObjectKinds.h"
+#include "plugins/windows/KindInWindow.h"
+#include "shell/plugins/CDlgPluginObject.h"
+
+#include <QToolBar>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+namespace zelto::test {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct PluginPage : KindInWindow {
+    enum { kNumber = 1, kSlider, kSliderField, kTooNew, kButton, kCheck };
+    static constexpr ZeltoControlRow kRows[] = {
+        {kNumber, "Number:", ZELTO_ROW_FIELD}, {kSlider, "Slider:", ZELTO_ROW_FIELD},
+        {kSliderField, "Both:", ZELTO_ROW_FIELD}, {kTooNew, "New:", ZELTO_ROW_FIELD},
+        {kButton, "Press", ZELTO_ROW_BUTTON}, {kCheck, "Tick", ZELTO_ROW_CHECK_BOX},
+        {0, "A label", ZELTO_ROW_LABEL}, {0, nullptr, 0}};
+
+    /// Every object's fields show the length of its text, until a value is entered.
+    void FillFields(ZeltoObjectTable& table)
+    {
+        table.GetControlInfo = Entry([this](ZeltoHandle handle, int id, ZeltoControlInfo* info) {
+            const double value = values.contains(id) ? values[id] : kind.TextOf(handle).size();
+            info->kind = id == kTooNew ? ZELTO_CONTROL_NUMBER : id;
+            info->version = id == kTooNew ? 200 : 100;
+            if (id == kSlider)
+                info->slider = {0, 4, 10, 0, 5, 0, 1};
+            else
+                info->number = {value, 0, maximum, 1, 0, 0};
+            return 1;
+        });
+        table.ControlChanged = Entry([this](ZeltoHandle, int id, double value) {
+            heard.push_back(fmt::format("{}={}", id, values[id] = value));
+            return answer;
+        });
+        table.PluginObjectWireSize = Entry([this](ZeltoHandle, int*, int*) { return heard.push_back("wire"), 0; });
+    }
+
+    Object& StartWithRows(int version = ZELTO_OBJECT_VERSION)
+    {
+        AddKind([=, this](ZeltoObjectTable& table) {
+            table.version = version;
+            table.GetTemplate = [] { return +kRows; };
+            FillFields(table);
+        });
+        app.Restart();
+        Object& thing = CreateThing();
+        app.Document().SetModified(false);
+        heard.clear();
+        return thing;
+    }
+    CDlgPluginObject& Page() { return *app.Frame().findChild<CDlgPluginObject*>(); }
+
+    std::map<int, double> values;
+    double maximum = 10;
+    int answer = ZELTO_CHANGED_SHAPE;
+};
+
+TEST_F(PluginPage, AKindGetsItsButtonsAndItsIconUnlessItIsHidden)
+{
+    static constexpr uint8_t kRed[] = {255, 0, 0, 255};
+    static constexpr ZeltoIcon kIcon{1, 1, kRed};
+    AddKind([](ZeltoObjectTable& table) { table.GetIcon = [](ZeltoObjectTable*) { return &kIcon; }; })
+        .Add<ZeltoObjectTable>(ZELTO_INTERFACE_OBJECT, ZELTO_OBJECT_VERSION, "hidden",
+                               [](ZeltoObjectTable& table) { table.flags = ZELTO_OBJECT_HIDDEN; });
+    app.Restart();
+    QAction* action = app.Frame().GetCommands().GetAction(CommandId::FirstPluginCreate);
+    EXPECT_EQ(action->text().toStdString(), "Thing  ");
+    EXPECT_EQ(app.Frame().findChild<QToolBar*>("Objectbar")->actions().back(), action);
+    EXPECT_FALSE(app.Frame().GetCommands().Query(CommandId::FirstPluginCreate + 1));
+
+    app.Run(CommandId::CreateTab);
+    Click(*app.Frame().findChild<CDlgCreate*>(), "Thing");
+    const BaseObject* made = app.Editor().GetSelectedObject();
+    ASSERT_TRUE(made);
+    EXPECT_EQ(made->GetName(), "Thing01");
+    EXPECT_EQ(app.Editor().GetKinds().IconOf(*made).pixmap(16).toImage().pixelColor(8, 8), Qt::red);
+}
+
+TEST_F(PluginPage, FieldsShowEachObjectsValuesAndReportWhatIsEntered)
+{
+    Object& first = StartWithRows();
+    EXPECT_EQ(TextOf(Page(), "title"), "Thing Plugin");
+    kind.TextOf(first) = "ab";
+    CreateThing();
+    EXPECT_EQ(FindEditor<CNumericEdit>(Page(), "control1").GetValue(), 4);
+    app.Editor().SelectObject(&first);
+    EXPECT_EQ(FindEditor<CNumericEdit>(Page(), "control1").GetValue(), 2);
+    EXPECT_TRUE(qobject_cast<QLineEdit*>(&FindEditor(Page(), "control4"))) << "a refused description";
+
+    heard.clear();
+    app.Document().SetModified(false);
+    app.Type("control1", "25");
+    app.Type("control3", "25");
+    EXPECT_THAT(Heard(), ElementsAre("1=10", "wire", "3=25", "wire")) << "only the slider field's range is loose";
+    EXPECT_TRUE(app.Document().IsModified());
+
+    maximum = 50;
+    answer = ZELTO_CHANGED_CONTROLS;
+    auto& slider = FindEditor<CSlider>(Page(), "control2");
+    slider.setValue(3);
+    EXPECT_THAT(Heard(), ElementsAre("2=7"));
+    EXPECT_EQ(slider.value(), 3);
+    EXPECT_EQ(FindEditor<CNumericEdit>(Page(), "control1").GetRange().maximum, 50);
+
+    app.Create(CommandId::CreateCube);
+    EXPECT_FALSE(Page().isVisible());
+}
+
+TEST_F(PluginPage, TheAnswersBitsDecideWhatFollows)
+{
+    Object& thing = StartWithRows(108);
+    EXPECT_FALSE(Page().findChild<QToolButton*>("title"));
+    const std::tuple<int, size_t, bool> kCases[] = {
+        {0, 0, false},     {ZELTO_CHANGED_PANES, 0, false}, {0x80, 0, false}, {ZELTO_CHANGED_MODIFIED, 0, true},
+        {0x101, 1, true},  {ZELTO_CHANGED_ALL_WIRES, 1, false}, {0x805, 1, true}, {ZELTO_ERROR_FAILED, 0, false}};
+    for (int turn = 0; const auto& [bits, wires, modifies] : kCases) {
+        answer = bits;
+        app.Document().SetModified(false);
+        app.Type("control3", QString::number(20 + ++turn));
+        EXPECT_EQ(Heard().size(), 1 + wires) << bits;
+        EXPECT_EQ(app.Document().IsModified(), modifies) << bits;
+        EXPECT_EQ(app.Editor().GetSelectedObject(), &thing);
+    }
+}
+
+TEST_F(PluginPage, TheHookHearsClicksAndKeepsTheCheckBox)
+{
+    Object& thing = StartWithRows();
+    bool ticked = false;
+    kind.table->PageHook = Entry([&](ZeltoWindow page, int message, int id, ZeltoHandle handle) -> intptr_t {
+        EXPECT_EQ(page, static_cast<QWidget*>(&Page()));
+        EXPECT_EQ(handle, &kind.TextOf(thing));
+        if (message == ZELTO_PAGE_IS_CHECKED)
+            return ticked;
+        ticked = !ticked;
+        return id == kButton ? ZELTO_CHANGED_SHAPE : 0;
+    });
+    Click(Page(), "control5");
+    EXPECT_TRUE(IsChecked(Page(), "control6"));
+    Click(Page(), "control6");
+    EXPECT_FALSE(ticked);
+    EXPECT_THAT(Heard(), ElementsAre("wire"));
+}
+
+TEST_F(PluginPage, APluginsOwnWindowGetsTheHostsFieldsAndIsHandedBack)
+{
+    QPointer<QWidget> own;
+    AddKind([&](ZeltoObjectTable& table) {
+        FillFields(table);
+        table.CreateWindow = Entry([&](ZeltoWindow parent) -> ZeltoWindow {
+            own = new QWidget(static_cast<QWidget*>(parent));
+            auto* rows = new QVBoxLayout(own);
+            for (const int id : {kNumber, kSlider}) {
+                rows->addWidget(new QLineEdit);
+                rows->itemAt(rows->count() - 1)->widget()->setProperty("controlId", id);
+            }
+            return own.data();
+        });
+        table.DestroyWindow = Entry([&](ZeltoWindow window) {
+            heard.push_back("destroy");
+            delete static_cast<QWidget*>(window);
+        });
+        table.ObjectBound = Entry([&](ZeltoHandle handle) { heard.push_back("bound " + kind.TextOf(handle)); });
+    });
+    app.Restart();
+    CreateThing();
+    ASSERT_TRUE(own && own->isVisible());
+    EXPECT_EQ(kind.table->pageWindow, own.data());
+    EXPECT_EQ(TextOf(Page(), "title"), "Thing Plugin");
+    EXPECT_THAT(own->findChildren<CSlider*>(), IsEmpty());
+    app.Type("control1", "3");
+    EXPECT_THAT(Heard(), ElementsAre("wire", "bound data", "1=3", "wire"));
+
+    app.Document().SetModified(false);
+    app.Restart();
+    EXPECT_THAT(Heard(), ElementsAre("destroy"));
+}
+
+TEST_F(PluginPage, WithoutRowsThereIsNoPage)
+{
+    AddKind([](ZeltoObjectTable& table) { table.GetTemplate = []() -> const ZeltoControlRow* { return nullptr; }; });
+    app.Restart();
+    CreateThing();
+    EXPECT_FALSE(Page().isVisible());
+}
+
+} // namespace
+} // namespace zelto::test
