@@ -11,6 +11,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <malloc.h>
+
 using namespace zelto;
 
 namespace {
@@ -35,6 +37,9 @@ double TimeWire(CPluginObj& object, Grid grid)
 
 int main(int argc, char** argv)
 {
+    // Freed memory is kept, or the small runs would reuse pages while the large ones wait for fresh ones.
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, INT32_MAX);
     const QCoreApplication application(argc, argv);
     const QTemporaryDir home;
     qputenv("XDG_CONFIG_HOME", home.path().toUtf8());

@@ -34,6 +34,9 @@ public:
         return kNone;
     }
 
+    /// The memory that a `Find` of the hash reads first; null while there is none.
+    const void* GetFirstSlot(uint64_t hash) const { return m_slots.empty() ? nullptr : &m_slots[TagOf(hash) & Mask()]; }
+
     void Insert(uint64_t hash, int index)
     {
         Reserve(++m_count);

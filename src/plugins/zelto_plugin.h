@@ -143,7 +143,8 @@ enum {
     ZELTO_ERROR_NO_AREA = -203,
     ZELTO_ERROR_PROGRESS_OPERATION = -204,
     /* A time-out; the program is closing; or creating, deleting, regrouping or loading while the host walks the scene:
-     * inside ZELTO_EVENT_REMOVING, a phase of an export, a drawing entry or the building of a wire. */
+     * inside ZELTO_EVENT_REMOVING, a phase of an export, a drawing entry or the building of a wire, and in the
+     * other entries of an object or a controller, but for the user's clicks, values, keys and the end of a drag. */
     ZELTO_ERROR_NOT_NOW = -300,
     ZELTO_WARNING_LIGHT_IN_CSG = -1000 /* the block was applied */
 };
@@ -1555,7 +1556,7 @@ enum {
     ZELTO_OBJECT_IN_GROUP = 0x4,
     ZELTO_OBJECT_IN_CSG = 0x8,
     ZELTO_OBJECT_REFERABLE = 0x10,
-    ZELTO_OBJECT_COPYABLE = 0x20,
+    ZELTO_OBJECT_COPYABLE = 0x20,    /* not used: each is copied, unless PluginObjectCreate gives no handle */
     ZELTO_OBJECT_ATTRIBUTES = 0x200, /* the page of material, colour, layers and switches */
     ZELTO_OBJECT_HIDDEN = 0x400,     /* the kind gets no button and no menu item */
     ZELTO_OBJECT_MATERIAL_LIST = 0x800,

@@ -69,6 +69,11 @@ int PointList::Add(const Vector3& point)
     return first;
 }
 
+void PointList::Prefetch(const Vector3& point) const
+{
+    __builtin_prefetch(m_cells.GetFirstSlot(HashOf(CellOf(point.x), CellOf(point.y), CellOf(point.z))));
+}
+
 void PointList::Reserve(size_t count)
 {
     m_points.reserve(count);

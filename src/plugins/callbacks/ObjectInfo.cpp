@@ -13,6 +13,7 @@
 #include "plugins/callbacks/ObjectAccess.h"
 #include "plugins/callbacks/SceneCallbacks.h"
 #include "plugins/callbacks/blocks/TypeBlocks.h"
+#include "plugins/objects/MeshDrafts.h"
 
 namespace zelto {
 
@@ -250,6 +251,8 @@ int GetInfoOfHandle(ZeltoObject handle, ZeltoObjectInfo* info)
     return CallHost([&](PluginHost& host) -> int {
         PluginHandles& handles = host.GetHandles();
         BaseObject* object = handles.FindBaseObject(handle);
+        if (!object)
+            object = host.GetMeshDrafts().FindObjectInBuilding(handle);
         if (!object) {
             const CTreeItem* item = handles.FindItem(handle);
             return item ? GetMaterialItemInfo(*item, *info) : ZELTO_ERROR_NOT_AN_OBJECT;

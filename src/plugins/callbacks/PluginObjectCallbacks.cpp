@@ -98,8 +98,7 @@ int HitTestRect(ZeltoObject object, ZeltoPane pane, const double point[3], const
 
 int ActivateController(const void* id)
 {
-    // Not during a walk, which may be that of the mode that would be left.
-    return CallHostToRestructure([id](PluginHost& host) {
+    return CallHost([id](PluginHost& host) {
         const PluginId controller = id ? ToPluginId(id) : PluginId();
         return host.GetEditModes().ActivatePluginController(id ? &controller : nullptr);
     });

@@ -10,6 +10,7 @@
 #include "plugins/callbacks/FieldExchange.h"
 #include "plugins/callbacks/ObjectAccess.h"
 #include "plugins/callbacks/SceneCallbacks.h"
+#include "plugins/objects/MeshDrafts.h"
 
 namespace zelto {
 
@@ -194,8 +195,12 @@ void FillTransformCallbacks(ZeltoSceneTable& table)
     table.GetObjectTransform = [](ZeltoObject handle, ZeltoObjectTransform* record) {
         if (const int refusal = handle ? CheckRecord(record, ZELTO_TRANSFORM_VERSION) : ZELTO_ERROR_NULL)
             return refusal;
-        return CallWithObject<Object>(
-            handle, [&](PluginHost& host, Object& object) { return GetObjectTransform(host, object, record); });
+        return CallHost([&](PluginHost& host) -> int {
+            Object* object = host.GetHandles().FindObject(handle);
+            if (!object)
+                object = host.GetMeshDrafts().FindObjectInBuilding(handle);
+            return object ? GetObjectTransform(host, *object, record) : ZELTO_ERROR_NOT_AN_OBJECT;
+        });
     };
     table.SetObjectTransform = [](ZeltoObject handle, ZeltoObjectTransform* record, int flags) {
         if (const int refusal = handle ? CheckRecord(record, ZELTO_TRANSFORM_VERSION) : ZELTO_ERROR_NULL)

@@ -1,6 +1,7 @@
 #include "plugins/objects/CPluginSubController.h"
 
 #include "editing/modes/OverlayPen.h"
+#include "foundation/log/Log.h"
 #include "foundation/settings/GlobalState.h"
 #include "plugins/HostCall.h"
 #include "plugins/PluginHandles.h"
@@ -48,6 +49,16 @@ int DragCodeOf(MouseMode kind)
 
 } // namespace
 
+/// While it lives, a plugin can take away neither the mode nor its object.
+class CPluginSubController::Busy {
+public:
+    explicit Busy(const CPluginSubController& mode) : m_count(mode.m_busy, mode.m_busy + 1) {}
+
+private:
+    SceneWalk m_walk;
+    QScopedValueRollback<int> m_count;
+};
+
 CPluginSubController::CPluginSubController(PluginHost& host, ControllerInterface& controller)
     : PointEditMode(host.GetSession()), m_host(host), m_controller(controller),
       m_displayFlags(PaintFlag::kDefault | ZELTO_DISPLAY_POINTS | ZELTO_DISPLAY_WIRE)
@@ -73,14 +84,14 @@ bool CPluginSubController::AcceptsObject(const BaseObject* object) const
 
 void CPluginSubController::SetObject(BaseObject&)
 {
-    const SceneWalk walk;
+    const Busy busy(*this);
     GetTable().editMode = this;
     Call(&ZeltoControllerTable::Notify, ZELTO_EDIT_ATTACHED);
 }
 
 void CPluginSubController::ClearObject()
 {
-    const SceneWalk walk;
+    const Busy busy(*this);
     PointEditMode::ClearObject();
     if (GetTable().Notify)
         GetTable().Notify(nullptr, ZELTO_EDIT_DETACHED);
@@ -108,7 +119,7 @@ void CPluginSubController::PickAt(const PaneProjection&, QPoint point)
 {
     if (!GetPressedPane())
         return;
-    const SceneWalk walk;
+    const Busy busy(*this);
     ZeltoViewInfo view = MakePluginViewInfo(m_host, *GetPressedPane());
     Call(&ZeltoControllerTable::PickPoint, &view, point.x(), point.y());
     if (CountMarked() > 1)
@@ -141,7 +152,7 @@ std::optional<Vector3> CPluginSubController::GetPivot() const
 
 void CPluginSubController::NotifyDrag(int phase) const
 {
-    const SceneWalk walk;
+    const Busy busy(*this);
     Call(&ZeltoControllerTable::Notify, DragCodeOf(m_dragKind) + phase);
 }
 
@@ -153,7 +164,7 @@ void CPluginSubController::OnDragStarted(MouseMode kind)
 
 void CPluginSubController::TransformMarked(const PointChange& change)
 {
-    const SceneWalk walk;
+    const Busy busy(*this);
     const std::function<Vector3(const Vector3&)> apply = [&](const Vector3& point) { return change.Apply(point); };
     const QScopedValueRollback lent(t_pointChange, &apply);
     Call(&ZeltoControllerTable::TransformMarked, ChangePluginPoint);
@@ -192,6 +203,7 @@ std::optional<CommandState> CPluginSubController::Query(CommandId id) const
 
 bool CPluginSubController::OnZeltoCommand(CommandId id, BaseView*)
 {
+    TraceLog("CPluginSubController::OnZeltoCommand({})", static_cast<int>(id));
     const std::optional<int> command = m_controller.FindCommand(static_cast<int>(id));
     if (!command || !GetObject() || !GetTable().DoCommand)
         return false;
@@ -207,7 +219,7 @@ bool CPluginSubController::ShouldPaint(const BaseView& pane, const BaseObject& o
 {
     const bool paints = PointEditMode::ShouldPaint(pane, object, paintFlags);
     if (const auto query = GetTable().QueryDrawFlags) {
-        const SceneWalk walk;
+        const Busy busy(*this);
         if (query(m_host.GetHandles().HandleOf(const_cast<BaseObject*>(&object)), &m_displayFlags) == 1)
             paintFlags = m_displayFlags;
     }
@@ -228,7 +240,7 @@ void CPluginSubController::DrawOverlay(BaseView& pane)
 {
     if (!GetObject())
         return;
-    const SceneWalk walk;
+    const Busy busy(*this);
     const GLStateGuard state;
     ZeltoViewInfo view = MakePluginViewInfo(m_host, pane);
     const int code = GetTable().BeginDraw ? Call(&ZeltoControllerTable::BeginDraw, &view) : ZELTO_DRAW_BY_HOST;

@@ -16,6 +16,8 @@ public:
     CPluginSubController(PluginHost& host, ControllerInterface& controller);
 
     ControllerInterface& GetInterface() const { return m_controller; }
+    /// It is in the middle of a drag step, a frame or a change of its object, and cannot be left now.
+    bool IsBusy() const { return m_busy > 0; }
 
     bool AcceptsObject(const BaseObject* object) const override;
     bool HasOwnPaneSettings() const override { return false; }
@@ -45,6 +47,7 @@ protected:
     void OnDragEnded(MouseMode kind) override;
 
 private:
+    class Busy;
     using DrawEntry = int (*ZeltoControllerTable::*)(ZeltoHandle, ZeltoViewInfo*, ZeltoVertexFunction);
 
     ZeltoControllerTable& GetTable() const;
@@ -58,6 +61,7 @@ private:
     ControllerInterface& m_controller;
     MouseMode m_dragKind = MouseMode::Move;
     bool m_hasStepped = false;
+    mutable int m_busy = 0;
     mutable int32_t m_displayFlags; // the plugin's to change
 };
 

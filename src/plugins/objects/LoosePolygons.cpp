@@ -2,6 +2,8 @@
 
 #include "plugins/objects/MeshDraft.h"
 
+#include <utility>
+
 namespace zelto {
 
 namespace {
@@ -29,15 +31,43 @@ std::array<Vector3, 4> NormalsOf(const LooseFace& face)
 
 } // namespace
 
+void LoosePolygons::Reserve(size_t points, size_t edges, size_t faces)
+{
+    m_points.Reserve(points);
+    m_edges.Reserve(points, edges);
+    m_faces.reserve(faces);
+}
+
 void LoosePolygons::AddLine(const Vector3& from, const Vector3& to)
 {
-    const int first = m_points.Add(from);
-    const int second = m_points.Add(to);
+    AddFace({.cornerCount = 2, .corners = {from, to}});
+}
+
+void LoosePolygons::AddFace(const LooseFace& face)
+{
+    for (int corner = 0; corner < face.cornerCount; ++corner)
+        m_points.Prefetch(face.corners[corner]);
+    m_waiting.push_back(face);
+    if (m_waiting.size() == kBatch)
+        MergeWaiting();
+}
+
+void LoosePolygons::MergeWaiting()
+{
+    for (const LooseFace& each : m_waiting)
+        each.cornerCount == 2 ? MergeLine(each) : MergeFace(each);
+    m_waiting.clear();
+}
+
+void LoosePolygons::MergeLine(const LooseFace& line)
+{
+    const int first = m_points.Add(line.corners[0]);
+    const int second = m_points.Add(line.corners[1]);
     if (first != second)
         m_edges.FindOrAdd(first, second);
 }
 
-void LoosePolygons::AddFace(const LooseFace& loose)
+void LoosePolygons::MergeFace(const LooseFace& loose)
 {
     const int count = loose.cornerCount;
     WireFace face;
@@ -63,6 +93,7 @@ void LoosePolygons::AddFace(const LooseFace& loose)
 
 MeshData LoosePolygons::Finish()
 {
+    MergeWaiting();
     // Faces without texture coordinates take the first, when others have brought any.
     for (WireFace& face : m_faces) {
         if (face.texCoords[0] < 0 && m_texCoords.GetCount() > 0)

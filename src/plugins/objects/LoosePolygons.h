@@ -5,7 +5,7 @@
 
 namespace zelto {
 
-/// A triangle or a quad by its points.
+/// A line, a triangle or a quad by its points.
 struct LooseFace {
     int cornerCount = 3;
     std::array<Vector3, 4> corners{};
@@ -18,6 +18,8 @@ struct LooseFace {
 /// are shared.
 class LoosePolygons {
 public:
+    /// Makes room for a mesh of that size.
+    void Reserve(size_t points, size_t edges, size_t faces);
     /// One without length gives only its point.
     void AddLine(const Vector3& from, const Vector3& to);
     /// Without normals of its own it is clockwise seen from outside. One with two equal corners is dropped.
@@ -25,6 +27,14 @@ public:
     MeshData Finish();
 
 private:
+    /// So many wait, while the places of their points are fetched from memory side by side.
+    static constexpr size_t kBatch = 16;
+
+    void MergeWaiting();
+    void MergeLine(const LooseFace& line);
+    void MergeFace(const LooseFace& loose);
+
+    std::vector<LooseFace> m_waiting;
     PointList m_points;
     PointList m_normals;
     PointList m_texCoords;

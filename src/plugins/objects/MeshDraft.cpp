@@ -3,6 +3,7 @@
 #include "plugins/zelto_plugin.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zelto {
 

@@ -69,6 +69,11 @@ MeshDrafts::Building* MeshDrafts::FindBuilding(ZeltoObject object) const
     return building;
 }
 
+Object* MeshDrafts::FindObjectInBuilding(ZeltoObject object) const
+{
+    return FindBuilding(object) ? m_handles.FindLiving(object)->AsObject() : nullptr;
+}
+
 MeshDrafts::Numbered& MeshDrafts::GetReadDraft(const Object& object)
 {
     const Wire& wire = WireForPlugins(object);

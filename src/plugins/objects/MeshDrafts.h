@@ -49,6 +49,8 @@ public:
 
     /// Null unless that object's wire is being built.
     Building* FindBuilding(ZeltoObject object) const;
+    /// That object, which need not be in the scene yet; else null.
+    Object* FindObjectInBuilding(ZeltoObject object) const;
     /// Runs the work on the mesh, and answers its result code, or that for a bad handle.
     int WithMesh(ZeltoMesh mesh, const std::function<int(Numbered&)>& work);
     /// The same for a change of one face.

@@ -36,7 +36,7 @@ int PluginEditModes::ActivatePluginController(const PluginId* id)
     if (id && !controller)
         return ZELTO_ERROR_NO_INTERFACE;
     CMainViewController* panes = m_host.GetWindow().GetPanes();
-    if (!panes)
+    if (!panes || (GetCurrent() && GetCurrent()->IsBusy()))
         return ZELTO_ERROR_NOT_NOW;
     if (controller)
         controller->GetTable().editMode = &GetPluginSubController(*controller);

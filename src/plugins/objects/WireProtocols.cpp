@@ -107,16 +107,17 @@ MeshData BuildPluginWire(PluginHost& host, CPluginObj& object)
     object.Call(&ZeltoObjectTable::PluginObjectWireSize, &vertices, &edges);
 
     const int protocol = vertices == edges ? vertices : 0;
+    const bool isLoose = protocol == ZELTO_WIRE_LINES || protocol == ZELTO_WIRE_QUADS;
+    if (const MeshData& last = object.GetCurrentWire().GetMesh(); isLoose)
+        building.polygons.Reserve(last.vertices.size(), last.edges.size(), last.faces.size());
+
     if (protocol == ZELTO_WIRE_LINES)
         object.Call(&ZeltoObjectTable::PluginObjectBuildLines, building.object, AddLooseLine);
     else if (protocol == ZELTO_WIRE_MESH || protocol == ZELTO_WIRE_QUADS)
         BuildThroughTable(object, building, protocol == ZELTO_WIRE_QUADS);
     else if (draft.Allocate(vertices, edges, 0, 0) == ZELTO_OK && vertices > 0 && edges > 0)
         object.Call(&ZeltoObjectTable::PluginObjectBuildWire, building.object, AddVertex, fnAddEdge);
-
-    if (protocol == ZELTO_WIRE_LINES || protocol == ZELTO_WIRE_QUADS)
-        return building.polygons.Finish();
-    return draft.Finish();
+    return isLoose ? building.polygons.Finish() : draft.Finish();
 }
 
 } // namespace zelto

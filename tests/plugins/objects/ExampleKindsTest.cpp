@@ -1,10 +1,14 @@
 #include "editing/structure/ConvertToMesh.h"
 #include "plugins/PluginFixture.h"
+#include "povray/export/SceneExport.h"
 #include "support/DamagedCopies.h"
+#include "support/RunPovray.h"
 #include "support/Solids.h"
 
 #include <QDir>
 #include <QProcess>
+
+#include <clocale>
 
 namespace zelto::test {
 namespace {
@@ -60,14 +64,31 @@ TEST_F(ExampleKinds, AStarIsASolidThatCanBeCutAndMadeAMesh)
     EXPECT_FALSE(CanConvertToMesh(CreateOfKind("ExPipe01")));
 }
 
+TEST_F(ExampleKinds, PovRayTakesThemAloneInGroupsAndThroughReferences)
+{
+    std::setlocale(LC_NUMERIC, "C"); // as the program has it
+    Group& group = *Create(ObjectType::Group).AsGroup();
+    for (const char* id : {"ExStar01", "ExPipe01"}) {
+        CreateOfKind(id);
+        session.CreateNewObject(ObjectType::ObjectRef, {.target = &CreateOfKind(id)});
+        Object& member = CreateOfKind(id);
+        SceneStructure(session).AddObjectToGroup(member, group);
+        session.CreateNewObject(ObjectType::ObjectRef, {.target = &member});
+        session.CreateBoundingBox(member);
+    }
+    ASSERT_TRUE(ExportPovScene(Doc(), "a.mdl", false, &host.GetExportListener()));
+    EXPECT_NO_THROW(RunPovray(folder.Path(), {"a.pov", "+W4", "+H4", "-F"}));
+}
+
 TEST_F(ExampleKinds, TheirRecordsComeBackWholeAndDamagedOnesDoNoHarm)
 {
     for (const char* id : {"ExStar01", "ExPipe01"}) {
         const Object& original = CreateOfKind(id);
         const QByteArray bytes = session.CopyObject(original);
         EXPECT_EQ(session.PasteObject(bytes)->GetCurrentWire().GetMesh(), original.GetCurrentWire().GetMesh());
-        ForEachDamagedCopy(bytes.toStdString(),
-                           [&](const std::string& damaged) { session.PasteObject(QByteArray::fromStdString(damaged)); });
+        ForEachDamagedCopy(bytes.toStdString(), [&](const std::string& damaged) {
+            session.PasteObject(QByteArray::fromStdString(damaged));
+        });
     }
     session.NewScene();
     EXPECT_THAT(manager.GetObjects(), testing::IsEmpty());

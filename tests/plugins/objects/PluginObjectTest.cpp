@@ -35,8 +35,10 @@ struct OwnObject : KindFixture {
 TEST_F(OwnObject, ItsNameComesFromAnyFormatAndIsUnique)
 {
     const std::tuple<const char*, const char*, const char*> kCases[] = {
-        {"Star%03d", "Star001", "Star002"}, {"No. %d here", "No. 1 here", "No. 2 here"},
-        {"Plain", "Plain", "Plain1"},       {"Bad%s%n", "Bad", "Bad1"},
+        {"Star%03d", "Star001", "Star002"},
+        {"No. %d here", "No. 1 here", "No. 2 here"},
+        {"Plain", "Plain", "Plain1"},
+        {"Bad%s%n", "Bad", "Bad1"},
         {"", "Thing", "Thing1"},
     };
     for (const auto& [format, first, second] : kCases) {
@@ -159,7 +161,9 @@ TEST_F(OwnObject, APluginThatCannotSaveLeavesTheFileAsItWas)
 {
     CreateThing();
     const std::string before = Save();
-    kind.table->PluginObjectSave = [](ZeltoHandle, ZeltoWriteFunction, ZeltoStream) -> int { return ZELTO_ERROR_FAILED; };
+    kind.table->PluginObjectSave = [](ZeltoHandle, ZeltoWriteFunction, ZeltoStream) -> int {
+        return ZELTO_ERROR_FAILED;
+    };
     EXPECT_FALSE(session.SaveScene(path));
     EXPECT_EQ(ReadFile(path), before);
 }
@@ -188,6 +192,7 @@ TEST_F(OwnObject, ItsPluginHearsOfSelectingAroundTheEvent)
     session.SelectObject(&one);
     session.SelectObject(&other);
     session.SelectObject(nullptr);
+    Settle();
     EXPECT_THAT(heard, ElementsAre("event 2", "data 1", "data 2", "event 2", "other 1", "other 2", "event 2"));
 }
 

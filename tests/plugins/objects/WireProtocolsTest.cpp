@@ -21,6 +21,9 @@ TEST_F(WireProtocols, LinesShareTheirEndsAndOneWithoutLengthGivesNoEdge)
         EXPECT_EQ(add(object, &endless), ZELTO_ERROR_RANGE);
         EXPECT_EQ(add(&object, &endless), ZELTO_ERROR_NOT_AN_OBJECT);
         EXPECT_EQ(add(object, nullptr), ZELTO_ERROR_NULL);
+        ZeltoObjectTransform transform{};
+        transform.version = ZELTO_TRANSFORM_VERSION;
+        EXPECT_EQ(scene->GetObjectTransform(object, &transform), ZELTO_OK) << "though it is not in the scene yet";
         ZeltoObject made = nullptr;
         EXPECT_EQ(scene->CreateSceneObject(ZELTO_TYPE_CUBE, nullptr, &made), ZELTO_ERROR_NOT_NOW);
         return 0;

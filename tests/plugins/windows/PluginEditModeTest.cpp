@@ -38,7 +38,8 @@ struct PluginEditMode : KindInWindow {
         table.PickPoint = Entry([this](ZeltoHandle, ZeltoViewInfo* view, int x, int y) {
             const int pixel[] = {x, y};
             for (const int index : {0, 1})
-                marked[index] = mode->HitTestPoint(nullptr, view->pane, points[index].data(), pixel, nullptr) == ZELTO_HIT;
+                marked[index] =
+                    mode->HitTestPoint(nullptr, view->pane, points[index].data(), pixel, nullptr) == ZELTO_HIT;
             return 0;
         });
         table.PickRect = Entry([this](ZeltoHandle, ZeltoViewInfo* view, auto* low, auto* high, const ZeltoRect* rect) {
@@ -50,7 +51,8 @@ struct PluginEditMode : KindInWindow {
         table.Notify = Entry([this](ZeltoHandle handle, int code) {
             if (code % 256 == ZELTO_DRAG_BEGIN)
                 atPress = points;
-            if (const std::string line = fmt::format("{}{}", code, handle ? "" : " null"); heard.empty() || heard.back() != line)
+            if (const std::string line = fmt::format("{}{}", code, handle ? "" : " null");
+                heard.empty() || heard.back() != line)
                 heard.push_back(line);
             return 0;
         });
@@ -108,6 +110,22 @@ TEST_F(PluginEditMode, ItIsEnteredByTheTabOrThePluginAndOnlyForItsOwnKind)
     Enter();
     EXPECT_FALSE(IsCurrent());
     EXPECT_FALSE(app.State(CommandId::EditTab).enabled);
+}
+
+TEST_F(PluginEditMode, APluginMayStartItOnSelectionButNotEndItInTheMiddleOfAStep)
+{
+    kind.table->PluginObjectNotify = Entry(
+        [&](ZeltoHandle, int code) { return code == ZELTO_OBJECT_SELECTED ? scene->ActivateController(kModeId) : 0; });
+    app.Editor().SelectObject(nullptr);
+    app.Editor().SelectObject(thing);
+    ASSERT_TRUE(IsCurrent());
+
+    int answer = ZELTO_OK;
+    mode->TransformMarked =
+        Entry([&](ZeltoHandle, ZeltoPointFunction) { return answer = scene->ActivateController(nullptr); });
+    app.Drag(ViewType::Top, {2, 1, 0}, {3, 3, 0});
+    EXPECT_EQ(answer, ZELTO_ERROR_NOT_NOW);
+    EXPECT_TRUE(IsCurrent());
 }
 
 TEST_F(PluginEditMode, APickedPointFollowsTheMouseWithoutAnUndoRecord)
@@ -172,7 +190,8 @@ TEST_F(PluginEditMode, TwoPointsInARectangleAreTurnedAndScaledAboutThePivot)
 TEST_F(PluginEditMode, ItsKeyAndItsButtonReachThePlugin)
 {
     int answer = 0;
-    mode->DoCommand = Entry([&](ZeltoHandle, int command) { return heard.push_back(fmt::format("do {}", command)), answer; });
+    mode->DoCommand =
+        Entry([&](ZeltoHandle, int command) { return heard.push_back(fmt::format("do {}", command)), answer; });
     app.Run(CommandId::EditTab);
     app.Run(CommandId::ModeRotate);
     heard.clear();
@@ -198,7 +217,9 @@ TEST_F(PluginEditMode, ItsOverlayIsDrawnWhereTheObjectStands)
         vertex(2.5, 2.5, 0, ZELTO_VERTEX_CONNECT);
         return 0;
     };
-    mode->DrawMarkedPoints = [](ZeltoHandle, ZeltoViewInfo*, ZeltoVertexFunction vertex) { return vertex(-1.5, 1.5, 0, 0), 0; };
+    mode->DrawMarkedPoints = [](ZeltoHandle, ZeltoViewInfo*, ZeltoVertexFunction vertex) {
+        return vertex(-1.5, 1.5, 0, 0), 0;
+    };
     mode->DrawCustom = Entry([&](ZeltoHandle, ZeltoViewInfo*, ZeltoPointFunction toWorld) {
         double point[] = {1, 2, 3};
         toWorld(point);
@@ -212,7 +233,8 @@ TEST_F(PluginEditMode, ItsOverlayIsDrawnWhereTheObjectStands)
         const QImage picture = pane.grabFramebuffer();
         const QPoint at = *pane.GetProjection().WorldToScreen(point);
         const Color color = app.Editor().GetState().GetColor("SweepEditor", entry);
-        return std::ranges::any_of(std::array{-1, 0, 1}, [&](int x) { return (picture.pixel(at + QPoint(x, 0)) & 0xFFFFFF) == color; });
+        return std::ranges::any_of(std::array{-1, 0, 1},
+                                   [&](int x) { return (picture.pixel(at + QPoint(x, 0)) & 0xFFFFFF) == color; });
     };
     EXPECT_TRUE(shows({2.5, 2.6, 0}, "ControlMesh"));
     EXPECT_TRUE(shows({-1.5, 2.5, 0}, "NodesSelected"));

@@ -18,10 +18,10 @@ using testing::IsEmpty;
 struct PluginPage : KindInWindow {
     enum { kNumber = 1, kSlider, kSliderField, kTooNew, kButton, kCheck };
     static constexpr ZeltoControlRow kRows[] = {
-        {kNumber, "Number:", ZELTO_ROW_FIELD}, {kSlider, "Slider:", ZELTO_ROW_FIELD},
+        {kNumber, "Number:", ZELTO_ROW_FIELD},    {kSlider, "Slider:", ZELTO_ROW_FIELD},
         {kSliderField, "Both:", ZELTO_ROW_FIELD}, {kTooNew, "New:", ZELTO_ROW_FIELD},
-        {kButton, "Press", ZELTO_ROW_BUTTON}, {kCheck, "Tick", ZELTO_ROW_CHECK_BOX},
-        {0, "A label", ZELTO_ROW_LABEL}, {0, nullptr, 0}};
+        {kButton, "Press", ZELTO_ROW_BUTTON},     {kCheck, "Tick", ZELTO_ROW_CHECK_BOX},
+        {0, "A label", ZELTO_ROW_LABEL},          {0, nullptr, 0}};
 
     /// Every object's fields show the length of its text, until a value is entered.
     void FillFields(ZeltoObjectTable& table)
@@ -67,9 +67,11 @@ TEST_F(PluginPage, AKindGetsItsButtonsAndItsIconUnlessItIsHidden)
 {
     static constexpr uint8_t kRed[] = {255, 0, 0, 255};
     static constexpr ZeltoIcon kIcon{1, 1, kRed};
-    AddKind([](ZeltoObjectTable& table) { table.GetIcon = [](ZeltoObjectTable*) { return &kIcon; }; })
-        .Add<ZeltoObjectTable>(ZELTO_INTERFACE_OBJECT, ZELTO_OBJECT_VERSION, "hidden",
-                               [](ZeltoObjectTable& table) { table.flags = ZELTO_OBJECT_HIDDEN; });
+    AddKind([](ZeltoObjectTable& table) {
+        table.GetIcon = [](ZeltoObjectTable*) { return &kIcon; };
+    }).Add<ZeltoObjectTable>(ZELTO_INTERFACE_OBJECT, ZELTO_OBJECT_VERSION, "hidden", [](ZeltoObjectTable& table) {
+        table.flags = ZELTO_OBJECT_HIDDEN;
+    });
     app.Restart();
     QAction* action = app.Frame().GetCommands().GetAction(CommandId::FirstPluginCreate);
     EXPECT_EQ(action->text().toStdString(), "Thing  ");
@@ -119,8 +121,8 @@ TEST_F(PluginPage, TheAnswersBitsDecideWhatFollows)
     Object& thing = StartWithRows(108);
     EXPECT_FALSE(Page().findChild<QToolButton*>("title"));
     const std::tuple<int, size_t, bool> kCases[] = {
-        {0, 0, false},     {ZELTO_CHANGED_PANES, 0, false}, {0x80, 0, false}, {ZELTO_CHANGED_MODIFIED, 0, true},
-        {0x101, 1, true},  {ZELTO_CHANGED_ALL_WIRES, 1, false}, {0x805, 1, true}, {ZELTO_ERROR_FAILED, 0, false}};
+        {0, 0, false},    {ZELTO_CHANGED_PANES, 0, false},     {0x80, 0, false}, {ZELTO_CHANGED_MODIFIED, 0, true},
+        {0x101, 1, true}, {ZELTO_CHANGED_ALL_WIRES, 1, false}, {0x805, 1, true}, {ZELTO_ERROR_FAILED, 0, false}};
     for (int turn = 0; const auto& [bits, wires, modifies] : kCases) {
         answer = bits;
         app.Document().SetModified(false);
