@@ -11,6 +11,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <fmt/format.h>
 #include <malloc.h>
 
 using namespace zelto;
