@@ -106,7 +106,7 @@ CSG& Stage::AddDifference(Group& parent, std::string_view name)
 
 void Stage::HideCutters(CSG& difference)
 {
-    for (const auto& cutter : std::span(difference.GetChildList()).subspan(1))
+    for (const auto& cutter : difference.GetChildList() | std::views::drop(1))
         Hide(*cutter, "Cutters");
 }
 
