@@ -99,6 +99,36 @@ TEST(Dib, OtherDepthsAreReadButNeitherChangedNorWritten)
     EXPECT_FALSE(palette.Create(other));
 }
 
+TEST(Dib, PackedAndTopDownPicturesBecomePlainRows)
+{
+    using Bytes = std::vector<uint8_t>;
+    const struct {
+        int height, bitCount;
+        uint32_t compression;
+        Bytes stored, plain;
+    } cases[] = {
+        {-2, 8, 0, {1, 2, 3, 4, 5, 6, 7, 8}, {5, 6, 7, 8, 1, 2, 3, 4}},
+        // A run that is too long, the end of the row, a jump, three single pixels with their padding.
+        {2, 8, 1, {9, 7, 0, 0, 0, 2, 1, 0, 0, 3, 1, 2, 3, 0, 0, 1}, {7, 7, 7, 7, 0, 1, 2, 3}},
+        {1, 4, 2, {1, 0x9A, 0, 3, 0x12, 0x30, 0, 1}, {0x91, 0x23, 0, 0}},
+        {1, 4, 2, {3, 0x12, 0, 0, 4, 0xFF, 0, 1}, {0x12, 0x10, 0, 0}},
+        {1, 8, 1, {0, 3, 1, 2}, {}},
+        {1, 8, 1, {4, 7}, {}},
+        {1, 8, 2, {0, 1}, {}},
+        {-1, 8, 1, {0, 1}, {}},
+        {1 << 28, 8, 1, {0, 1}, {}},
+    };
+    for (const auto& [height, bitCount, compression, stored, plain] : cases) {
+        CDIB bitmap;
+        const DibHeader header{.width = 4, .height = height, .bitCount = bitCount, .compression = compression};
+        ASSERT_EQ(bitmap.CreateFromMemory({header, {}, stored}), !plain.empty()) << testing::PrintToString(stored);
+        if (!plain.empty()) {
+            EXPECT_TRUE(bitmap.GetBitmapInfo().IsPlain());
+            EXPECT_EQ(Bytes(bitmap.GetBits().begin(), bitmap.GetBits().end()), plain);
+        }
+    }
+}
+
 TEST(Dib, ADamagedFileIsRefusedAndTheOldPictureKept)
 {
     const TempFolder folder;

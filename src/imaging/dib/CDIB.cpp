@@ -1,5 +1,6 @@
 #include "imaging/dib/CDIB.h"
 
+#include "imaging/dib/PlainDIB.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/Stream.h"
 #include "imaging/PixelFormat.h"
@@ -47,12 +48,9 @@ bool CDIB::Create(int width, int height)
 
 bool CDIB::CreateFromMemory(PackedDIB dib)
 {
-    const DibHeader& header = dib.header;
-    if (!header.IsPlain() || DIBColorCount(header) > kTableSize ||
-        std::ssize(dib.pixels) < header.GetRowBytes() * header.height)
+    if (DIBColorCount(dib.header) > kTableSize || !MakePlain(dib))
         return false;
     dib.colors.resize(kTableSize);
-    dib.pixels.resize(header.GetRowBytes() * header.height);
     m_dib = std::move(dib);
     return true;
 }

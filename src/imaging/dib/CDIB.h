@@ -11,8 +11,9 @@ namespace zelto {
 class CDIBPalette;
 class UserInterface;
 
-/// A bitmap with a color table, as ".BMP" and ".DIB" files hold it. It reads every uncompressed depth; what writes
-/// or changes pixels wants 8 bits, and refuses the others. "controls/DeviceDIB.h" draws it.
+/// A bitmap with a color table, as ".BMP" and ".DIB" files hold it. It reads every depth, also run-length
+/// packed or top row first; what writes or changes pixels wants 8 bits, and refuses the others.
+/// "controls/DeviceDIB.h" draws it.
 class CDIB {
 public:
     static constexpr int kTableSize = 256;
