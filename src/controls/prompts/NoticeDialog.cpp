@@ -1,5 +1,6 @@
 #include "controls/prompts/NoticeDialog.h"
 
+#include "controls/widgets/CCtrlStaticBold.h"
 #include "foundation/text/QtText.h"
 
 #include <QLabel>
@@ -19,10 +20,8 @@ NoticeDialog::NoticeDialog(const QString& title, QStyle::StandardPixmap icon, QW
 
 void NoticeDialog::AddHeading(const QString& text)
 {
-    QFont bold = font();
-    bold.setBold(true);
-    bold.setPointSizeF(bold.pointSizeF() * 1.2);
-    GetForm().Note(text)->setFont(bold);
+    constexpr int kGrowth = 6;
+    GetForm().Custom("heading", {}, new CCtrlStaticBold(text, kGrowth));
 }
 
 QLabel* NoticeDialog::AddText(const QString& text)

@@ -52,7 +52,7 @@ void CDlgBackDrop::AddRows()
         browse->setFocus();
     });
     form.Label("size", tr("Image Size:"), [this] {
-        return m_imageSize.isEmpty() ? "-" : tr("%1 x %2").arg(m_imageSize.width()).arg(m_imageSize.height());
+        return HasImage() ? tr("%1 x %2").arg(m_imageSize.width()).arg(m_imageSize.height()) : "-";
     });
     form.Gap();
     form.Line(tr("&Scale of Image:"),
