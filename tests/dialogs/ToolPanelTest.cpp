@@ -2,6 +2,7 @@
 
 #include "controls/form/CDlgCommonObject.h"
 #include "dialogs/panel/CPropertyPageMainCreate.h"
+#include "editing/ObjectKinds.h"
 #include "dialogs/panel/CPropertyPageMainSelect.h"
 #include "editing/browser/SceneTreeModel.h"
 #include "support/Waiting.h"
@@ -152,6 +153,23 @@ TEST_F(CreateTab, EachButtonRunsItsOwnCommandWhereverTheFocusIs)
     Click(page, "torus");
     Click(page, "camera");
     EXPECT_THAT(commands.executed, ElementsAre(CommandId::CreateTorus, CommandId::CreateCamera));
+}
+
+TEST_F(CreateTab, ALongNameHasARowToItselfAndWidensNothing)
+{
+    CPropertyPageMainCreate page(editor.GetKinds(), commands);
+    ShowActive(page);
+    const int width = page.minimumSizeHint().width();
+    const QString longName(80, 'w');
+    CommandId command = CommandId::FirstPluginCreate;
+    for (const QString& name : {QString("A"), QString("B"), longName, QString("C")}) {
+        editor.GetKinds().Add({ObjectType::PluginObject, command, {}, name});
+        command = command + 1;
+    }
+    const auto rowOf = [&](const QString& name) { return FindEditor(page, name).mapTo(&page, QPoint()).y(); };
+    EXPECT_TRUE(WaitUntil([&] { return rowOf("B") < rowOf(longName) && rowOf(longName) < rowOf("C"); }));
+    EXPECT_EQ(rowOf("A"), rowOf("B"));
+    EXPECT_EQ(page.minimumSizeHint().width(), width);
 }
 
 struct SelectTab : EditorFixture {

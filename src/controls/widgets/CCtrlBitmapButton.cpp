@@ -9,6 +9,7 @@ namespace zelto {
 CCtrlBitmapButton::CCtrlBitmapButton(const QIcon& image, const QString& tip, QWidget* parent)
     : CFlatButton(image, tip, parent), m_image(image)
 {
+    SetFlatFocus(true);
 }
 
 void CCtrlBitmapButton::SetImage(const QIcon& image, std::optional<QIcon> disabledImage)
@@ -23,10 +24,10 @@ void CCtrlBitmapButton::SetObjectImage(std::string_view name)
     SetImage(Icon(name));
 }
 
-void CCtrlBitmapButton::SetCaption(const QString& caption, Qt::ToolButtonStyle place)
+void CCtrlBitmapButton::SetCaption(const QString& caption, Alignment alignment)
 {
     setText(caption);
-    setToolButtonStyle(caption.isEmpty() ? Qt::ToolButtonIconOnly : place);
+    SetAlignment(alignment);
 }
 
 void CCtrlBitmapButton::changeEvent(QEvent* event)

@@ -18,7 +18,7 @@ public:
     void SetImage(const QIcon& image, std::optional<QIcon> disabledImage = std::nullopt);
     /// One of the program's own icons, by the name that `Icon` takes.
     void SetObjectImage(std::string_view name);
-    void SetCaption(const QString& caption, Qt::ToolButtonStyle place = Qt::ToolButtonTextBesideIcon);
+    void SetCaption(const QString& caption, Alignment alignment = Alignment::Left);
 
 protected:
     void changeEvent(QEvent* event) override;

@@ -2,6 +2,8 @@
 
 #include "controls/form/Form.h"
 
+#include <span>
+
 namespace zelto {
 
 class CommandTarget;
@@ -17,6 +19,8 @@ public:
 
 private:
     void AddGroup(const QString& title, const std::vector<ObjectKind>& kinds);
+    void AddColumns(std::span<const ObjectKind> kinds);
+    QWidget& AddButton(const ObjectKind& kind);
 
     CommandTarget& m_commands;
 };
