@@ -2,8 +2,10 @@
 #include "controls/Icons.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "controls/widgets/CCtrlBitmapDisplay.h"
+#include "controls/widgets/CScrollDisplay.h"
 #include "imaging/CPixelBitmap.h"
 #include "support/window/FormDriver.h"
+#include "support/window/LinkCatcher.h"
 
 #include <QPaintEvent>
 #include <QPainter>
@@ -49,6 +51,61 @@ TEST(BitmapButton, ShowsItsOtherImageWhileDisabled)
     EXPECT_TRUE(button.icon().isNull());
     button.setEnabled(true);
     EXPECT_FALSE(button.icon().isNull());
+}
+
+QImage FilledImage(QColor color)
+{
+    QImage image(16, 16, QImage::Format_RGB32);
+    image.fill(color);
+    return image;
+}
+
+TEST(FlatButton, ShowsItsFirstPictureAndItsActiveGroundOnlyWhilePressed)
+{
+    CFlatButton button({}, "tip");
+    button.resize(40, 40);
+    button.SetBorder(false);
+    button.SetColour(CFlatButton::kActiveBackground, Qt::yellow);
+    button.SetColour(CFlatButton::kBackground, Qt::cyan);
+    const auto shown = [&] {
+        const QImage picture = button.grab().toImage();
+        return std::pair(picture.pixelColor(20, 20), picture.pixelColor(4, 4));
+    };
+    using Colors = std::pair<QColor, QColor>;
+
+    button.SetBitmaps(FilledImage(Qt::red), 0, FilledImage(Qt::blue), 0);
+    EXPECT_EQ(shown(), Colors(Qt::blue, Qt::cyan));
+    button.setDown(true);
+    EXPECT_EQ(shown(), Colors(Qt::red, Qt::yellow));
+    button.SetBitmaps(FilledImage(Qt::red), qRgb(255, 0, 0));
+    EXPECT_EQ(shown(), Colors(Qt::yellow, Qt::yellow));
+    button.SetDefaultColours();
+    EXPECT_EQ(button.GetColour(CFlatButton::kBackground), button.palette().color(QPalette::Button));
+}
+
+TEST(FlatButton, OpensItsLinkUnlessItIsCheckable)
+{
+    LinkCatcher web("https");
+    CFlatButton button({}, "tip");
+    button.SetLink("https://example.org");
+    button.click();
+    button.setCheckable(true);
+    button.click();
+    EXPECT_EQ(web.links, std::vector<std::string>{"https://example.org"});
+}
+
+TEST(ScrollDisplay, KeepsThePageInsideTheContent)
+{
+    using Info = CScrollDisplay::ScrollInfo;
+    CScrollDisplay bar;
+    const std::pair<Info, Info> cases[] = {{{0, 500, 200, 50}, {0, 500, 200, 50}},
+                                           {{0, 500, 200, 450}, {0, 500, 200, 300}},
+                                           {{0, 100, 200, 50}, {0, 100, 100, 0}},
+                                           {{}, {}}};
+    for (const auto& [given, shown] : cases) {
+        bar.SetData(given);
+        EXPECT_EQ(bar.GetData(), shown);
+    }
 }
 
 struct WatchedDisplay : CCtrlBitmapDisplay {

@@ -38,11 +38,15 @@ TEST(ColorButton, ReportsOnlyARealChangeInWholeBytes)
     button.click();
     EXPECT_EQ(edited.size(), 0);
     EXPECT_EQ(button.GetColour().GetRed(), 0.3);
+    EXPECT_FALSE(button.IsChanged());
 
     InNextDialog([](QDialog& dialog) { Enter(dialog, "red", "0.5"); });
     button.click();
     EXPECT_EQ(edited.size(), 1);
     EXPECT_TRUE(button.GetColour().GetColor().IsEqual({127 / 255.0, 51 / 255.0, 1}));
+    EXPECT_TRUE(button.IsChanged());
+    button.SetColour(CColorModel());
+    EXPECT_FALSE(button.IsChanged());
 }
 
 TEST(Swatch, InkTurnsWhiteBelowMiddleGrey)
@@ -68,6 +72,15 @@ protected:
     ColorTable table;
     CColourPicker picker{table};
 };
+
+TEST_F(ColourPicker, ChoosesOnlyTheColorOfItsRole)
+{
+    picker.SetBkColour(0xABCDEF);
+    picker.SetColourRole(CColourPicker::Role::Text);
+    Choose({Qt::Key_Down, Qt::Key_Right, Qt::Key_Return});
+    EXPECT_EQ(picker.GetTextColour(), 0xA52A00u);
+    EXPECT_EQ(picker.GetBkColour(), 0xABCDEFu);
+}
 
 TEST_F(ColourPicker, KeysWalkTheBuiltInColors)
 {

@@ -12,6 +12,7 @@
 
 #include <QComboBox>
 #include <QFileDialog>
+#include <QMessageBox>
 #include <QPushButton>
 #include <QScrollBar>
 
@@ -230,6 +231,28 @@ TEST_F(FormTest, AFolderComesBackWithItsSeparatorAndOnlyWhenItIsNew)
     EXPECT_EQ(target.log, "value ");
 }
 
+TEST_F(FormTest, AFileToWriteThatExistsNeedsAYes)
+{
+    const TempFolder folder;
+    WriteFile(folder.File("old.txt"), "old");
+    form.Path("path", "P", new CFileNameCtrl(CFileNameCtrl::Mode::FileToWrite, "File", "Texts (*.txt)"), text);
+    Show();
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        InNextDialog([&](QDialog& dialog) {
+            dialog.findChild<QLineEdit*>("fileNameEdit")->setText(QString::fromStdString(folder.File("old.txt")));
+            dialog.accept();
+            InNextDialog([&](QDialog& question) {
+                EXPECT_TRUE(question.property("text").toString().endsWith("Replace existing file?"));
+                static_cast<QMessageBox&>(question).button(answer)->click();
+                if (answer == QMessageBox::No)
+                    InNextDialog([](QDialog&) {});
+            });
+        });
+        FindEditor<PathEdit>(form, "path").Browse();
+        EXPECT_EQ(text == folder.File("old.txt"), answer == QMessageBox::Yes);
+    }
+}
+
 TEST(FormDialogTest, StartsInTheFirstFieldAndTakesTheLastEntryAtOk)
 {
     double value = 1;
@@ -293,6 +316,22 @@ TEST_F(PageStack, ScrollsWhenItsBackgroundIsDragged)
     DragTo(page->GetForm(), {2, 60});
     EXPECT_EQ(bar.value(), 40);
     QTest::mouseRelease(&page->GetForm(), Qt::LeftButton);
+}
+
+TEST_F(PageStack, ScrollsAsFarForANotchOfTheWheelAsForItsParts)
+{
+    ShowPages({MakePage("page", 20)});
+    const auto turn = [&](int angle) {
+        QWheelEvent event({2, 2}, {}, {}, {0, angle}, {}, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(stack.viewport(), &event);
+    };
+    turn(-120);
+    EXPECT_EQ(bar.value(), 25);
+    for (int part = 0; part < 60; ++part)
+        turn(-2);
+    EXPECT_EQ(bar.value(), 50);
+    turn(360);
+    EXPECT_EQ(bar.value(), 0);
 }
 
 TEST_F(PageStack, TabGoesFromTopToBottom)

@@ -31,6 +31,23 @@ TEST(HyperLink, OpensItsTargetAndIsVisitedOnlyWhenThatWorked)
     EXPECT_FALSE(link.IsVisited());
 }
 
+TEST(HyperLink, TellsWhyATargetCannotBeOpened)
+{
+    LinkCatcher other("ssh");
+    const TempFolder folder;
+    const std::pair<std::string, const char*> cases[] = {
+        {folder.File("a.html"), "The specified file was not found."},
+        {folder.File("no/a.html"), "The specified path was not found."},
+        {"ssh://example.org", "There is no application"}};
+    for (const auto& [target, reason] : cases) {
+        QString told;
+        InNextDialog([&](QDialog& box) { told = box.property("text").toString(); });
+        EXPECT_FALSE(OpenLink(QString::fromStdString(target), nullptr));
+        EXPECT_TRUE(told.contains(reason)) << target;
+    }
+    EXPECT_TRUE(other.links.empty());
+}
+
 TEST(HyperLink, ShrinksToItsTextAroundItsAlignment)
 {
     QWidget dialog;

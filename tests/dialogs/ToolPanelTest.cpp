@@ -2,8 +2,8 @@
 
 #include "controls/form/CDlgCommonObject.h"
 #include "dialogs/panel/CPropertyPageMainCreate.h"
-#include "editing/ObjectKinds.h"
 #include "dialogs/panel/CPropertyPageMainSelect.h"
+#include "editing/ObjectKinds.h"
 #include "editing/browser/SceneTreeModel.h"
 #include "support/Waiting.h"
 

@@ -48,6 +48,7 @@ void CColDispButton::SetReadOnly(bool readOnly)
 void CColDispButton::SetColour(const CColorModel& color)
 {
     m_color = color;
+    m_changed = false;
     update();
 }
 
@@ -62,6 +63,7 @@ void CColDispButton::AskColor()
     const CColorModel color({CutToByte(chosen.red), CutToByte(chosen.green), CutToByte(chosen.blue),
                              CutToByte(chosen.filter), CutToByte(chosen.transmit)});
     SetColour(color);
+    m_changed = true;
     emit colorEdited(color);
 }
 

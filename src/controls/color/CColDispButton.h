@@ -24,6 +24,9 @@ public:
     /// Sends no `colorEdited`.
     void SetColour(const CColorModel& color);
     const CColorModel& GetColour() const { return m_color; }
+    /// The user has chosen another color since the last `SetColour`.
+    bool IsChanged() const { return m_changed; }
+    void SetChanged(bool changed) { m_changed = changed; }
 
 signals:
     void colorEdited(const zelto::CColorModel& color);
@@ -38,6 +41,7 @@ private:
     bool m_showFilter = false;
     bool m_showTransmit = false;
     bool m_readOnly = false;
+    bool m_changed = false;
 };
 
 } // namespace zelto

@@ -22,13 +22,27 @@ CColourPicker::CColourPicker(const ColorTable& table, QWidget* parent) : QPushBu
 
 void CColourPicker::SetColour(Color color)
 {
-    if (std::exchange(m_color, color) != color)
+    if (m_role == Role::Text)
+        SetTextColour(color);
+    else
+        SetBkColour(color);
+}
+
+void CColourPicker::SetBkColour(Color color)
+{
+    if (std::exchange(m_background, color) != color)
+        update();
+}
+
+void CColourPicker::SetTextColour(Color color)
+{
+    if (std::exchange(m_textColor, color) != color)
         update();
 }
 
 void CColourPicker::Open()
 {
-    auto* popup = new ColourPickerPopup(m_color, m_table, m_automaticText, m_customText, this);
+    auto* popup = new ColourPickerPopup(GetColour(), m_table, m_automaticText, m_customText, this);
     connect(popup, &ColourPickerPopup::hovered, this, [this](Color color) {
         if (m_tracking)
             SetColour(color);
@@ -38,7 +52,7 @@ void CColourPicker::Open()
         SetColour(color);
         emit accepted(color);
     });
-    connect(popup, &ColourPickerPopup::rejected, this, [this, initial = m_color] {
+    connect(popup, &ColourPickerPopup::rejected, this, [this, initial = GetColour()] {
         SetColour(initial);
         emit rejected();
     });
@@ -57,10 +71,13 @@ void CColourPicker::paintEvent(QPaintEvent*)
 
     const int arrow = style()->pixelMetric(QStyle::PM_MenuButtonIndicator, &option, this);
     const QRect face = rect().adjusted(kInset, kInset, -kInset - arrow - 2, -kInset);
-    const bool filled = isEnabled() && m_color != kNoColor;
-    if (filled)
-        PaintSwatch(painter, face, QColor(m_color), palette());
-    painter.setPen(filled ? InkOn(QColor(m_color)) : palette().color(QPalette::ButtonText));
+    painter.setPen(palette().color(QPalette::ButtonText));
+    if (isEnabled() && m_background != kNoColor) {
+        PaintSwatch(painter, face, QColor(m_background), palette());
+        painter.setPen(InkOn(QColor(m_background)));
+    } else if (isEnabled() && m_textColor != kNoColor) {
+        painter.setPen(QColor(m_textColor));
+    }
     painter.drawText(face, Qt::AlignCenter | Qt::TextDontClip, text());
 }
 

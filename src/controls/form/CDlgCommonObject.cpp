@@ -12,6 +12,7 @@ namespace {
 
 /// Leaves nothing to the empty room below the pages.
 constexpr int kGrowingStretch = 10000;
+constexpr int kPixelsPerNotch = 25;
 
 } // namespace
 
@@ -49,6 +50,11 @@ void CDlgCommonObject::SetDialogs(const QWidgetList& pages)
     }
     verticalScrollBar()->setValue(0);
     updateGeometry();
+}
+
+void CDlgCommonObject::ScrollBy(int delta)
+{
+    verticalScrollBar()->setValue(verticalScrollBar()->value() + delta);
 }
 
 QSize CDlgCommonObject::minimumSizeHint() const
@@ -100,7 +106,7 @@ void CDlgCommonObject::mouseMoveEvent(QMouseEvent* event)
     if (!m_lastDragY)
         return;
     const int y = event->globalPosition().toPoint().y();
-    verticalScrollBar()->setValue(verticalScrollBar()->value() + *m_lastDragY - y);
+    ScrollBy(*m_lastDragY - y);
     m_lastDragY = y;
 }
 
@@ -108,6 +114,16 @@ void CDlgCommonObject::mouseReleaseEvent(QMouseEvent*)
 {
     m_lastDragY.reset();
     viewport()->unsetCursor();
+}
+
+void CDlgCommonObject::wheelEvent(QWheelEvent* event)
+{
+    if (verticalScrollBar()->maximum() == 0 || event->angleDelta().y() == 0)
+        return QScrollArea::wheelEvent(event);
+    m_wheelRest -= event->angleDelta().y() * kPixelsPerNotch;
+    ScrollBy(m_wheelRest / QWheelEvent::DefaultDeltasPerStep);
+    m_wheelRest %= QWheelEvent::DefaultDeltasPerStep;
+    event->accept();
 }
 
 } // namespace zelto

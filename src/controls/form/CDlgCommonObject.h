@@ -20,6 +20,8 @@ public:
     void SetDialogs(const QWidgetList& pages);
     void RemoveAllDialogs() { SetDialogs({}); }
     const QWidgetList& GetDialogs() const { return m_pages; }
+    /// In pixels, as far as there is room; more than 0 moves the pages up.
+    void ScrollBy(int delta);
 
     /// As wide as the widest page needs beside the scroll bar, shown or not, so the panel keeps its width.
     QSize minimumSizeHint() const override;
@@ -30,11 +32,13 @@ protected:
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
 
 private:
     QVBoxLayout* m_layout;
     QWidgetList m_pages;
     std::optional<int> m_lastDragY;
+    int m_wheelRest = 0; ///< What a fine wheel has turned that makes no whole pixel yet.
 };
 
 } // namespace zelto

@@ -1,8 +1,8 @@
 #include "controls/form/PathEdit.h"
 
 #include "controls/prompts/CDlgDir.h"
+#include "controls/prompts/CGetFileNameDialog.h"
 
-#include <QFileDialog>
 #include <QHBoxLayout>
 #include <QLineEdit>
 #include <QToolButton>
@@ -52,11 +52,9 @@ CFileNameCtrl::CFileNameCtrl(Mode mode, const QString& title, const QString& fil
 
 QString CFileNameCtrl::AskPath()
 {
-    if (m_mode == Mode::ExistingFile)
-        return QFileDialog::getOpenFileName(this, m_title, GetPath(), m_filter);
-    QFileDialog::Options options;
-    options.setFlag(QFileDialog::DontConfirmOverwrite, m_mode == Mode::AnyFile);
-    return QFileDialog::getSaveFileName(this, m_title, GetPath(), m_filter, nullptr, options);
+    CGetFileNameDialog dialog(m_title, GetPath(), m_filter, this);
+    dialog.setFileMode(m_mode == Mode::ExistingFile ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
+    return dialog.Ask(m_mode == Mode::FileToWrite);
 }
 
 CFolderNameCtrl::CFolderNameCtrl(const QString& title, QWidget* parent) : PathEdit(parent), m_title(title) {}

@@ -2,6 +2,7 @@
 
 #include "controls/number/NumberCharacters.h"
 #include "controls/number/ShownNumber.h"
+#include "foundation/AppClosing.h"
 #include "foundation/text/Numbers.h"
 #include "foundation/text/QtText.h"
 
@@ -72,7 +73,8 @@ void CFloatEdit::CommitText()
         return ShowValue(m_value);
     double typed = 0;
     if (!text().trimmed().isEmpty() && !ParseDouble(text().toStdString(), typed)) {
-        QApplication::beep();
+        if (!IsAppClosing())
+            QApplication::beep();
         selectAll();
         return;
     }

@@ -23,6 +23,9 @@ CSlider::CSlider(int maximum, QWidget* parent) : QAbstractSlider(parent)
     setRange(0, maximum);
     setFocusPolicy(Qt::StrongFocus);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    // The pointer would cover the thumb.
+    connect(this, &QAbstractSlider::sliderPressed, this, [this] { setCursor(Qt::BlankCursor); });
+    connect(this, &QAbstractSlider::sliderReleased, this, &QWidget::unsetCursor);
 }
 
 void CSlider::SetTicks(Ticks ticks)

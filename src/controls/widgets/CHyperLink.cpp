@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QDesktopServices>
+#include <QFileInfo>
 #include <QKeyEvent>
 #include <QMessageBox>
 #include <QPainter>
@@ -10,14 +11,36 @@
 
 namespace zelto {
 
+namespace {
+
+/// Answers what went wrong; empty when nothing did.
+QString HandToDesktop(const QUrl& url)
+{
+    if (const QFileInfo file(url.toLocalFile()); url.isLocalFile()) {
+        if (!QFileInfo::exists(file.path()))
+            return CHyperLink::tr("The specified path was not found.");
+        if (!file.exists())
+            return CHyperLink::tr("The specified file was not found.");
+        if (!file.isReadable())
+            return CHyperLink::tr("The operating system denied\naccess to the specified file.");
+    }
+    // Any other scheme would start whatever program has claimed it.
+    const bool isKnown = QStringList{"http", "https", "mailto", "file"}.contains(url.scheme());
+    if (isKnown && QDesktopServices::openUrl(url))
+        return {};
+    return CHyperLink::tr("There is no application associated\nwith the given filename extension.");
+}
+
+} // namespace
+
 bool OpenLink(const QString& target, QWidget* parent)
 {
-    if (QDesktopServices::openUrl(QUrl::fromUserInput(target)))
+    const QString failure = HandToDesktop(QUrl::fromUserInput(target));
+    if (failure.isEmpty())
         return true;
     QApplication::beep();
     QMessageBox::warning(parent, QApplication::applicationDisplayName(),
-                         CHyperLink::tr("Unable to open hyperlink:\n\n"
-                                        "There is no application associated\nwith the given filename extension."));
+                         CHyperLink::tr("Unable to open hyperlink:\n\n") + failure);
     return false;
 }
 
@@ -37,7 +60,7 @@ void CHyperLink::SetLink(const QString& target)
     Fit();
 }
 
-void CHyperLink::SetLinkColors(const QColor& link, const QColor& visited)
+void CHyperLink::SetLinkColours(const QColor& link, const QColor& visited)
 {
     m_linkColor = link;
     m_visitedColor = visited;

@@ -17,7 +17,7 @@ public:
 
     /// A link without a text shows its target.
     void SetLink(const QString& target);
-    void SetLinkColors(const QColor& link, const QColor& visited);
+    void SetLinkColours(const QColor& link, const QColor& visited);
     void SetVisitedState(bool visited);
     bool IsVisited() const { return m_visited; }
     /// Underlined, the text is a little larger too.

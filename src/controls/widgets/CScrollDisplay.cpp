@@ -13,4 +13,16 @@ CScrollDisplay::CScrollDisplay(QWidget* parent) : QScrollBar(Qt::Vertical, paren
         QScrollBar::add-page, QScrollBar::sub-page { background: none; })");
 }
 
+void CScrollDisplay::SetData(const ScrollInfo& info)
+{
+    setPageStep(qBound(0, info.page, qMax(info.maximum - info.minimum, 0)));
+    setRange(info.minimum, info.maximum - pageStep());
+    setValue(info.position);
+}
+
+CScrollDisplay::ScrollInfo CScrollDisplay::GetData() const
+{
+    return {minimum(), maximum() + pageStep(), pageStep(), value()};
+}
+
 } // namespace zelto

@@ -5,8 +5,8 @@
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "editing/ObjectKinds.h"
 
-#include <algorithm>
 #include <QLayout>
+#include <algorithm>
 #include <map>
 
 namespace zelto {

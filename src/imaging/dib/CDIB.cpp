@@ -1,10 +1,10 @@
 #include "imaging/dib/CDIB.h"
 
-#include "imaging/dib/PlainDIB.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/Stream.h"
 #include "imaging/PixelFormat.h"
 #include "imaging/dib/CDIBPalette.h"
+#include "imaging/dib/PlainDIB.h"
 
 #include <algorithm>
 #include <array>

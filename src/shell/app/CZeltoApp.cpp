@@ -178,10 +178,8 @@ bool CZeltoApp::CheckDisplay()
     TraceStartup(fmt::format("Running in {}x{} at {} bpp", size.width(), size.height(), depth));
     if (depth >= kLeastColorDepth)
         return true;
-    const QString text = tr("You are attempting to run it at %1x%2 with %3 bits.")
-                             .arg(size.width())
-                             .arg(size.height())
-                             .arg(depth);
+    const QString text =
+        tr("You are attempting to run it at %1x%2 with %3 bits.").arg(size.width()).arg(size.height()).arg(depth);
     // On a display with a palette, Qt leaves the dialog black.
     fmt::print(stderr, "Zelto needs a display with at least 16 bits of color.\n{}\n", text.toStdString());
     CDlgResolution(text, nullptr).exec();

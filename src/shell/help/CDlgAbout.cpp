@@ -44,7 +44,7 @@ void AddLink(Banner& banner, const QString& text, const QString& target)
     link->setFont(letters);
     link->setGeometry(kLinkArea);
     link->SetLink(target);
-    link->SetLinkColors(kLinkColor, kVisitedColor);
+    link->SetLinkColours(kLinkColor, kVisitedColor);
     link->SetLinkCursor(Qt::PointingHandCursor);
 }
 

@@ -51,9 +51,8 @@ void CDlgBackDrop::AddRows()
         connect(browse.Get(), &QToolButton::clicked, this, [this] { GetForm().Commit({}, [this] { Browse(); }); });
         browse->setFocus();
     });
-    form.Label("size", tr("Image Size:"), [this] {
-        return HasImage() ? tr("%1 x %2").arg(m_imageSize.width()).arg(m_imageSize.height()) : "-";
-    });
+    form.Label("size", tr("Image Size:"),
+               [this] { return HasImage() ? tr("%1 x %2").arg(m_imageSize.width()).arg(m_imageSize.height()) : "-"; });
     form.Gap();
     form.Line(tr("&Scale of Image:"),
               [&] {
