@@ -37,6 +37,8 @@ TEST_F(MainWindow, EveryMenuHasWorkingItemsWithDistinctMnemonics)
             else if (item->objectName().isEmpty())
                 continue; // a separator, or a free place of the recent files
             EXPECT_TRUE(item->isVisible());
+            if (item->objectName() == "ID_CONVERT_TO_MESH" || item->objectName() == "ID_RESET_POV_COMMS")
+                continue; // they take turns with Copy and with Raytrace
             const QKeySequence mnemonic = QKeySequence::mnemonic(item->text());
             EXPECT_TRUE(mnemonic.isEmpty() || mnemonics.insert(mnemonic).second);
         }
