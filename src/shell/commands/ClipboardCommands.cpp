@@ -4,6 +4,7 @@
 #include "controls/Keyboard.h"
 #include "editing/EditSession.h"
 #include "editing/mesh/SystemClipboard.h"
+#include "foundation/UserInterface.h"
 #include "model/objects/meshes/Mesh.h"
 
 #include <QApplication>
@@ -71,6 +72,8 @@ bool ClipboardCommands::Copy()
     data->setData(kObjectClipboardFormat, MakeClipboardBlock(objectFile));
     QApplication::clipboard()->setMimeData(data);
     OnClipboardChanged();
+    if (!m_clipboardHasObject)
+        m_editor.GetContext().user.Tell(tr("Cannot open the Clipboard!").toStdString(), MessageIcon::Error);
     return m_clipboardHasObject;
 }
 
