@@ -183,6 +183,16 @@ TEST(References, NeverCloseACircle)
     EXPECT_EQ(direct.GetTarget(), &outer);
 }
 
+TEST(Objects, HaveShortNamesForTheirKinds)
+{
+    TestScene scene;
+    EXPECT_EQ(scene.doc.MakeObject(ObjectType::Cylinder)->GetShortTypeName(), "Cylndr");
+    EXPECT_EQ(scene.doc.MakeObject(ObjectType::Mesh)->GetShortTypeName(), "TMesh");
+    CSG& csg = scene.Add<CSG>();
+    csg.SetOperation(CsgOperation::Difference);
+    EXPECT_EQ(csg.GetShortTypeName(), "Diffrnc");
+}
+
 TEST(Groups, TakeOnlyWhatFits)
 {
     TestScene scene;
