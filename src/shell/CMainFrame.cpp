@@ -6,7 +6,7 @@
 #include "foundation/AppClosing.h"
 #include "foundation/Product.h"
 #include "foundation/files/Paths.h"
-#include "foundation/log/Log.h"
+#include "foundation/log/LifeLog.h"
 #include "foundation/settings/RegistryKey.h"
 #include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
@@ -72,15 +72,21 @@ CMainFrame::CMainFrame(ProgramServices& services)
     m_commands.AddTarget(m_tools);
     m_ownCommands.Add(CommandId::FileExit,
                       [this] { QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection); });
-    AddHelpCommands(services.preferences.Get().HomeFolder);
+    AddHelpCommands(services.preferences.Get());
 
+    StartupLog("Creating Tool bar.");
     m_mainToolBar = CreateToolBar(tr("Main Toolbar"), kMainToolBar, CommandId::ShowToolbar);
+    StartupLog("Creating Object bar.");
     m_objectToolBar = CreateToolBar(tr("Object Toolbar"), kObjectToolBar, CommandId::ShowObjectBar);
     m_objectToolBar->setAllowedAreas(Qt::TopToolBarArea);
+    StartupLog("Creating Rebar.");
     m_toolBarRows = new ToolBarRows(*this, *m_mainToolBar, *m_objectToolBar);
     CreateMeshToolBar();
-    CreateToolPanel();
+    StartupLog("Creating Statusbar.");
     CreateStatusBar();
+    StartupLog("Creating Mainbar.");
+    CreateToolPanel();
+    StartupLog("Creating Menu bar.");
     FillMenuBar(*menuBar(), m_commands, m_view->GetEditor().GetKinds());
     FillMainToolBar(*m_mainToolBar);
     FillObjectToolBar(*m_objectToolBar, m_commands, m_view->GetEditor().GetKinds());
@@ -94,9 +100,9 @@ CMainFrame::CMainFrame(ProgramServices& services)
 
 CMainFrame::~CMainFrame()
 {
-    if (ShutdownTraceEnabled)
-        ErrorLog("ZeltoView::OnDestroy().\nNotifying plugins.");
+    ShutdownLog("ZeltoView::OnDestroy().\nNotifying plugins.");
     GetPluginHost().ShutDown();
+    ShutdownLog("Destroying dialogs..");
     m_toolPanel->disconnect(m_view.get());
     m_commands.RemoveTarget(*m_toolPanel);
 }
@@ -106,9 +112,10 @@ PluginHost& CMainFrame::GetPluginHost() const
     return m_plugins->GetHost();
 }
 
-void CMainFrame::AddHelpCommands(const std::string& homeFolder)
+void CMainFrame::AddHelpCommands(const GlobalState& options)
 {
-    m_help = std::make_unique<HelpPages>(*this, homeFolder, m_commands.GetList());
+    const std::string& homeFolder = options.HomeFolder;
+    m_help = std::make_unique<HelpPages>(*this, homeFolder, options.HelpFile, m_commands.GetList());
     m_ownCommands.Add(CommandId::Help, [this] { m_help->Show(AskedHelpTopic(*m_view)); });
     m_ownCommands.Add(CommandId::TipOfTheDay, [this, homeFolder] { CDlgTips(homeFolder, this).exec(); });
     m_ownCommands.Add(CommandId::About,

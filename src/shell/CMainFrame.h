@@ -17,6 +17,7 @@ class HelpPages;
 class PluginHost;
 class PluginShell;
 class ToolBarRows;
+struct GlobalState;
 struct ProgramServices;
 
 /// The main window: puts menus, toolbars, the tool panel and the status bar around a `CZeltoView`.
@@ -40,7 +41,7 @@ protected:
     void RestoreBarVisibility(const RegistryKey& key) override;
 
 private:
-    void AddHelpCommands(const std::string& homeFolder);
+    void AddHelpCommands(const GlobalState& options);
     CCommandToolBar* CreateToolBar(const QString& title, const char* name, CommandId toggle);
     void CreateMeshToolBar();
     void CreateToolPanel();

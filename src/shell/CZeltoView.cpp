@@ -1,6 +1,7 @@
 #include "shell/CZeltoView.h"
 
 #include "controls/commands/CommandRouter.h"
+#include "foundation/log/LifeLog.h"
 #include "model/BaseObject.h"
 #include "shell/ProgramServices.h"
 #include "shell/plugins/ScreenSpaces.h"
@@ -17,10 +18,12 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
       m_render(window, m_editor, m_panes, m_link, [this] { return m_files.EnsureSceneNamed(); }),
       m_settings(window, m_editor, services.recentFiles), m_drop(window, m_files, m_create)
 {
+    StartupLog("Entering ZeltoView InitialUpdate");
     m_screenSpaces = new ScreenSpaces(*this, m_panes);
     m_panes.SetCommandList(services.commandList);
     setFocusProxy(&m_panes);
 
+    StartupLog("Activating Main Controller");
     for (CommandTarget* target : GetTargets())
         m_commands.AddTarget(*target);
     FollowCommandStates();
@@ -28,12 +31,15 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
         if (m_editor.GetState().SwitchToModifyAfterSelect)
             m_commands.Execute(CommandId::ModifyTab);
     });
+    StartupLog("Leaving ZeltoView InitialUpdate");
 }
 
 CZeltoView::~CZeltoView()
 {
+    ShutdownLog("-> CZeltoView dtor..");
     for (CommandTarget* target : GetTargets())
         m_commands.RemoveTarget(*target);
+    ShutdownLog("<- CZeltoView dtor done.");
 }
 
 std::vector<CommandTarget*> CZeltoView::GetTargets()

@@ -50,6 +50,15 @@ TEST_F(Help, EveryTopicLeadsToASection)
     }
 }
 
+TEST_F(Help, AHelpFileOfTheUsersChoiceStandsForThePages)
+{
+    test::WriteFile(app.Home().File("Mine.html"), "<h1>Mine</h1>");
+    app.ChangeOptions([](GlobalState& options) { options.HelpFile = "Mine.html"; });
+    app.Restart();
+    app.Run(CommandId::Help);
+    EXPECT_THAT(browser.links, ElementsAre(testing::StartsWith(app.Home().File("Mine.html"))));
+}
+
 TEST_F(Help, AMissingPageIsToldOnce)
 {
     std::filesystem::remove(index);

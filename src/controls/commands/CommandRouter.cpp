@@ -4,6 +4,7 @@
 #include "controls/Keyboard.h"
 #include "controls/commands/CommandList.h"
 #include "controls/commands/CommandTable.h"
+#include "foundation/log/TraceScope.h"
 
 #include <QAction>
 
@@ -45,6 +46,7 @@ std::optional<CommandState> CommandRouter::Query(CommandId id) const
 
 bool CommandRouter::Execute(CommandId id)
 {
+    const TraceScope trace(1, "CZeltoView::OnZeltoCommand({})\n", static_cast<int>(id));
     bool taken = false;
     // By index: a command may add or remove targets.
     for (std::size_t i = 0; i < m_targets.size() && !taken; ++i) {

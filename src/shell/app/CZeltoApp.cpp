@@ -6,7 +6,7 @@
 #include "foundation/Product.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
-#include "foundation/log/Log.h"
+#include "foundation/log/LifeLog.h"
 #include "foundation/settings/RegistryKey.h"
 #include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
@@ -38,18 +38,6 @@ namespace {
 constexpr int kLeastColorDepth = 16;
 constexpr int kUsageStatus = 2;
 constexpr int kBusyRetryMs = 200;
-
-void TraceStartup(std::string_view step)
-{
-    if (StartupTraceEnabled)
-        ErrorLog("{}", step);
-}
-
-void TraceShutdown(std::string_view step)
-{
-    if (ShutdownTraceEnabled)
-        ErrorLog("{}", step);
-}
 
 /// Clears the way for a message: the splash window would cover it.
 class StartupAwareUser : public DesktopUserInterface {
@@ -103,7 +91,7 @@ int CZeltoApp::Run()
 
     m_homeFolder = PrepareHomeFolder(applicationDirPath().toStdString());
     SetLogFolder(m_homeFolder);
-    TraceStartup("-> InitInstance entered");
+    StartupLog("-> InitInstance entered");
 
     int status = EXIT_FAILURE;
     if (!m_commandLine.picturesFolder.isEmpty()) {
@@ -138,10 +126,11 @@ bool CZeltoApp::InitInstance()
     DesktopUserInterface* desktop = user.get();
     desktop->SetScenePreviewReader(ReadScenePreview);
     m_user = std::move(user);
-    TraceStartup("Our executable is called " + applicationFilePath().toStdString());
+    StartupLog("Our executable is called {}", applicationFilePath().toStdString());
     if (!CheckPlatform() || !CheckDisplay())
         return false;
 
+    StartupLog("Starting SplashScreen Thread");
     m_splash = std::make_unique<CSplashWnd>();
     if (!CreateMainFrame())
         return false;
@@ -153,18 +142,19 @@ bool CZeltoApp::InitInstance()
     });
 
     SetSplashStatus(tr("Starting OpenGL ..."));
-    TraceStartup("Showing Main Window");
+    StartupLog("Showing Main Window");
     m_frame->ActivateFrame();
     SetSplashStatus(tr("Starting Zelto ..."));
     QMetaObject::invokeMethod(this, &CZeltoApp::FinishStartup, Qt::QueuedConnection);
-    TraceStartup("<- InitInstance done.");
+    StartupLog("<- InitInstance done.");
     return true;
 }
 
 bool CZeltoApp::CheckPlatform()
 {
+    StartupLog("Checking Windows Version");
     const Platform platform = CurrentPlatform();
-    TraceStartup("\nRunning on " + platform.name + '\n');
+    StartupLog("\nRunning on {}\n", platform.name);
     if (!platform.accepted)
         CDlgPlatform(ToQString(platform.name), nullptr).exec();
     return platform.accepted;
@@ -172,10 +162,10 @@ bool CZeltoApp::CheckPlatform()
 
 bool CZeltoApp::CheckDisplay()
 {
-    TraceStartup("Checking display resolution and color depth...");
+    StartupLog("Checking display resolution and color depth...");
     const QSize size = primaryScreen()->size();
     const int depth = primaryScreen()->depth();
-    TraceStartup(fmt::format("Running in {}x{} at {} bpp", size.width(), size.height(), depth));
+    StartupLog("Running in {}x{} at {} bpp", size.width(), size.height(), depth);
     if (depth >= kLeastColorDepth)
         return true;
     const QString text =
@@ -188,7 +178,7 @@ bool CZeltoApp::CheckDisplay()
 
 bool CZeltoApp::CreateMainFrame()
 {
-    TraceStartup("Reading Registry");
+    StartupLog("Reading Registry");
     m_services = std::make_unique<ProgramServices>(m_homeFolder, applicationFilePath().toStdString(), *m_user);
     if (m_commandLine.picturesFolder.isEmpty()) {
         m_services->pluginPrompts = std::make_unique<PluginDialogs>(
@@ -197,7 +187,7 @@ bool CZeltoApp::CreateMainFrame()
         m_services->pluginPrompts = std::make_unique<PluginPrompts>();
     }
 
-    TraceStartup("Setting up accelerators");
+    StartupLog("Setting up accelerators");
     if (!m_services->commandList.LoadCommandList(m_homeFolder, *m_user)) {
         const QString text =
             tr("Incorrect Installation. Please re-install Zelto\n\n(unable to find CommandList.txt)\n");
@@ -205,9 +195,10 @@ bool CZeltoApp::CreateMainFrame()
         return false;
     }
 
-    TraceStartup("Main Frame being created.");
+    StartupLog("Opening New Scene");
+    StartupLog("Main Frame being created.");
     m_frame = std::make_unique<CMainFrame>(*m_services);
-    TraceStartup("Leaving Mainframe creation");
+    StartupLog("Leaving Mainframe creation");
     return true;
 }
 
@@ -215,17 +206,22 @@ void CZeltoApp::FinishStartup()
 {
     NoteInstalledBuild();
     OnLoadInitialScene();
-    TraceStartup("Checking Installation");
+    StartupLog("Checking Installation");
     m_frame->GetView().GetRenderCommands().CheckInstallation([this] { CloseSplash(); });
     CloseSplash();
     m_frame->GetPluginHost().FinishStartup();
 
     if (StartupTraceEnabled) {
-        TraceStartup("First time in OnIdle.... Zelto has started....");
+        StartupLog("First time in OnIdle.... Zelto has started....");
         ErrorLogEnabled = false;
         StartupTraceEnabled = false;
     }
     m_started = true;
+    ShowTipAtStartup();
+}
+
+void CZeltoApp::ShowTipAtStartup()
+{
     if (CDlgTips::IsShownAtStartup())
         m_frame->GetCommands().Execute(CommandId::TipOfTheDay);
 }
@@ -286,15 +282,15 @@ void CZeltoApp::CloseSplash()
 
 void CZeltoApp::ExitInstance()
 {
-    TraceShutdown("-> ExitInstance.");
+    ShutdownLog("-> ExitInstance.");
     m_started = false;
     CloseSplash();
     m_singleInstance.reset();
-    TraceShutdown("Freeing memory..");
+    ShutdownLog("Freeing memory..");
     m_frame.reset();
-    TraceShutdown("Writing Registry settings..");
+    ShutdownLog("Writing Registry settings..");
     m_services.reset();
-    TraceShutdown("<- ExitInstance done.");
+    ShutdownLog("<- ExitInstance done.");
 }
 
 } // namespace zelto

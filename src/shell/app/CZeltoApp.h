@@ -38,6 +38,7 @@ private:
     bool CreateMainFrame();
     /// The steps that wait until the window is on the screen.
     void FinishStartup();
+    void ShowTipAtStartup();
     void NoteInstalledBuild() const;
     void OnLoadInitialScene();
     void OnStartedAgain(const QString& path);

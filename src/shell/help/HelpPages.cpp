@@ -22,8 +22,10 @@ constexpr int kPageMargin = 20;
 
 } // namespace
 
-HelpPages::HelpPages(QWidget& window, const std::string& homeFolder, const CommandList& keys)
-    : m_window(window), m_folder(ToQString(homeFolder + kFolder)), m_keys(keys)
+HelpPages::HelpPages(QWidget& window, const std::string& homeFolder, const std::string& helpFile,
+                     const CommandList& keys)
+    : m_window(window), m_folder(ToQString(homeFolder + kFolder)), m_helpFile(ToQString(homeFolder + helpFile)),
+      m_keys(keys)
 {
     qApp->installEventFilter(this);
 }
@@ -31,7 +33,7 @@ HelpPages::HelpPages(QWidget& window, const std::string& homeFolder, const Comma
 void HelpPages::Show(HelpTopic topic)
 {
     const HelpPlace& place = HelpPlaceOf(topic);
-    const QString path = m_folder.absoluteFilePath(place.page);
+    const QString path = QFileInfo(m_helpFile).isFile() ? m_helpFile : m_folder.absoluteFilePath(place.page);
     QUrl page = QUrl::fromLocalFile(path);
     if (*place.anchor)
         page.setFragment(place.anchor);

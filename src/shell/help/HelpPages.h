@@ -20,7 +20,8 @@ class HelpPages : public QObject {
     Q_OBJECT
 
 public:
-    HelpPages(QWidget& window, const std::string& homeFolder, const CommandList& keys);
+    /// Where `helpFile` names a file in the home folder, that stands for the pages.
+    HelpPages(QWidget& window, const std::string& homeFolder, const std::string& helpFile, const CommandList& keys);
 
     /// In the user's browser; where none can be started, in a window of ours.
     void Show(HelpTopic topic);
@@ -33,6 +34,7 @@ private:
 
     QWidget& m_window;
     QDir m_folder;
+    QString m_helpFile;
     const CommandList& m_keys;
     QPointer<QDialog> m_viewer;
 };

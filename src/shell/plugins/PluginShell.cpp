@@ -1,6 +1,6 @@
 #include "shell/plugins/PluginShell.h"
 
-#include "foundation/log/Log.h"
+#include "foundation/log/LifeLog.h"
 #include "plugins/panes/PluginPaneHooks.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
@@ -17,8 +17,7 @@ PluginShell::PluginShell(CMainFrame& frame, ProgramServices& services)
 {
     const auto beginStep = [&](const std::string& status, std::string_view trace) {
         m_host.GetPrompts().ShowStatus(status);
-        if (StartupTraceEnabled)
-            ErrorLog("{}", trace);
+        StartupLog("{}", trace);
     };
     beginStep("Loading plugins....", "Loading Plugins");
     m_host.LoadPlugins();
