@@ -1,8 +1,10 @@
 #include "model/polygons/EarClipping.h"
+#include "model/polygons/OutlineFill.h"
 #include "model/polygons/PatchPoint.h"
 #include "support/VectorMatchers.h"
 
 #include <numeric>
+#include <random>
 
 namespace zelto::test {
 namespace {
@@ -33,6 +35,40 @@ TEST(EarClipping, FindsNoEarOnALine)
     std::vector<Vector3> line = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {3, 0, 0}};
     Vector3 a, b, c;
     EXPECT_FALSE(TriangulateNextEar(line, a, b, c));
+}
+
+/// Whether a ray from the point leaves the polygon once more than it enters.
+bool IsOddlyEnclosed(const Vector3& point, const std::vector<Vector3>& polygon)
+{
+    bool inside = false;
+    for (size_t i = 0; i < polygon.size(); ++i) {
+        const Vector3 &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
+        inside ^= (a.x <= point.x) != (b.x <= point.x) && a.y + (b.y - a.y) * (point.x - a.x) / (b.x - a.x) > point.y;
+    }
+    return inside;
+}
+
+TEST(OutlineFill, CoversOnceWhatAnyOutlineOnAGridEnclosesOddly)
+{
+    // On so small a grid sides cross in nodes, touch, and run back along each other.
+    std::mt19937 random(1);
+    for (int round = 0; round < 600; ++round) {
+        std::vector<Vector3> outline(3 + round % 8);
+        for (Vector3& point : outline)
+            point = {double(random() % 5), double(random() % 5), 0};
+        const OutlineFill fill = FillOutline(outline);
+        std::vector<std::vector<Vector3>> triangles;
+        for (const auto& [a, b, c] : fill.triangles) {
+            const auto& corners = triangles.emplace_back(std::vector{fill.points[a], fill.points[b], fill.points[c]});
+            ASSERT_GE(CrossProduct(corners[1] - corners[0], corners[2] - corners[0]).z * OrientationOf(outline), 0)
+                << round;
+        }
+        for (int cell = 0; cell < 144; ++cell) {
+            const Vector3 probe(cell % 12 / 3.0 + 0.10137, cell / 12 / 3.0 + 0.17291, 0);
+            const auto covers = [&](const std::vector<Vector3>& triangle) { return IsOddlyEnclosed(probe, triangle); };
+            ASSERT_EQ(std::ranges::count_if(triangles, covers), covers(outline) ? 1 : 0) << round;
+        }
+    }
 }
 
 TEST(PatchPoint, KeepsHandlesInLineAndDependentsBetween)

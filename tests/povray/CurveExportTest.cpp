@@ -1,6 +1,7 @@
 // Sweeps, patches and texts as POV-Ray gets and renders them.
 
 #include "PictureScene.h"
+#include "foundation/log/Log.h"
 #include "model/curves/SweepForm.h"
 #include "povray/export/PovText.h"
 #include "povray/export/objects/TextWriter.h"
@@ -75,8 +76,12 @@ TEST(CurveText, AnIncludeFileThatCannotBeWrittenFailsTheExport)
     scene.Add<RotationalSweep>().SetSmoothing(false);
     scene.Update();
     std::filesystem::create_directory(scene.state.PrintPathPOV + "demo.in1");
+    SetLogFolder(scene.state.PrintPathPOV);
+    ErrorLogEnabled = true;
     EXPECT_FALSE(ExportPovScene(scene.doc, "Demo.mdl", false));
+    ErrorLogEnabled = false;
     EXPECT_THAT(scene.user.messages, testing::ElementsAre(HasSubstr("writing the file demo.in1")));
+    EXPECT_THAT(scene.Exported("Zelto.ERR"), HasSubstr("RSWEEP: Cannot open INC file " + scene.state.PrintPathPOV));
 }
 
 TEST(CurveText, CoordinatesOfTrianglesAreRoundedAsPrintfDoes)
@@ -150,7 +155,15 @@ std::vector<SweepCase> MakeSweepCases()
     const auto set = [](void (zelto::TranslationalSweep::*setter)(double), double value) {
         return [=](Sweep& sweep) { (static_cast<zelto::TranslationalSweep&>(sweep).*setter)(value); };
     };
+    // So thin that little but its caps is seen. A star's middle is open.
+    const auto star = [set, flat](Sweep& sweep) {
+        sweep.GetNodeList() = {{0, 1.6}, {-1, -1.3}, {1.6, 0.5}, {-1.6, 0.5}, {1, -1.3}};
+        set(&zelto::TranslationalSweep::SetBottomZ, 1.25)(sweep);
+        flat(sweep);
+    };
     std::vector<SweepCase> cases = {
+        {"CrossingItself", TranslationalSweep, Linear, star},
+        {"TaperCrossingItself", TaperingSweep, Linear, star},
         {"Bevel", TranslationalSweep, Cubic, set(&zelto::TranslationalSweep::SetBevelWidth, 0.3)},
         {"NegativeBevel", TranslationalSweep, Glyph, set(&zelto::TranslationalSweep::SetBevelWidth, -0.5)},
         {"TopBelowBottom", TranslationalSweep, Linear, set(&zelto::TranslationalSweep::SetTopZ, -1)},

@@ -74,6 +74,7 @@ TEST(SceneText, OfEachShape)
         {[](ExportScene& s) { s.Add<HeightField>("H").SetImageFile("C:\\tgafiles\\hill.png"); },
          "object {   // H\n  height_field {\n    png \"C:/tgafiles/hill.png\"\n    water_level 0.0\n  }\n"
          "  rotate    <-90, 0, 0> //"},
+        {[](ExportScene& s) { s.Add<HeightField>("H").SetImageFile("hill.TIF"); }, "    tiff \"hill.TIF\"\n"},
         {[](ExportScene& s) { s.Add<HeightField>("H").SetImageFile("a\"b.xyz"); },
          "sys /*unknown extension [XYZ]*/ \"a\\\"b.xyz\"\n"},
     });

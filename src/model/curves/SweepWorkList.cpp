@@ -1,7 +1,6 @@
 #include "model/curves/SweepWorkList.h"
 
 #include "foundation/log/TraceScope.h"
-#include "model/polygons/EarClipping.h"
 
 #include <algorithm>
 
@@ -36,10 +35,7 @@ void SweepWorkList::RemoveDuplicates()
 
 double SweepWorkList::GetOrientation() const
 {
-    double area = 0.0;
-    for (int i = 0; i < GetCount(); ++i)
-        area += CrossProduct((*this)[i].point, (*this)[i + 1].point).z;
-    return Sign(area);
+    return OrientationOf(ListPlaces());
 }
 
 Vector3 SweepWorkList::GetBevelPoint(int index, double width) const
@@ -51,11 +47,16 @@ Vector3 SweepWorkList::GetBevelPoint(int index, double width) const
     return point + (before + behind).Normalized() * (NearlyEqual(sine, 0.0) ? width : width / sine);
 }
 
-std::vector<std::array<int, 3>> SweepWorkList::Triangulate() const
+OutlineFill SweepWorkList::MakeCap() const
+{
+    return FillOutline(ListPlaces());
+}
+
+std::vector<Vector3> SweepWorkList::ListPlaces() const
 {
     std::vector<Vector3> points(m_points.size());
     std::ranges::transform(m_points, points.begin(), &SweepPoint::point);
-    return TriangulatePolygon(points);
+    return points;
 }
 
 } // namespace zelto

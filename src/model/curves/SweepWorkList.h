@@ -1,8 +1,7 @@
 #pragma once
 
 #include "model/curves/SectionCurve.h"
-
-#include <array>
+#include "model/polygons/OutlineFill.h"
 
 namespace zelto {
 
@@ -33,9 +32,11 @@ public:
     /// Where the wall stands that has a bevel of that width: to the right of the outline.
     Vector3 GetBevelPoint(int index, double width) const;
     /// The triangles of a cap, running as the outline does.
-    std::vector<std::array<int, 3>> Triangulate() const;
+    OutlineFill MakeCap() const;
 
 private:
+    std::vector<Vector3> ListPlaces() const;
+
     std::vector<SweepPoint> m_points;
 };
 

@@ -64,7 +64,7 @@ private:
     };
 
     /// 1 when the point lies to the left of the line, -1 to the right, 0 on it.
-    int SideOf(const Corner& from, const Corner& to, const Corner& point) const
+    int TriangleSide(const Corner& from, const Corner& to, const Corner& point) const
     {
         const double dx = to.x - from.x, dy = to.y - from.y;
         const double cross = dx * (point.y - from.y) - dy * (point.x - from.x);
@@ -75,7 +75,7 @@ private:
     bool IsConvex(int index) const
     {
         const Corner& corner = m_corners[index];
-        return SideOf(m_corners[corner.next], m_corners[corner.previous], corner) > 0;
+        return TriangleSide(m_corners[corner.next], m_corners[corner.previous], corner) > 0;
     }
 
     /// A point on a side spoils an ear, one on a corner does not: the bridges to holes double their ends.
@@ -92,7 +92,7 @@ private:
             const auto isAt = [&](const Corner& corner) { return point.x == corner.x && point.y == corner.y; };
             if (point.cut || point.y < low || point.y > high || isAt(a) || isAt(b) || isAt(c))
                 continue;
-            if (SideOf(a, b, point) >= 0 && SideOf(b, c, point) >= 0 && SideOf(c, a, point) >= 0)
+            if (TriangleSide(a, b, point) >= 0 && TriangleSide(b, c, point) >= 0 && TriangleSide(c, a, point) >= 0)
                 return false;
         }
         return true;

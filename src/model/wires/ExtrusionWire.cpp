@@ -54,15 +54,28 @@ void AddRings(MeshData& mesh, int stride)
         mesh.edges.push_back({vertex, count - stride + vertex});
 }
 
+/// `bottomVertex` and `topVertex` say which of a point's `stride` vertices lie in the caps.
 void AddCaps(MeshData& mesh, const SweepWorkList& outline, int stride, int bottomVertex, int topVertex)
 {
+    const OutlineFill cap = outline.MakeCap();
+    const Vector3 bottom(0.0, 0.0, mesh.vertices[bottomVertex].z), top(0.0, 0.0, mesh.vertices[topVertex].z);
+    std::vector<int> lower, upper;
+    for (int i = 0; i < outline.GetCount(); ++i) {
+        lower.push_back(i * stride + bottomVertex);
+        upper.push_back(i * stride + topVertex);
+    }
+    for (const Vector3& point : std::span(cap.points).subspan(outline.GetCount())) {
+        lower.push_back(static_cast<int>(mesh.vertices.size()));
+        upper.push_back(lower.back() + 1);
+        mesh.vertices.insert(mesh.vertices.end(), {point + bottom, point + top});
+    }
+
     const int up = static_cast<int>(mesh.normals.size()), down = up + 1;
     const Vector3 normal(0.0, 0.0, outline.GetOrientation());
     mesh.normals.insert(mesh.normals.end(), {normal, -normal});
-    for (const auto& ear : outline.Triangulate()) {
-        const int a = ear[0] * stride, b = ear[1] * stride, c = ear[2] * stride;
-        mesh.AddFace(a + bottomVertex, c + bottomVertex, b + bottomVertex).normals = {down, down, down, -1};
-        mesh.AddFace(a + topVertex, b + topVertex, c + topVertex).normals = {up, up, up, -1};
+    for (const auto& [a, b, c] : cap.triangles) {
+        mesh.AddFace(lower[a], lower[c], lower[b]).normals = {down, down, down, -1};
+        mesh.AddFace(upper[a], upper[b], upper[c]).normals = {up, up, up, -1};
     }
 }
 
@@ -76,10 +89,14 @@ MeshData MakeExtrusion(const SweepSampling& section, double bottom, double top, 
     if (outline.GetCount() < 3)
         return mesh;
 
-    trace.Start("Make sides and bevel");
+    trace.Start("Allocate memory");
     const bool bevelled = bevelWidth > 0.0;
     const int stride = bevelled ? 4 : 2;
+    mesh.vertices.reserve(stride * outline.GetCount());
+    mesh.edges.reserve((2 * stride - 1) * outline.GetCount());
     mesh.faces.reserve((stride + 1) * outline.GetCount());
+
+    trace.Start("Make sides and bevel");
     if (bevelled)
         AddBevelledWall(mesh, outline, bottom, top, bevelWidth);
     else

@@ -128,8 +128,9 @@ MeshData MakeTaper(const SweepSampling& section, double bottom, double top)
     for (const auto& strip : strips)
         outline.AddPoint(strip.first.point);
     const Vector3 up(0.0, 0.0, outline.GetOrientation());
-    for (const auto& [a, b, c] : outline.Triangulate()) {
-        const auto at = [&](int index, double z) { return OnCone(outline[index].point, z); };
+    const OutlineFill cap = outline.MakeCap();
+    for (const auto& [a, b, c] : cap.triangles) {
+        const auto at = [&](int index, double z) { return OnCone(cap.points[index], z); };
         if (top != 0.0)
             builder.AddCapTriangle(at(a, top), at(b, top), at(c, top), up);
         if (bottom != 0.0)

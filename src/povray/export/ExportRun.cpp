@@ -65,9 +65,9 @@ bool ExportRun::MustDeclare(const Object& object)
     return object.GetParent() || object.GetRefCount() > 0;
 }
 
-MeshInclude& ExportRun::AddMeshInclude()
+MeshInclude& ExportRun::AddMeshInclude(std::string_view logTag)
 {
-    return m_meshIncludes.emplace_back(MeshInclude{MakeMeshIncludeName()});
+    return m_meshIncludes.emplace_back(MeshInclude{MakeMeshIncludeName(), logTag});
 }
 
 /// The scene's name with the extension "in1" to "in9", "i10" to "i99", "100" and so on.

@@ -31,6 +31,8 @@ using TextSource = std::function<void(const TextSink&)>;
 /// A file beside the scene file, with the triangles of one object.
 struct MeshInclude {
     std::string name;
+    /// Stands for the kind of object in the error log.
+    std::string_view logTag;
     PovText text{};
     /// What follows `text`. It is made while the file is written, and so never stands whole in memory.
     TextSource writeRest{};
@@ -69,7 +71,7 @@ public:
         return m_identifiers.OfPart(IdentifierOf(object), "_Raw");
     }
     /// Opens the next numbered include file, which is written with the scene file. The reference stays good.
-    MeshInclude& AddMeshInclude();
+    MeshInclude& AddMeshInclude(std::string_view logTag);
     const std::deque<MeshInclude>& GetMeshIncludes() const { return m_meshIncludes; }
     /// The mesh at its render level, subdivided once.
     const MeshData& RenderMeshOf(const Mesh& mesh);

@@ -3,6 +3,7 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "foundation/log/Log.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/FileStatus.h"
 #include "povray/export/ExportRun.h"
@@ -121,8 +122,11 @@ bool WriteInclude(UserInterface& user, const std::string& path, std::string_view
 bool WriteMeshIncludes(const ExportRun& run, const std::string& folder)
 {
     return std::ranges::all_of(run.GetMeshIncludes(), [&](const MeshInclude& include) {
-        return WriteOrTell(run.document.GetContext().user, folder + include.name, include.text.GetText(), {},
-                           include.writeRest);
+        const std::string path = folder + include.name;
+        if (WriteOrTell(run.document.GetContext().user, path, include.text.GetText(), {}, include.writeRest))
+            return true;
+        ErrorLog("{}: Cannot open INC file {}", include.logTag, path);
+        return false;
     });
 }
 

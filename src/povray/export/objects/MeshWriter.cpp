@@ -247,7 +247,8 @@ void OpenMesh(ExportRun& run, const Mesh& mesh)
 
 void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
 {
-    auto& [name, text, writeRest] = run.AddMeshInclude();
+    MeshInclude& include = run.AddMeshInclude("TRIMESH");
+    PovText& text = include.text;
     const std::string& raw = run.RawIdentifierOf(mesh);
     text.Plain("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'  ({} triangles)\n\n",
                CommentText(run.sceneFileName), ExportRun::LabelOf(mesh), mesh.GetTriangleCount());
@@ -260,7 +261,7 @@ void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
     text.Plain("}}\n\n");
     run.CheckNumbers(mesh, text.GetText());
 
-    run.out.Plain("#include {}\n", PovFileName(name));
+    run.out.Plain("#include {}\n", PovFileName(include.name));
     if (ExportRun::MustDeclare(mesh))
         run.out.Plain("#declare {} = object {{\n", run.IdentifierOf(mesh));
     else

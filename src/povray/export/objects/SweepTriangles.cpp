@@ -38,9 +38,10 @@ public:
             if (edge % m_sampling.steps == 0)
                 m_step();
         }
-        for (const auto& [a, b, c] : outline.Triangulate()) {
+        const OutlineFill cap = outline.MakeCap();
+        for (const auto& [a, b, c] : cap.triangles) {
             for (const Vector3& up : {kUp * sweep.GetTopZ(), kUp * sweep.GetBottomZ()})
-                WriteTriangle(m_out, {outline[a].point + up, outline[b].point + up, outline[c].point + up});
+                WriteTriangle(m_out, {cap.points[a] + up, cap.points[b] + up, cap.points[c] + up});
         }
     }
 
@@ -53,10 +54,11 @@ public:
                 WriteCone(stretch, low, high);
         });
         outline.RemoveDuplicates();
-        for (const auto& [a, b, c] : outline.Triangulate()) {
+        const OutlineFill cap = outline.MakeCap();
+        for (const auto& [a, b, c] : cap.triangles) {
             for (const double z : {top, bottom})
                 WriteTriangle(m_out,
-                              {OnCone(outline[a].point, z), OnCone(outline[b].point, z), OnCone(outline[c].point, z)});
+                              {OnCone(cap.points[a], z), OnCone(cap.points[b], z), OnCone(cap.points[c], z)});
         }
     }
 

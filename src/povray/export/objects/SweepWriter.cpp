@@ -17,6 +17,7 @@ constexpr const char* kSplineKeywords[] = {"linear_spline", "quadratic_spline", 
 /// The lines around the triangles of one kind of sweep.
 struct TriangleForm {
     ObjectType type;
+    const char* logTag;
     const char* comment; ///< "{}" is the sweep's name.
     const char* afterInclude;
     const char* opening;
@@ -25,9 +26,9 @@ struct TriangleForm {
 };
 
 constexpr TriangleForm kTriangleForms[] = {
-    {ObjectType::TranslationalSweep, "// Include contains '{}'\n", "\n", "object {{\n", "//\n\n", "}\n\n"},
-    {ObjectType::RotationalSweep, "//\n// Include file contains '{}'\n//\n", "", "object {{   // {}\n", "//\n", "}\n"},
-    {ObjectType::TaperingSweep, "// The following include file contains the definition for {}\n", "",
+    {ObjectType::TranslationalSweep, "TSWEEP", "// Include contains '{}'\n", "\n", "object {{\n", "//\n\n", "}\n\n"},
+    {ObjectType::RotationalSweep, "RSWEEP", "//\n// Include file contains '{}'\n//\n", "", "object {{   // {}\n", "//\n", "}\n"},
+    {ObjectType::TaperingSweep, "CSWEEP", "// The following include file contains the definition for {}\n", "",
      "object {{   // {}\n", "\n", "}\n"},
 };
 
@@ -63,7 +64,7 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
 void OpenTriangleForm(ExportRun& run, const Sweep& sweep)
 {
     const TriangleForm& form = *std::ranges::find(kTriangleForms, sweep.GetType(), &TriangleForm::type);
-    MeshInclude& include = run.AddMeshInclude();
+    MeshInclude& include = run.AddMeshInclude(form.logTag);
     include.writeRest = [&run, &sweep, &form](const TextSink& write) { WriteInclude(run, sweep, form, write); };
 
     const std::string label = ExportRun::LabelOf(sweep);
