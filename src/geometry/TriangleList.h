@@ -2,6 +2,7 @@
 
 #include "geometry/CsgTriangle.h"
 
+#include <optional>
 #include <span>
 
 namespace zelto {
@@ -54,6 +55,17 @@ public:
         m_vertices.reserve(m_vertices.size() + vertices);
         m_corners.reserve(m_corners.size() + triangles);
         m_tags.reserve(m_tags.size() + triangles);
+    }
+
+    /// Takes the first triangle out, with copies of its vertices. The others move up: to read all, use `GetTriangle`.
+    std::optional<Triangle> PopFront()
+    {
+        if (m_corners.empty())
+            return std::nullopt;
+        const Triangle first = GetTriangle(0);
+        m_corners.erase(m_corners.begin());
+        m_tags.erase(m_tags.begin());
+        return first;
     }
 
     void Clear() { *this = {}; }

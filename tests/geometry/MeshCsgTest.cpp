@@ -154,6 +154,15 @@ TEST(CsgSolid, CountsASharedSideOnceAndAGrazedOutlineTwice)
     EXPECT_FALSE(holds(onItsEdge, {1.4141, 0.3, -1}));
 }
 
+TEST(TriangleList, GivesItsTrianglesBackInOrder)
+{
+    const SolidTriangles box = Box({}, Vector3(1));
+    SolidTriangles list = box;
+    for (int index = 0; index < box.Count(); ++index)
+        EXPECT_TRUE(list.PopFront().value().vertices == box.GetTriangle(index).vertices) << index;
+    EXPECT_FALSE(list.PopFront());
+}
+
 TEST(SplitTriangle, CutsOnlyWhatLiesOnBothSides)
 {
     using Triangle = CsgTriangle<CsgVertex, int>;
