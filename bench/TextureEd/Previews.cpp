@@ -1,6 +1,6 @@
 // Previews and a run of thumbnails through the whole link, against povray alone on the same files.
 
-#include "Timing.h"
+#include "PovrayTiming.h"
 #include "extension/link/LinkName.h"
 #include "foundation/UserInterface.h"
 #include "foundation/log/ProfileTimer.h"
@@ -13,7 +13,6 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QEventLoop>
-#include <QProcess>
 #include <QTemporaryDir>
 #include <fmt/format.h>
 
@@ -47,14 +46,7 @@ Times ThroughLink(MaterialPreview& preview, const PreviewRequest& request)
 /// On the files of the last preview.
 double Alone(const QTemporaryDir& folder)
 {
-    QProcess povray;
-    povray.setWorkingDirectory(folder.path());
-    povray.setStandardErrorFile(QProcess::nullDevice());
-    return timing::Milliseconds([&] {
-        povray.start("povray", {"POVTXTR2.INI", "Version=3.5"});
-        if (!povray.waitForFinished(-1) || povray.exitCode() != 0)
-            fmt::print(stderr, "povray alone has failed\n");
-    });
+    return 1000 * timing::PovrayAloneSeconds(folder.path(), {"POVTXTR2.INI", "Version=3.5"});
 }
 
 double Median(std::vector<double> values)

@@ -1,6 +1,6 @@
 // A 1600 x 1200 render through the whole link against povray alone, in pairs; and how fast lines can flow.
 
-#include "Timing.h"
+#include "PovrayTiming.h"
 #include "extension/link/LinkName.h"
 #include "foundation/log/ProfileTimer.h"
 #include "foundation/settings/GlobalState.h"
@@ -10,7 +10,6 @@
 #include <QDir>
 #include <QEventLoop>
 #include <QFile>
-#include <QProcess>
 #include <QTemporaryDir>
 #include <fmt/format.h>
 
@@ -65,17 +64,6 @@ Times ThroughLink(SceneRender& render, const std::string& ini, int holdFirstLine
     return times;
 }
 
-double Alone(const QTemporaryDir& folder)
-{
-    QProcess povray;
-    povray.setWorkingDirectory(folder.path());
-    povray.setStandardErrorFile(QProcess::nullDevice());
-    return timing::Seconds([&] {
-        povray.start("povray", {"scene.ini"});
-        povray.waitForFinished(-1);
-    });
-}
-
 } // namespace
 
 int main(int argc, char** argv)
@@ -102,7 +90,7 @@ int main(int argc, char** argv)
 
     std::vector<double> ratios;
     for (int pair = 0; pair < kPairs; ++pair) {
-        const double alone = Alone(folder);
+        const double alone = timing::PovrayAloneSeconds(folder.path(), {"scene.ini"});
         const double linked = ThroughLink(render, scene).total;
         fmt::print("povray alone {:.2f} s, through the link {:.2f} s\n", alone, linked);
         ratios.push_back(linked / alone);

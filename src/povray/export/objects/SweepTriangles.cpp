@@ -57,8 +57,7 @@ public:
         const OutlineFill cap = outline.MakeCap();
         for (const auto& [a, b, c] : cap.triangles) {
             for (const double z : {top, bottom})
-                WriteTriangle(m_out,
-                              {OnCone(cap.points[a], z), OnCone(cap.points[b], z), OnCone(cap.points[c], z)});
+                WriteTriangle(m_out, {OnCone(cap.points[a], z), OnCone(cap.points[b], z), OnCone(cap.points[c], z)});
         }
     }
 

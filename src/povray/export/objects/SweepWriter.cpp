@@ -27,7 +27,8 @@ struct TriangleForm {
 
 constexpr TriangleForm kTriangleForms[] = {
     {ObjectType::TranslationalSweep, "TSWEEP", "// Include contains '{}'\n", "\n", "object {{\n", "//\n\n", "}\n\n"},
-    {ObjectType::RotationalSweep, "RSWEEP", "//\n// Include file contains '{}'\n//\n", "", "object {{   // {}\n", "//\n", "}\n"},
+    {ObjectType::RotationalSweep, "RSWEEP", "//\n// Include file contains '{}'\n//\n", "", "object {{   // {}\n",
+     "//\n", "}\n"},
     {ObjectType::TaperingSweep, "CSWEEP", "// The following include file contains the definition for {}\n", "",
      "object {{   // {}\n", "\n", "}\n"},
 };
