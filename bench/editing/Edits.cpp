@@ -1,20 +1,16 @@
 // What editing costs beside the painting, with the object pages and the tree of objects on the screen.
 // Needs a display, or QT_QPA_PLATFORM=offscreen.
 
+#include "BenchSession.h"
 #include "Timing.h"
 #include "controls/commands/CommandSet.h"
 #include "dialogs/panel/CPropertyPageMainModify.h"
 #include "dialogs/panel/CPropertyPageMainSelect.h"
-#include "editing/EditSession.h"
 #include "editing/modes/CSubController.h"
-#include "foundation/UserInterface.h"
-#include "foundation/files/FileSelector.h"
-#include "foundation/settings/Preferences.h"
 #include "model/CZeltoDoc.h"
 #include "views/projection/PaneProjection.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 
 #include <fmt/format.h>
 
@@ -66,18 +62,12 @@ void Run(EditSession& session, int count, const std::string& file)
 
 int main(int argc, char** argv)
 {
-    const QTemporaryDir settings;
-    qputenv("XDG_CONFIG_HOME", settings.path().toUtf8());
-    const QApplication application(argc, argv);
-    Preferences preferences;
-    preferences.Change([](GlobalState& state) { state.UndoBufferSize = UndoStack::kMaxCapacity; });
-    UserInterface user;
-    FileSelector files(preferences.Get(), user);
-    EditPrompts prompts;
-    EditSession session({preferences.Get(), files, user}, preferences, prompts);
+    BenchSession<QApplication> bench(argc, argv);
+    EditSession& session = bench.session;
+    bench.preferences.Change([](GlobalState& state) { state.UndoBufferSize = UndoStack::kMaxCapacity; });
 
     fmt::print("{:>8} {:>10} {:>10} {:>10} {:>10} {:>10} {:>10}  (ms)\n", "objects", "select", "drag step", "create",
                "undo", "open", "merge");
     for (const int count : {100, 1000, 10000})
-        Run(session, count, settings.filePath("scene.mdl").toStdString());
+        Run(session, count, bench.folder.filePath("scene.mdl").toStdString());
 }

@@ -1,18 +1,14 @@
 // What the mesh edit mode costs: a step of a drag, a click, a rectangle, and a frame. Needs a display.
 
+#include "BenchSession.h"
 #include "Timing.h"
 #include "editing/CMainViewController.h"
-#include "editing/EditSession.h"
 #include "editing/mesh/CMeshSubController.h"
-#include "foundation/UserInterface.h"
-#include "foundation/files/FileSelector.h"
-#include "foundation/settings/Preferences.h"
 #include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
 #include "views/paint/WireGeometry.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 #include <fmt/format.h>
 
 using namespace zelto;
@@ -74,14 +70,8 @@ void TimePicking(CMeshSubController& mode, BaseView& pane)
 
 int main(int argc, char** argv)
 {
-    const QTemporaryDir settings;
-    qputenv("XDG_CONFIG_HOME", settings.path().toUtf8());
-    const QApplication application(argc, argv);
-    Preferences preferences;
-    UserInterface user;
-    FileSelector files(preferences.Get(), user);
-    EditPrompts prompts;
-    EditSession session({preferences.Get(), files, user}, preferences, prompts);
+    BenchSession<QApplication> bench(argc, argv);
+    EditSession& session = bench.session;
     CMeshSubController mode(session);
     CMainViewController panes(session);
     panes.resize(1200, 800);

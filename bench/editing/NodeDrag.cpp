@@ -1,16 +1,12 @@
 // What a step of dragging a node costs beside the painting, with 64 Cubic nodes at 32 divisions.
 
+#include "BenchSession.h"
 #include "Timing.h"
-#include "editing/EditSession.h"
 #include "editing/modes/CSweepSubController.h"
-#include "foundation/UserInterface.h"
-#include "foundation/files/FileSelector.h"
-#include "foundation/settings/Preferences.h"
 #include "model/objects/sweeps/Sweep.h"
 #include "views/projection/PaneProjection.h"
 
 #include <QCoreApplication>
-#include <QTemporaryDir>
 #include <fmt/format.h>
 
 using namespace zelto;
@@ -38,14 +34,8 @@ bool MakeStar(Object& object)
 
 int main(int argc, char** argv)
 {
-    const QTemporaryDir settings;
-    qputenv("XDG_CONFIG_HOME", settings.path().toUtf8());
-    const QCoreApplication application(argc, argv);
-    Preferences preferences;
-    UserInterface user;
-    FileSelector files(preferences.Get(), user);
-    EditPrompts prompts;
-    EditSession session({preferences.Get(), files, user}, preferences, prompts);
+    BenchSession<QCoreApplication> bench(argc, argv);
+    EditSession& session = bench.session;
 
     for (const ObjectType type :
          {ObjectType::TranslationalSweep, ObjectType::TaperingSweep, ObjectType::RotationalSweep}) {
