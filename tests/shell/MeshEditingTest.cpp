@@ -97,6 +97,39 @@ TEST_F(MeshEditing, FacesAreExtrudedAndInsetWithTheMouse)
     EXPECT_EQ(Marked(), "1/6");
 }
 
+TEST_F(MeshEditing, FacesAreMovedAlongTheirNormalAndScaledWithoutNewOnes)
+{
+    MarkTop();
+    Press("moveAlongNormal");
+    app.Drag(ViewType::Front, {0, 0, 1}, {1, 0, 2});
+    EXPECT_THAT(MarkedBounds().max, IsNear(Vector3(1, 1, 2), 2 * Pixel()));
+    Press("scaleFaces");
+    app.Drag(ViewType::Front, {0, 0, 2}, {0.5, 0, 2});
+    EXPECT_THAT(MarkedBounds().max, IsNear(Vector3(0.5, 0.5, 2), 2 * Pixel()));
+    EXPECT_EQ(Marked(), "1/6");
+    EXPECT_EQ(CountUndos(), 2);
+}
+
+TEST_F(MeshEditing, AHiddenFaceIsLeftOutOfTheSmoothSurfaceUntilTheModeEnds)
+{
+    const auto paintedQuads = [&] {
+        Top().grabFramebuffer();
+        return Top().GetLastFrame().paintedQuads;
+    };
+    Mode().SetEditSubdivisionLevel(2);
+    const int whole = paintedQuads();
+    MarkTop();
+    app.Run(MeshHideMarked);
+    EXPECT_EQ(paintedQuads(), whole - 16);
+    const MeshData& surface = mesh->GetWire(1).GetMesh();
+    for (const WireFace& face : surface.faces) {
+        const Vector3 centre = surface.GetFaceCentre(face);
+        EXPECT_EQ(bool(face.flags & WireFace::kHidden), centre.z > std::max(std::abs(centre.x), std::abs(centre.y)));
+    }
+    app.Run(ModifyTab);
+    EXPECT_EQ(paintedQuads(), whole);
+}
+
 TEST_F(MeshEditing, DragsThatChangeNothingOrAreCancelledLeaveNoTrace)
 {
     const MeshData cube = Data();

@@ -22,7 +22,7 @@ CDlgWeldDistance::CDlgWeldDistance(CMeshSubController& mode, WeldTarget target, 
     QSizePolicy keepsRoom = m_progress->sizePolicy();
     keepsRoom.setRetainSizeWhenHidden(true);
     m_progress->setSizePolicy(keepsRoom);
-    m_progress->setRange(0, 0);
+    m_progress->hide();
     GetButtons().button(QDialogButtonBox::Ok)->setText(tr("&Weld"));
     GetButtons().button(QDialogButtonBox::Cancel)->setText(tr("&Cancel"));
     Preview(mode.GetWeldTolerance());
@@ -37,10 +37,15 @@ int CDlgWeldDistance::CountPoints() const
 void CDlgWeldDistance::Preview(double radius)
 {
     const WaitCursor waiting;
-    m_progress->show();
-    m_progress->repaint();
-    m_centres = m_mode.PreviewWeld(m_target, std::max(radius, 0.0));
-    m_progress->hide();
+    m_centres = m_mode.PreviewWeld(m_target, std::max(radius, 0.0), [this](int step) { SetProgress(step); });
+}
+
+void CDlgWeldDistance::SetProgress(int step)
+{
+    if (step < 0)
+        m_progress->setRange(0, -step);
+    m_progress->setVisible(step != 0);
+    m_progress->setValue(std::max(step, 0)); // paints at once
 }
 
 } // namespace zelto

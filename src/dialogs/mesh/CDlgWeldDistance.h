@@ -19,6 +19,8 @@ public:
 private:
     int CountPoints() const;
     void Preview(double radius);
+    /// As a `WeldProgress`.
+    void SetProgress(int step);
 
     CMeshSubController& m_mode;
     WeldTarget m_target;

@@ -20,6 +20,27 @@ bool HasHiddenFaces(const MeshData& mesh)
     return std::ranges::any_of(mesh.faces, IsHidden);
 }
 
+/// Hides what the hidden faces of the control mesh have become in the smooth surface.
+void HideInSurface(Mesh& mesh)
+{
+    const MeshData& control = mesh.GetControlMesh();
+    if (mesh.GetFirstWire().GetFlags(Wire::kShown) || mesh.GetWireCount() < 2 || !HasHiddenFaces(control))
+        return;
+    size_t corners = 0;
+    for (const WireFace& face : control.faces)
+        corners += face.CornerCount();
+
+    // Subdividing keeps the order of the faces, and makes as many quads of each corner.
+    MeshData& surface = mesh.GetWire(1).EditMesh();
+    const size_t quadsOfCorner = surface.faces.size() / corners;
+    auto quad = surface.faces.begin();
+    for (const WireFace& face : control.faces) {
+        for (size_t left = face.CornerCount() * quadsOfCorner; left > 0; --left)
+            (quad++)->flags |= face.flags & WireFace::kHidden;
+    }
+    RebuildHalfEdges(surface);
+}
+
 bool HaveSameFaces(const MeshData& a, const MeshData& b)
 {
     return std::ranges::equal(a.faces, b.faces, {}, &WireFace::vertices, &WireFace::vertices);
@@ -80,6 +101,7 @@ const MeshData& CMeshSubController::GetControlMesh() const
 void CMeshSubController::SetObject(BaseObject&)
 {
     AdoptMesh();
+    HideInSurface(GetMesh());
     // Whoever has subdivided it before has told of a failure.
     if (GetMesh().GetEditSubdivisionLevel() > 0 && GetMesh().GetFirstWire().GetFlags(Wire::kShown))
         m_reportedMesh = GetMesh().GetFirstWire().GetSharedMesh();
@@ -166,6 +188,7 @@ void CMeshSubController::Update(unsigned effects, const Operation& operation)
 void CMeshSubController::Subdivide()
 {
     m_cannotSubdivide = !GetMesh().SubdivideQuietly();
+    HideInSurface(GetMesh());
 }
 
 void CMeshSubController::ReportSubdivisionFailure()

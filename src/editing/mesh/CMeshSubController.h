@@ -48,7 +48,7 @@ public:
     bool CanWeld(WeldTarget target) const { return zelto::CanWeld(GetSelection(), target); }
     double GetWeldTolerance() const { return m_weldTolerance; }
     /// Shows what would be welded, until `EndWeld`. Answers the number of weld centres.
-    int PreviewWeld(WeldTarget target, double radius);
+    int PreviewWeld(WeldTarget target, double radius, const WeldProgress& progress = {});
     void EndWeld(bool weld);
 
     // For `UndoMeshEdit`, when it has put the control mesh back.

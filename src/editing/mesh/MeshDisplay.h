@@ -36,4 +36,15 @@ struct MeshDisplay {
     const WeldPreview* weld;
 };
 
+/// The mesh and the marks that an overlay has made its arrays from.
+class MeshStamp {
+public:
+    /// Takes those of the display; false when they are the ones that it had.
+    bool Renew(const MeshDisplay& display);
+
+private:
+    std::optional<uint64_t> m_revision;
+    MeshSelection m_selection;
+};
+
 } // namespace zelto

@@ -256,12 +256,12 @@ void CMeshSubController::GenerateUVs(UVMapping mapping)
                 [&](MeshData& mesh, MeshSelection& selection) { zelto::GenerateUVs(mesh, selection, mapping); });
 }
 
-int CMeshSubController::PreviewWeld(WeldTarget target, double radius)
+int CMeshSubController::PreviewWeld(WeldTarget target, double radius, const WeldProgress& progress)
 {
     m_weldTolerance = radius;
     if (!CanWeld(target))
         return 0;
-    m_weld = WeldPreview{target, radius, BuildWeldClusters(GetControlMesh(), m_selection, target, radius)};
+    m_weld = WeldPreview{target, radius, BuildWeldClusters(GetControlMesh(), m_selection, target, radius, progress)};
     emit changed();
     return int(m_weld->clusters.size());
 }

@@ -55,11 +55,8 @@ void MeshOverlay::Draw(BaseView& pane, const MeshDisplay& display)
 
 void MeshOverlay::Prepare(const MeshDisplay& display)
 {
-    const uint64_t revision = display.mesh.GetFirstWire().GetRevision();
-    if (revision == m_revision && display.selection == m_selection)
+    if (!m_stamp.Renew(display))
         return;
-    m_revision = revision;
-    m_selection = display.selection;
     m_arrays = {};
 
     const MeshData& mesh = display.mesh.GetControlMesh();
@@ -71,17 +68,17 @@ void MeshOverlay::Prepare(const MeshDisplay& display)
             addEdge(m_arrays.creases, edge);
     }
     std::vector<bool> markedUVs(mesh.texCoords.size());
-    for (const int index : m_selection.GetMarkedUVs())
+    for (const int index : display.selection.GetMarkedUVs())
         markedUVs[index] = true;
 
     HalfEdgeTable outlined;
     outlined.Init(int(mesh.vertices.size()));
 
-    const SelectMode mode = m_selection.GetSelectMode();
-    for (int element = 0; element < m_selection.GetElementCount(); ++element) {
+    const SelectMode mode = display.selection.GetSelectMode();
+    for (int element = 0; element < display.selection.GetElementCount(); ++element) {
         if (mode == SelectMode::Faces && IsHidden(mesh.faces[element]))
             continue;
-        const bool marked = m_selection.IsMarked(element);
+        const bool marked = display.selection.IsMarked(element);
         (marked ? m_arrays.markedCentres : m_arrays.unmarkedCentres).push_back(GetElementCentre(mesh, mode, element));
         if (!marked)
             continue;
@@ -153,7 +150,7 @@ void MeshOverlay::DrawFaces(const BaseView& pane, const MeshDisplay& display) co
 
 void MeshOverlay::DrawPointsOrEdges(const MeshDisplay& display) const
 {
-    const bool points = m_selection.GetSelectMode() == SelectMode::Points;
+    const bool points = display.selection.GetSelectMode() == SelectMode::Points;
     const Color marked = ColorOf(display, points ? "PointNodesSelected" : "EdgeNodesSelected");
     const OverlayPen pen(display.frame, true);
     pen.PullForward();

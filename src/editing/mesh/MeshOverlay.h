@@ -31,8 +31,7 @@ private:
     void DrawPointsOrEdges(const MeshDisplay& display) const;
     void DrawIndices(BaseView& pane, const MeshDisplay& display) const;
 
-    std::optional<uint64_t> m_revision;
-    MeshSelection m_selection;
+    MeshStamp m_stamp;
     Arrays m_arrays;
 };
 

@@ -90,17 +90,14 @@ void UVOverlay::Draw(BaseView& pane, const MeshDisplay& display)
 
 void UVOverlay::Prepare(const MeshDisplay& display)
 {
-    const uint64_t revision = display.mesh.GetFirstWire().GetRevision();
-    if (revision == m_revision && display.selection == m_selection)
+    if (!m_stamp.Renew(display))
         return;
-    m_revision = revision;
-    m_selection = display.selection;
     m_arrays = {};
 
     const MeshData& mesh = display.mesh.GetControlMesh();
-    for (const int face : MarkedFaces(mesh, m_selection))
+    for (const int face : MarkedFaces(mesh, display.selection))
         AddFace(mesh, mesh.faces[face]);
-    for (const auto& [index, marked] : m_selection.GetUVSelection()) {
+    for (const auto& [index, marked] : display.selection.GetUVSelection()) {
         if (index >= 0)
             (marked ? m_arrays.marked : m_arrays.unmarked).push_back(mesh.texCoords[index]);
     }

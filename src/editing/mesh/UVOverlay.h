@@ -21,8 +21,7 @@ private:
     void AddFace(const MeshData& mesh, const WireFace& face);
     void DrawImages(BaseView& pane, const Mesh& mesh) const;
 
-    std::optional<uint64_t> m_revision;
-    MeshSelection m_selection;
+    MeshStamp m_stamp;
     Arrays m_arrays;
 };
 

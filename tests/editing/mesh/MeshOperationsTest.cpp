@@ -252,6 +252,14 @@ TEST_F(MeshOperations, TheWeldGridFindsTheClustersOfAPlainSearch)
     }
 }
 
+TEST_F(MeshOperations, TheSearchForWeldsTellsItsProgress)
+{
+    Mark(SelectMode::Points, {1, 3, 7});
+    std::vector<int> steps;
+    BuildWeldClusters(mesh, selection, WeldTarget::Points, 0.1, [&](int step) { steps.push_back(step); });
+    EXPECT_THAT(steps, ElementsAre(-3, 1, 2, 3, 0));
+}
+
 TEST_F(MeshOperations, WeldingAnEdgeMakesItsQuadsTriangles)
 {
     Mark(SelectMode::Points, {3, 7});

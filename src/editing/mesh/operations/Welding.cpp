@@ -84,15 +84,20 @@ bool CanWeld(const MeshSelection& selection, WeldTarget target)
 }
 
 WeldClusterList BuildWeldClusters(const MeshData& mesh, const MeshSelection& selection, WeldTarget target,
-                                  double radius)
+                                  double radius, const WeldProgress& progress)
 {
+    constexpr int kProgressSteps = 32;
     if (!CanWeld(selection, target))
         return {};
     const bool ofPoints = target == WeldTarget::Points, reaches = radius > 0;
     const std::vector<Vector3>& points = ofPoints ? mesh.vertices : mesh.texCoords;
     ClusterGrid grid(std::min(2 * radius, 1e150));
     WeldClusterList clusters;
-    for (const int index : ofPoints ? selection.GetMarked() : selection.GetMarkedUVs()) {
+    const std::vector<int> marked = ofPoints ? selection.GetMarked() : selection.GetMarkedUVs();
+    const int count = int(marked.size());
+    const WeldProgress tell = progress ? progress : [](int) {};
+    tell(-count);
+    for (int done = 0; const int index : marked) {
         const int fresh = int(clusters.size()), cluster = reaches ? grid.Find(points[index], fresh) : fresh;
         if (cluster == fresh)
             clusters.emplace_back();
@@ -100,7 +105,10 @@ WeldClusterList BuildWeldClusters(const MeshData& mesh, const MeshSelection& sel
         clusters[cluster].sum += points[index];
         if (reaches)
             grid.Add(points[index], cluster);
+        if (++done % (count / kProgressSteps + 1) == 0)
+            tell(done);
     }
+    tell(0);
     return clusters;
 }
 
