@@ -232,7 +232,7 @@ TEST_F(EditMode, MarkedPointsTurnAndGrowAboutTheirMiddleWhereThePanesShowThem)
     app.Drag(ViewType::Top, {0, 3, 0}, {0, 8, 0});
     EXPECT_THAT(board.pins[1].place, Near(6, 0));
 
-    mode->SetWorldCoordinates(false);
+    mode->UseLocalCoordinates();
     app.Run(CommandId::ModeRotate);
     app.Drag(ViewType::Top, {9, 0, 0}, {0, 9, 0});
     EXPECT_THAT(board.pins[1].place, Near(0, 6));

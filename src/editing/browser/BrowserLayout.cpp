@@ -37,7 +37,7 @@ BrowserLayout::BrowserLayout(const CZeltoDoc& scene, BrowserStyle style)
     Index(m_topLevel);
 }
 
-BrowserBox BrowserLayout::Measure(Object& object) const
+BrowserBox BrowserLayout::BrowserMeasure(Object& object) const
 {
     BrowserBox box;
     box.object = &object;
@@ -69,7 +69,7 @@ BrowserBox BrowserLayout::Measure(Object& object) const
 
 BrowserBox BrowserLayout::Place(Object& object, int x, int depth)
 {
-    BrowserBox box = Measure(object);
+    BrowserBox box = BrowserMeasure(object);
     box.top = m_nextTop;
     box.rect.moveTo(x, m_nextTop);
     m_rightEdge = std::max(m_rightEdge, x + box.rect.width());
@@ -98,7 +98,7 @@ void BrowserLayout::WidenForHidden(const Object& object, int x)
     if (!group || group->IsCollapsed())
         return;
     for (const auto& member : group->GetChildList()) {
-        const int right = x + Measure(*member).rect.width();
+        const int right = x + BrowserMeasure(*member).rect.width();
         m_rightEdge = std::max(m_rightEdge, right);
         WidenForHidden(*member, right + m_style.GetHorizontalGap());
     }
@@ -123,7 +123,7 @@ const BrowserBox* BrowserLayout::Find(const BaseObject* object) const
 
 bool BrowserLayout::Fits(const BrowserBox& box) const
 {
-    return Measure(*box.object).rect.size() == box.rect.size();
+    return BrowserMeasure(*box.object).rect.size() == box.rect.size();
 }
 
 std::span<const BrowserBox> BrowserLayout::InRows(std::span<const BrowserBox> siblings, int top, int bottom)

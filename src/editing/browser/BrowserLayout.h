@@ -78,7 +78,7 @@ public:
     static std::span<const BrowserBox> InRows(std::span<const BrowserBox> siblings, int top, int bottom);
 
 private:
-    BrowserBox Measure(Object& object) const;
+    BrowserBox BrowserMeasure(Object& object) const;
     BrowserBox Place(Object& object, int x, int depth);
     void WidenForHidden(const Object& object, int x);
     void Index(const std::vector<BrowserBox>& boxes);

@@ -69,7 +69,7 @@ BrowserPainter::BrowserPainter(QPainter& painter, const BrowserLayout& layout, c
 
 void BrowserPainter::Paint()
 {
-    PaintTrees(m_layout.GetTopLevel());
+    BrowserDraw(m_layout.GetTopLevel());
 }
 
 QColor BrowserPainter::SchemeColor(const char* entry) const
@@ -94,19 +94,19 @@ BrowserPainter::Look BrowserPainter::GetLook(const Object& object) const
     return {SchemeColor(fill), SchemeColor(text), belowSelected};
 }
 
-void BrowserPainter::PaintTrees(const std::vector<BrowserBox>& siblings)
+void BrowserPainter::BrowserDraw(const std::vector<BrowserBox>& siblings)
 {
     // An icon may be a little higher than its box.
     for (const BrowserBox& box :
          BrowserLayout::InRows(siblings, m_clip.top() - kIconSize, m_clip.bottom() + kIconSize)) {
-        PaintConnectors(box);
-        PaintTrees(box.members);
+        BrowserDrawConnector(box);
+        BrowserDraw(box.members);
         if (box.rect.adjusted(0, -kIconSize, kIconSize, kIconSize).intersects(m_clip))
-            PaintBox(box);
+            BrowserDrawNode(box);
     }
 }
 
-void BrowserPainter::PaintConnectors(const BrowserBox& group)
+void BrowserPainter::BrowserDrawConnector(const BrowserBox& group)
 {
     if (group.members.empty() && !group.atDepthLimit)
         return;
@@ -136,7 +136,7 @@ void BrowserPainter::PaintConnectors(const BrowserBox& group)
         connectTo(end + distance);
 }
 
-void BrowserPainter::PaintBox(const BrowserBox& box)
+void BrowserPainter::BrowserDrawNode(const BrowserBox& box)
 {
     const Look look = GetLook(*box.object);
     QRect rect = box.rect;

@@ -27,9 +27,9 @@ private:
 
     QColor SchemeColor(const char* entry) const;
     Look GetLook(const Object& object) const;
-    void PaintTrees(const std::vector<BrowserBox>& siblings);
-    void PaintConnectors(const BrowserBox& group);
-    void PaintBox(const BrowserBox& box);
+    void BrowserDraw(const std::vector<BrowserBox>& siblings);
+    void BrowserDrawConnector(const BrowserBox& group);
+    void BrowserDrawNode(const BrowserBox& box);
     void PaintDetails(const BrowserBox& box, const Look& look);
     /// Returns where the texts may begin.
     int PaintMarks(const Object& object, int left, int middle);

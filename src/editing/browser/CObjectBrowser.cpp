@@ -99,15 +99,18 @@ int CObjectBrowser::GetTextWidth(const std::string& text)
 
 const BrowserLayout& CObjectBrowser::GetLayout()
 {
-    if (!m_layout) {
-        const auto textWidth = [this](const std::string& text) { return GetTextWidth(text); };
-        m_layout.emplace(m_session.GetDocument(),
-                         BrowserStyle{m_level, m_depthLimit, fontMetrics().height() - 1, textWidth});
-        m_extent = m_layout->GetExtent();
-        UpdateBars();
-        emit laidOut();
-    }
+    if (!m_layout)
+        Relayout();
     return *m_layout;
+}
+
+void CObjectBrowser::Relayout()
+{
+    const auto textWidth = [this](const std::string& text) { return GetTextWidth(text); };
+    m_layout.emplace(m_session.GetDocument(), BrowserStyle{m_level, m_depthLimit, fontMetrics().height() - 1, textWidth});
+    m_extent = m_layout->GetExtent();
+    UpdateBars();
+    emit laidOut();
 }
 
 void CObjectBrowser::SetDetailLevel(DetailLevel level)
@@ -172,10 +175,14 @@ QPoint CObjectBrowser::GetOrigin() const
 
 void CObjectBrowser::ScrollToObject(const BaseObject* object)
 {
-    if (const BrowserBox* box = GetLayout().Find(object)) {
-        horizontalScrollBar()->setValue(box->rect.x() - viewport()->width() / 2);
-        verticalScrollBar()->setValue(box->rect.y() - viewport()->height() / 2);
-    }
+    if (const BrowserBox* box = GetLayout().Find(object)) 
+        ScrollToPosition(box->rect.topLeft() - QPoint(viewport()->width() / 2, viewport()->height() / 2));
+}
+
+void CObjectBrowser::ScrollToPosition(QPoint position)
+{
+    horizontalScrollBar()->setValue(position.x());
+    verticalScrollBar()->setValue(position.y());
 }
 
 // Events
@@ -249,8 +256,7 @@ void CObjectBrowser::mouseMoveEvent(QMouseEvent* event)
         return;
     }
     const QPoint step = event->pos() - std::exchange(*m_lastPanPoint, event->pos());
-    horizontalScrollBar()->setValue(horizontalScrollBar()->value() - step.x());
-    verticalScrollBar()->setValue(verticalScrollBar()->value() - step.y());
+    ScrollToPosition(QPoint(horizontalScrollBar()->value(), verticalScrollBar()->value()) - step);
 }
 
 void CObjectBrowser::mouseReleaseEvent(QMouseEvent* event)

@@ -75,7 +75,9 @@ private:
     /// The scene is not in the middle of a batch, and somebody can see the result.
     bool MayLayOut() const;
     int GetTextWidth(const std::string& text);
+    void Relayout();
     void UpdateBars();
+    void ScrollToPosition(QPoint position);
     BrowserHit HitTest(QPoint viewportPoint);
 
     EditSession& m_session;

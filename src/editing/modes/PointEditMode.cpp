@@ -18,7 +18,7 @@ struct PointEditMode::PointDrag {
     DragPlane plane;
     Matrix4 frame;
     QPoint pressPoint;
-    bool picked;
+    bool markedByPick;
     std::unique_ptr<UndoRecord> record; // until the first step
     bool hasRecord = record != nullptr;
     bool hasMoved = false;
@@ -65,9 +65,9 @@ void PointEditMode::AddDisplayCommands(CommandId wire, CommandId faces, CommandI
     add(
         restOfScene, [this] { SetShowsRestOfScene(!m_restOfScene); }, [this] { return m_restOfScene; });
     add(
-        local, [this] { SetWorldCoordinates(false); }, [this] { return !m_worldCoordinates; });
+        local, [this] { UseLocalCoordinates(); }, [this] { return !m_worldCoordinates; });
     add(
-        world, [this] { SetWorldCoordinates(true); }, [this] { return m_worldCoordinates; });
+        world, [this] { UseWorldCoordinates(); }, [this] { return m_worldCoordinates; });
 }
 
 void PointEditMode::AddDisplayFlagCommand(CommandId id, unsigned flag)
@@ -185,6 +185,11 @@ void PointEditMode::SaveEditState()
     }
 }
 
+void PointEditMode::RestoreEditState()
+{
+    TransformMarked({.kind = m_drag->kind});
+}
+
 void PointEditMode::TransformMarked(const PointChange& change)
 {
     for (const auto& [index, point] : m_saved)
@@ -202,6 +207,21 @@ std::optional<Matrix4> PointEditMode::GetFrame(const PaneProjection& pane) const
     return pane.type == ViewType::UV ? std::nullopt : std::optional(GetEditMatrix());
 }
 
+std::optional<DragPlane> PointEditMode::BeginPick(const PaneProjection& pane, QPoint point, const Matrix4& frame, int leastMarked)
+{
+    const bool picks = CountMarked() == 0;
+    if (picks)
+        PickAt(pane, point);
+    const std::optional<DragPlane> plane = DragPlane::Make(pane, GetPivot().value_or(Vector3()) * frame, point);
+    if (plane && CountMarked() >= leastMarked) {
+        SaveEditState();
+        return plane;
+    }
+    if (picks)
+        MarkAll(false);
+    return std::nullopt;
+}
+
 DragAnswer PointEditMode::StartDrag(const PaneProjection& pane, QPoint point)
 {
     GetSession().EndLiveChange();
@@ -211,19 +231,13 @@ DragAnswer PointEditMode::StartDrag(const PaneProjection& pane, QPoint point)
         return DragAnswer::Declined;
 
     std::unique_ptr<UndoRecord> record = MakeUndoRecord(); // before the pick, whose mark must not come back
-    const bool picked = CountMarked() == 0;
-    if (picked)
-        PickAt(pane, point);
-    const std::optional<DragPlane> plane = DragPlane::Make(pane, GetPivot().value_or(Vector3()) * *frame, point);
-    if (!plane || CountMarked() < GetLeastMarked(kind)) {
-        if (picked)
-            MarkAll(false);
+    const bool markedByPick = CountMarked() == 0;
+    const std::optional<DragPlane> plane = BeginPick(pane, point, *frame, GetLeastMarked(kind));
+    if (!plane)
         return DragAnswer::Declined;
-    }
 
-    SaveEditState();
     GetSession().BeginLiveChange();
-    m_drag.reset(new PointDrag{kind, *plane, *frame, point, picked, std::move(record)});
+    m_drag.reset(new PointDrag{kind, *plane, *frame, point, markedByPick, std::move(record)});
     OnDragStarted(kind);
     emit changed();
     return DragAnswer::Started;
@@ -267,7 +281,7 @@ void PointEditMode::CancelDrag()
     if (!m_drag)
         return;
     if (m_drag->hasMoved && !m_drag->hasRecord)
-        GetSession().Preview(GetObject(), Change::Shape, [this] { TransformMarked({.kind = m_drag->kind}); });
+        GetSession().Preview(GetObject(), Change::Shape, [this] { RestoreEditState(); });
     GetSession().CancelLiveChange();
 }
 
@@ -276,7 +290,7 @@ void PointEditMode::FinishDrag()
     const std::unique_ptr<PointDrag> drag = std::move(m_drag);
     if (!drag)
         return;
-    if (drag->picked && UnmarksPickAfter(drag->kind))
+    if (drag->markedByPick && UnmarksPickAfter(drag->kind))
         MarkAll(false);
     OnDragEnded(drag->kind);
     emit changed();
@@ -284,9 +298,15 @@ void PointEditMode::FinishDrag()
 
 // ---- What the panes show
 
-void PointEditMode::SetWorldCoordinates(bool on)
+void PointEditMode::UseLocalCoordinates()
 {
-    m_worldCoordinates = on;
+    m_worldCoordinates = false;
+    emit changed();
+}
+
+void PointEditMode::UseWorldCoordinates()
+{
+    m_worldCoordinates = true;
     emit changed();
 }
 

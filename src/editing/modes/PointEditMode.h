@@ -8,6 +8,7 @@
 
 namespace zelto {
 
+class DragPlane;
 class UndoRecord;
 
 /// What a drag has done since the press, in the points' own frame. As it is made, it changes nothing.
@@ -65,7 +66,8 @@ public:
 
     /// In local coordinates the object stands unturned at the origin, and the scene around it.
     bool IsWorldCoordinates() const { return m_worldCoordinates; }
-    void SetWorldCoordinates(bool on);
+    void UseLocalCoordinates();
+    void UseWorldCoordinates();
     /// Takes the points to where the panes show them.
     Matrix4 GetEditMatrix() const;
     bool ShowsRestOfScene() const { return m_restOfScene; }
@@ -132,6 +134,10 @@ private:
     struct PointDrag;
 
     bool GetExtents(bool markedOnly, Vector3& min, Vector3& max) const;
+    /// With nothing marked, marks what lies under the mouse. Nothing, and no new mark, when no drag can start.
+    std::optional<DragPlane> BeginPick(const PaneProjection& pane, QPoint point, const Matrix4& frame, int leastMarked);
+    /// Puts the points back where they were at the press.
+    void RestoreEditState();
     std::optional<PointChange> GetChange(QPoint presentPoint, Qt::KeyboardModifiers modifiers) const;
     void FinishDrag();
 
