@@ -2,6 +2,8 @@
 
 #include "editing/EditSession.h"
 #include "foundation/files/Stream.h"
+#include "foundation/log/LifeLog.h"
+#include "foundation/log/TraceScope.h"
 #include "foundation/settings/Preferences.h"
 #include "imaging/CPixelBitmap.h"
 #include "model/CZeltoDoc.h"
@@ -61,7 +63,9 @@ CMainViewController::CMainViewController(EditSession& session, QWidget* parent)
 
 CMainViewController::~CMainViewController()
 {
+    ShutdownLog("-> CMainViewController dtor..");
     LeaveMode();
+    ShutdownLog("<- CMainViewController dtor. done");
 }
 
 void CMainViewController::FollowSession()
@@ -223,6 +227,7 @@ std::optional<CommandState> CMainViewController::Query(CommandId id) const
 
 bool CMainViewController::Execute(CommandId id)
 {
+    const TraceScope trace(1, "CMainViewController::OnZeltoCommand({}, 0)\n", int(id));
     return m_mode->OnZeltoCommand(id, GetViewUnderCursor()) || m_commands.Execute(id) || ViewController::Execute(id);
 }
 
@@ -365,6 +370,7 @@ void CMainViewController::OnPopupClosed(BaseView& pane, CommandId chosen)
 
 bool CMainViewController::ViewPopupPress(BaseView& pane, CommandId id)
 {
+    const TraceScope trace(1, "CMainViewController::ViewPopupPress({})\n", int(id));
     return m_mode->OnZeltoCommand(id, &pane) || m_commands.Execute(id);
 }
 

@@ -1,7 +1,7 @@
 #include "views/BaseView.h"
 
-#include "foundation/log/Log.h"
-#include "foundation/log/ProfileTimer.h"
+#include "foundation/log/LifeLog.h"
+#include "foundation/log/TraceScope.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
@@ -22,7 +22,6 @@
 namespace zelto {
 namespace {
 
-constexpr int kSamples = 4;
 /// The faces of a UV pane let their image map show through.
 constexpr int kUVAlpha = 128;
 /// Automatic clipping lies this many times nearer, and farther, than the look-at point.
@@ -38,9 +37,8 @@ BaseView::BaseView(ViewController& controller, ViewType type)
     m_record.settings.LoadDefaultSettings(ViewType::Top);
     m_record.type = type;
 
-    QSurfaceFormat format = GetPaneFormat();
-    format.setSamples(kSamples);
-    setFormat(format);
+    StartupLog("Calling SetWindowPixelFormat");
+    m_hasPixelFormat = SetWindowPixelFormat(*this, controller.GetSceneContext().state.ForceOpenGLSoftware);
     setMouseTracking(true);
     setFocusPolicy(Qt::ClickFocus);
     setContextMenuPolicy(Qt::PreventContextMenu);
@@ -48,7 +46,9 @@ BaseView::BaseView(ViewController& controller, ViewType type)
 
 BaseView::~BaseView()
 {
-    ShutdownOpenGL();
+    ShutdownLog("-> BaseView::~BaseView");
+    DeInit();
+    ShutdownLog("<- BaseView::~BaseView");
 }
 
 void BaseView::SetViewType(ViewType type)
@@ -206,6 +206,7 @@ unsigned BaseView::FindWeldMarker()
 
 bool BaseView::ViewPopupPress(CommandId id)
 {
+    const TraceScope trace(1, "BaseView::ViewPopupPress({})\n", int(id));
     PaneEditor& editor = m_controller.GetPaneEditor();
     const int cameraIndex = id - CommandId::PaneFirstCamera;
     const CameraList& cameras = editor.GetDocument().GetCameraList();
@@ -328,33 +329,49 @@ void BaseView::hideEvent(QHideEvent* event)
 
 void BaseView::initializeGL()
 {
-    if (StartupTraceEnabled)
-        ErrorLog("Attempting to start OpenGL for view");
+    if (m_hasPixelFormat)
+        StartOpenGL();
+}
+
+void BaseView::StartOpenGL()
+{
+    StartupLog("Attempting to start OpenGL for view");
     LogDriverInformation();
     m_painter = std::make_unique<FramePainter>(m_controller.GetGeometryCache());
     // A pane that moves to another window gets a new context.
     connect(context(), &QOpenGLContext::aboutToBeDestroyed, this, &BaseView::ShutdownOpenGL);
-    if (StartupTraceEnabled)
-        ErrorLog("Leaving OpenGL Enabling");
+    StartupLog("Leaving OpenGL Enabling");
+}
+
+void BaseView::DeInit()
+{
+    ShutdownLog("-> BaseView::DeInit ");
+    m_backdrop.ReleaseBackdrop();
+    ShutdownOpenGL();
+    ShutdownLog("Deleting settings dialogs");
+    m_offsetWindow.reset();
+    m_settingsWindow.reset();
+    ShutdownLog("<- BaseView::DeInit ");
 }
 
 void BaseView::ShutdownOpenGL()
 {
     if (!m_painter)
         return;
-    if (ShutdownTraceEnabled)
-        ErrorLog("-> BaseView::ShutdownOpenGL.");
+    const auto handle = reinterpret_cast<uintptr_t>(context());
+    ShutdownLog("-> BaseView::ShutdownOpenGL. GL Context : 0x{:08X}", handle);
     context()->disconnect(this);
     makeCurrent();
+    ShutdownLog("deleting {} OpenGL Texture lists", m_painter->GetTextures().GetCount());
     m_painter.reset();
+    ShutdownLog("Clearing context 0x{:08X}.", handle);
     doneCurrent();
-    if (ShutdownTraceEnabled)
-        ErrorLog("<- BaseView::ShutdownOpenGL.");
+    ShutdownLog("<- BaseView::ShutdownOpenGL.");
 }
 
 void BaseView::paintGL()
 {
-    if (IsDisabled()) {
+    if (IsDisabled() || !m_painter) {
         ClearFrame(m_controller.GetSceneContext().state.GetColor("Viewports", "Background"));
         return;
     }

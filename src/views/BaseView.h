@@ -105,7 +105,11 @@ private:
     void AskForBackdrop();
     void ChooseView(ViewType type, Camera* camera);
     void FitCameraToPane();
+    void StartOpenGL();
+    /// Lets go of all that lives in the context.
     void ShutdownOpenGL();
+    /// The same with the backdrop and the settings windows.
+    void DeInit();
 
     ViewController& m_controller;
     ViewRecord m_record; ///< its backdrop and camera name only wait here for `ResolveAfterLoad`
@@ -113,7 +117,8 @@ private:
     Backdrop m_backdrop;
     std::optional<GridSpacing> m_lockedGrid;
     bool m_backdropOnly = false;
-    QSize m_bufferSize; ///< that the frame buffer was last made for
+    bool m_hasPixelFormat = false; ///< Without one the pane shows only its background.
+    QSize m_bufferSize;            ///< that the frame buffer was last made for
     FrameRate m_frameRate;
     FrameStatistics m_lastFrame;
     std::unique_ptr<PaneMouse> m_mouse;

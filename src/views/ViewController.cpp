@@ -3,6 +3,8 @@
 #include "controls/commands/CommandList.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Stream.h"
+#include "foundation/log/LifeLog.h"
+#include "foundation/log/TraceScope.h"
 #include "foundation/settings/GlobalState.h"
 #include "imaging/CPixelBitmap.h"
 #include "model/CZeltoDoc.h"
@@ -58,16 +60,31 @@ ViewController::ViewController(PaneEditor& editor, const SceneContext& context, 
     : QWidget(parent), m_editor(editor), m_sceneContext(context), m_geometry(std::make_unique<GeometryCache>()),
       m_layouts(ReadViewLayouts(context.state.HomeFolder + home::kViewLayouts))
 {
-    for (int i = 0; i < kViewCount; ++i) {
-        m_panes[i] = std::make_unique<BaseView>(*this, kStartTypes[i]);
-        m_panes[i]->setObjectName(QString("View%1").arg(i + 1));
-    }
+    InitViews();
     setMinimumSize(200, 150);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     SelectViewSet(FindStartLayout(m_layouts));
 }
 
-ViewController::~ViewController() = default;
+ViewController::~ViewController()
+{
+    ShutdownLog("ViewController::dtor.");
+    ShutdownLog("deleting view sets..");
+    m_dividers.clear();
+    m_layouts.clear();
+    ShutdownLog("-> ViewController::DestroyWindow..\ndeleting Views.");
+    for (auto& pane : m_panes)
+        pane.reset();
+    ShutdownLog("<- ViewController::DestroyWindow..done.");
+}
+
+void ViewController::InitViews()
+{
+    for (int i = 0; i < kViewCount; ++i) {
+        m_panes[i] = std::make_unique<BaseView>(*this, kStartTypes[i]);
+        m_panes[i]->setObjectName(QString("View%1").arg(i + 1));
+    }
+}
 
 BaseView* ViewController::GetViewUnderCursor() const
 {
@@ -142,6 +159,7 @@ std::optional<CommandState> ViewController::Query(CommandId id) const
 
 bool ViewController::OnZeltoCommand(CommandId id, BaseView* pane)
 {
+    const TraceScope trace(0, "ViewController::OnZeltoCommand({})\n", int(id));
     if (!IsPaneCommand(id))
         return false;
     // A drag goes by the pixels of the pane as it was.
@@ -256,6 +274,15 @@ void ViewController::RearrangeViews(Keep keep)
     emit panesLaidOut();
 }
 
+void ViewController::PlaceView(BaseView& pane, const QRect& place, Keep keep)
+{
+    PaneProjection projection = pane.GetProjection();
+    projection.ResizeAboutCentre(place.size());
+    if (keep == Keep::Centre && isVisible())
+        pane.m_record.window = projection.window;
+    pane.setGeometry(place);
+}
+
 void ViewController::LayoutViews(Keep keep)
 {
     const ViewLayout& layout = m_layouts[m_currentLayout];
@@ -264,13 +291,8 @@ void ViewController::LayoutViews(Keep keep)
     for (int i = 0; i < kViewCount; ++i) {
         BaseView& pane = *m_panes[i];
         const QRect place = &pane == maximized ? rect() : layout.GetPaneRect(i, size());
-        if (!place.isEmpty()) {
-            PaneProjection projection = pane.GetProjection();
-            projection.ResizeAboutCentre(place.size());
-            if (keep == Keep::Centre && isVisible())
-                pane.m_record.window = projection.window;
-            pane.setGeometry(place);
-        }
+        if (!place.isEmpty())
+            PlaceView(pane, place, keep);
         const bool shown = !place.isEmpty() && (!maximized || &pane == maximized);
         pane.setVisible(shown && &pane != m_covered);
         if (&pane == m_covered) {

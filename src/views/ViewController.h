@@ -133,6 +133,8 @@ private:
     /// What a flat pane keeps in place when its shape changes; the width it shows always stays.
     enum class Keep { TopEdge, Centre };
 
+    void InitViews();
+    void PlaceView(BaseView& pane, const QRect& place, Keep keep);
     void LayoutViews(Keep keep);
     /// The same with `panesLaidOut`.
     void RearrangeViews(Keep keep);

@@ -7,7 +7,8 @@
 namespace zelto {
 
 CDlgSelect::CDlgSelect(EditSession& session, CommandTarget& commands, QWidget* parent)
-    : CTreeWindow(session, SceneTreeModel::Scope::Scene, [&session] { return session.GetSelectedObject(); }, parent),
+    : CTreeWindow(
+          session, SceneTreeModel::Scope::Scene, [&session] { return session.GetSelectedObject(); }, parent),
       m_session(session), m_commands(commands)
 {
     setObjectName("sceneTree");

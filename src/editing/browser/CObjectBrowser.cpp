@@ -107,7 +107,8 @@ const BrowserLayout& CObjectBrowser::GetLayout()
 void CObjectBrowser::Relayout()
 {
     const auto textWidth = [this](const std::string& text) { return GetTextWidth(text); };
-    m_layout.emplace(m_session.GetDocument(), BrowserStyle{m_level, m_depthLimit, fontMetrics().height() - 1, textWidth});
+    m_layout.emplace(m_session.GetDocument(),
+                     BrowserStyle{m_level, m_depthLimit, fontMetrics().height() - 1, textWidth});
     m_extent = m_layout->GetExtent();
     UpdateBars();
     emit laidOut();
@@ -175,7 +176,7 @@ QPoint CObjectBrowser::GetOrigin() const
 
 void CObjectBrowser::ScrollToObject(const BaseObject* object)
 {
-    if (const BrowserBox* box = GetLayout().Find(object)) 
+    if (const BrowserBox* box = GetLayout().Find(object))
         ScrollToPosition(box->rect.topLeft() - QPoint(viewport()->width() / 2, viewport()->height() / 2));
 }
 

@@ -207,7 +207,8 @@ std::optional<Matrix4> PointEditMode::GetFrame(const PaneProjection& pane) const
     return pane.type == ViewType::UV ? std::nullopt : std::optional(GetEditMatrix());
 }
 
-std::optional<DragPlane> PointEditMode::BeginPick(const PaneProjection& pane, QPoint point, const Matrix4& frame, int leastMarked)
+std::optional<DragPlane> PointEditMode::BeginPick(const PaneProjection& pane, QPoint point, const Matrix4& frame,
+                                                  int leastMarked)
 {
     const bool picks = CountMarked() == 0;
     if (picks)

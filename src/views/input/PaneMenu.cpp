@@ -1,6 +1,7 @@
 #include "views/input/PaneMenu.h"
 
 #include "controls/commands/CommandList.h"
+#include "foundation/log/TraceScope.h"
 #include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
@@ -123,6 +124,7 @@ CommandId GetPopupDefaultCommand(CommandId last)
 
 void ShowPaneMenu(BaseView& pane, QPoint point, Qt::KeyboardModifiers keys)
 {
+    const TraceScope trace(1, "BaseView::OnContextMenu()\n");
     ViewController& controller = pane.GetController();
     const bool titleClick = kTitleCorner.contains(point);
     if (titleClick && !pane.IsDisabled() && (keys & (Qt::ControlModifier | Qt::ShiftModifier)))

@@ -310,12 +310,17 @@ void PaneMouse::ShowWindow(const WorldWindow& window)
 void PaneMouse::StartAutoPan(Qt::KeyboardModifiers keys)
 {
     m_keys = keys;
-    if (!m_drag && NavigationOf(GetGesture()))
+    const bool movesOwnCamera = GetGesture() == Gesture::Edit && IsPerspective() &&
+                                GetEditor().GetToolSwitches().mouseMode == MouseMode::Move &&
+                                GetEditor().GetSelectedObject() == m_pane.GetCamera();
+    if (!m_drag && (NavigationOf(GetGesture()) || movesOwnCamera))
         StartDrag(Qt::NoButton, GetGesture(), {});
 }
 
 void PaneMouse::OnAutoPan(QPoint step)
 {
+    if (m_drag && m_drag->kind == DragKind::Edit)
+        GetEditor().EditDrag(m_pane, m_drag->last -= step, m_keys);
     if (!m_drag || m_drag->kind != DragKind::Navigation)
         return;
     const int speed = m_drag->navigation == Navigation::Track ? 3 : m_drag->navigation == Navigation::Pan ? 2 : 1;
@@ -377,7 +382,10 @@ PaneCursor PaneMouse::GetCursor(Gesture gesture) const
     case Gesture::Select: return GetEditor().GetEditModePainter().GetSelectCursor();
     case Gesture::SecondSelect: return PaneCursor::SecondSelect;
     case Gesture::RenderRegion: return PaneCursor::RenderRegion;
-    case Gesture::Pan: return IsPerspective() ? PaneCursor::Pan3D : PaneCursor::Pan;
+    case Gesture::Pan:
+        if (!IsPerspective())
+            return PaneCursor::Pan;
+        return tools.inverseKinematics ? PaneCursor::InverseKinematics : PaneCursor::Pan3D;
     case Gesture::Zoom:
     case Gesture::ZoomToRectangle: return PaneCursor::Zoom;
     case Gesture::Track: return PaneCursor::Track;

@@ -169,6 +169,7 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
     if (view.editMode && view.projection.IsPerspective() && !view.projection.camera)
         return;
 
+    TraceScope step(1, "Render Scene!");
     m_geometry.Prune();
     CObjectPainter(view, m_geometry, m_list).PaintScene();
     if (view.projection.IsPerspective()) {
@@ -176,9 +177,12 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
             AddGroundGrid(m_list, settings.gridSize, colors);
         AddWorldAxes(m_list, colors);
     }
+    step.Start("Cache textures");
     m_meshes.Prepare(m_list.items, view, m_textures, statistics);
     m_textures.RemoveStale();
+    step.Start("Collecting Lights");
     const SceneLights lights(view);
+    step.Stop();
     statistics.paintedTriangles = m_list.paintedTriangles;
     statistics.paintedQuads = m_list.paintedQuads;
     DrawPaintList(view, lights, pixelRatio);
@@ -262,6 +266,7 @@ void FramePainter::DrawPaintList(const SceneView& view, const SceneLights& light
 
     if (view.editMode) {
         Switch(GL_DEPTH_TEST, hidesLines);
+        const TraceScope trace(1, "Extra drawing (SubController, Plugins)");
         view.editMode->DrawOverlay(*view.pane);
     }
 }

@@ -1,11 +1,11 @@
 #include "views/opengl/OpenGLSetup.h"
 
 #include "foundation/log/Log.h"
-#include "foundation/settings/RegistryKey.h"
+#include "views/opengl/glx/DisplayFormats.h"
 
 #include <QOpenGLContext>
-
-#include <algorithm>
+#include <QOpenGLWidget>
+#include <QScreen>
 
 namespace zelto {
 namespace {
@@ -13,6 +13,18 @@ namespace {
 QByteArray DriverText(GLenum name)
 {
     return reinterpret_cast<const char*>(glGetString(name));
+}
+
+QSurfaceFormat ToSurfaceFormat(const PixelFormat& pixels)
+{
+    QSurfaceFormat format;
+    format.setRenderableType(QSurfaceFormat::OpenGL);
+    format.setProfile(QSurfaceFormat::CompatibilityProfile);
+    format.setRedBufferSize(pixels.redBits);
+    format.setGreenBufferSize(pixels.greenBits);
+    format.setBlueBufferSize(pixels.blueBits);
+    format.setDepthBufferSize(pixels.depthBits);
+    return format;
 }
 
 } // namespace
@@ -25,22 +37,21 @@ DriverInformation DriverInformation::OfCurrentContext()
 
 QSurfaceFormat GetPaneFormat()
 {
-    RegistryKey config;
-    const bool stored = config.Open(RegistryKeyPath("Config"));
-    const auto bits = [&](std::string_view name, int value) {
-        if (stored)
-            config.ReadDword(name, value);
-        return std::clamp(value, 0, 32);
-    };
+    return ToSurfaceFormat(PixelFormat::Requested(PixelFormat().colorBits));
+}
 
-    QSurfaceFormat format;
-    format.setRenderableType(QSurfaceFormat::OpenGL);
-    format.setProfile(QSurfaceFormat::CompatibilityProfile);
-    format.setRedBufferSize(bits("OpenGL RedBits", 8));
-    format.setGreenBufferSize(bits("OpenGL GreenBits", 8));
-    format.setBlueBufferSize(bits("OpenGL BlueBits", 8));
-    format.setDepthBufferSize(bits("OpenGL DepthBits", 24));
-    return format;
+bool SetWindowPixelFormat(QOpenGLWidget& pane, bool softwareOnly)
+{
+    constexpr int kSamples = 4;
+    static bool traced = false;
+    const std::optional<PixelFormat> pixels = SelectPixelFormat(
+        ListDisplayFormats(), pane.screen()->depth(), softwareOnly, ErrorLogEnabled && !std::exchange(traced, true));
+    if (!pixels)
+        return false;
+    QSurfaceFormat format = ToSurfaceFormat(*pixels);
+    format.setSamples(kSamples);
+    pane.setFormat(format);
+    return true;
 }
 
 bool IsSoftwareRenderer()
@@ -54,11 +65,6 @@ void LogDriverInformation()
     static bool written = false;
     if (!ErrorLogEnabled || std::exchange(written, true))
         return;
-    const QSurfaceFormat format = QOpenGLContext::currentContext()->format();
-    ErrorLog("------------Pixel format");
-    ErrorLog("  RedBits   : {:2}\n  GreenBits : {:2}\n  BlueBits  : {:2}", format.redBufferSize(),
-             format.greenBufferSize(), format.blueBufferSize());
-    ErrorLog("DepthBits   : {:2}\nStencilBits : {:2}", format.depthBufferSize(), format.stencilBufferSize());
     ErrorLog("OpenGL Driver Information\n-----------");
     const DriverInformation driver = DriverInformation::OfCurrentContext();
     ErrorLog("  Vendor     : {}", driver.vendor.toStdString());

@@ -1,14 +1,14 @@
 #include "views/opengl/TextureCache.h"
 
+#include "controls/DeviceBitmap.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
 #include "foundation/log/TraceScope.h"
 #include "foundation/settings/GlobalState.h"
-#include "imaging/CPixelBitmap.h"
+#include "imaging/CResampledBitmap.h"
 #include "imaging/ImageFile.h"
 #include "model/CZeltoDoc.h"
-#include "views/overlay/Pictures.h"
 
 #include <QOpenGLTexture>
 
@@ -39,17 +39,41 @@ std::string FindImageMap(const std::string& material, const CZeltoDoc& document)
     return names.empty() ? std::string() : FindOnSearchPath(names.front(), document.GetContext().files);
 }
 
+/// Stretched to the sides that a texture may have.
+QImage ScaleImage(const CPixelBitmap& image, const GlobalState& state)
+{
+    GLint driverLimit = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &driverLimit);
+    const QSize original(image.Width(), image.Height());
+    const QSize size = GetTextureSize(original, std::min(state.OpenGLMaxTextureSize, driverLimit));
+    TraceLog("ScaleImage: Original size : {}x{}\n", original.width(), original.height());
+    TraceLog("ScaleImage: Optimal size  : {}x{}\n", size.width(), size.height());
+    if (size == original)
+        return ToDeviceBitmap(image);
+
+    CResampledBitmap scaled(size.width(), size.height(), 24, &image);
+    scaled.StretchToFit();
+    scaled.Resample(state.OpenGLAntialiasTexture, true);
+    return ToDeviceBitmap(scaled);
+}
+
 std::unique_ptr<QOpenGLTexture> LoadTexture(const std::string& file, const GlobalState& state)
 {
     const TraceScope trace(1, "Loading image [{}]", file);
-    const QImage image = LoadPicture(file);
-    if (image.isNull())
+    TraceLog("Attempting to load image map: {}\n", file);
+    TraceScope step(1, "Actual reading");
+    const std::unique_ptr<CPixelBitmap> bitmap = LoadImageFile(file);
+    if (!bitmap)
         return nullptr;
-    GLint driverLimit = 0;
-    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &driverLimit);
-    const QSize size = GetTextureSize(image.size(), std::min(state.OpenGLMaxTextureSize, driverLimit));
-    const auto scaling = state.OpenGLAntialiasTexture ? Qt::SmoothTransformation : Qt::FastTransformation;
-    auto texture = std::make_unique<QOpenGLTexture>(image.scaled(size, Qt::IgnoreAspectRatio, scaling).mirrored());
+
+    step.Start("Scaling ...");
+    TraceLog("Checking whether to scale image.\n");
+    const QImage image = ScaleImage(*bitmap, state);
+    TraceLog("ScaleImage exiting.\n");
+
+    step.Start("Upload to OpenGL card");
+    auto texture = std::make_unique<QOpenGLTexture>(image.mirrored());
+    TraceLog("Scaling. Binding to texture {} in OpenGL.\n", texture->textureId());
     texture->setMinMagFilters(QOpenGLTexture::LinearMipMapLinear, QOpenGLTexture::Linear);
     texture->setWrapMode(QOpenGLTexture::Repeat);
     return texture;

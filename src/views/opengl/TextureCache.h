@@ -30,6 +30,7 @@ public:
     void Invalidate();
     /// After a frame: drops the textures that no material has asked for since `Invalidate`.
     void RemoveStale();
+    int GetCount() const { return int(m_byFile.size()); }
 
 private:
     struct TextureEntry {

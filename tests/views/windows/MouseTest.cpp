@@ -265,5 +265,18 @@ TEST_F(Mouse, AutoPanStepsAgainstItsDirection)
     EXPECT_THAT(top.GetProjection().ScreenToWorld({90, 100}), IsNear(point, 1e-9));
 }
 
+TEST_F(Mouse, AutoPanWithoutKeysMovesOnlyThePanesOwnSelectedCamera)
+{
+    BaseView& pane = perspective;
+    for (BaseObject* selected : std::initializer_list<BaseObject*>{nullptr, pane.GetCamera()}) {
+        editor.selected = selected;
+        pane.GetMouse().StartAutoPan({});
+        pane.GetMouse().OnAutoPan({5, 1});
+        pane.GetMouse().OnAutoPan({5, 1});
+        pane.GetMouse().EndDrag();
+    }
+    EXPECT_THAT(editor.calls, ElementsAre("start 0,0", "drag -5,-1", "drag -10,-2", "end"));
+}
+
 } // namespace
 } // namespace zelto::test
