@@ -2,6 +2,7 @@
 
 #include <QDirIterator>
 #include <QFileInfo>
+#include <QRandomGenerator>
 
 #include <cerrno>
 #include <csignal>
@@ -26,7 +27,14 @@ QString FollowLinks(const QString& path)
 
 ReplacingFile::ReplacingFile(const QString& path) : m_target(FollowLinks(path))
 {
-    setFileName(QFileInfo(m_target).path() + '/' + GetStagePrefix() + QString::number(getpid()));
+    const QString mark = QString("%1.%2").arg(getpid()).arg(QRandomGenerator::system()->generate(), 0, 36);
+    setFileName(QFileInfo(m_target).path() + '/' + GetStagePrefix() + mark);
+}
+
+ReplacingFile::~ReplacingFile()
+{
+    if (m_isStaged)
+        remove();
 }
 
 bool ReplacingFile::Begin()
@@ -34,22 +42,21 @@ bool ReplacingFile::Begin()
     const QFileInfo target(m_target);
     if (target.fileName().isEmpty() || (target.exists() && (target.isDir() || !target.isWritable())))
         return false;
-    if (!open(WriteOnly))
-        return false;
-    if (target.exists())
+    m_isStaged = open(WriteOnly | NewOnly);
+    if (m_isStaged && target.exists())
         setPermissions(target.permissions());
-    return true;
+    return m_isStaged;
 }
 
-bool ReplacingFile::Replace()
+bool ReplacingFile::Replace(bool waitForDisk)
 {
-    // QSaveFile::commit would hide a failed last write.
-    if (!flush() || !commit())
+    // Some file systems have no way to wait.
+    if (!flush() || (waitForDisk && fdatasync(handle()) != 0 && errno != EINVAL))
         return false;
-    if (std::rename(QFile::encodeName(fileName()).constData(), QFile::encodeName(m_target).constData()) != 0) {
-        QFile::remove(fileName());
+    close();
+    if (error() != NoError || std::rename(encodeName(fileName()).constData(), encodeName(m_target).constData()) != 0)
         return false;
-    }
+    m_isStaged = false;
     RemoveLeftovers();
     return true;
 }

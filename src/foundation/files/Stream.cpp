@@ -173,7 +173,7 @@ bool Stream::CommitFile()
         return SetError(StreamError::EndOfData);
     if (m_keepBackup && FileExists(m_fileName) && !KeepBackup(m_fileName))
         return SetError(StreamError::CannotRename);
-    return file.Replace() || SetError(StreamError::EndOfData);
+    return file.Replace(m_keepBackup) || SetError(StreamError::EndOfData);
 }
 
 int64_t Stream::GetPos() const
