@@ -33,8 +33,9 @@ ReplacingFile::ReplacingFile(const QString& path) : m_target(FollowLinks(path))
 
 ReplacingFile::~ReplacingFile()
 {
+    close();
     if (m_isStaged)
-        remove();
+        QFile::remove(fileName());
 }
 
 bool ReplacingFile::Begin()
