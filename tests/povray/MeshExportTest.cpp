@@ -161,6 +161,25 @@ TEST(MeshExport, AFaceTakesAMaterialWithLayersAnInteriorAndATransformation)
     EXPECT_THAT(scene.Exported("demo.pov"), testing::ContainsRegex("texture \\{\n  Coat_Texture\n *scale"));
 }
 
+TEST(MeshExport, AFaceWearsTheTextOfAProtectedMaterial)
+{
+    PictureScene scene;
+    AsTextureDoc(scene.doc.GetMaterials())->GetModel().AddTopItem(MakePlainMaterial("Coat", {.color = {0, 0, 1}}));
+    Mesh& mesh = scene.Add<Mesh>();
+    mesh.SetControlMesh(MakeCube());
+    mesh.SetSubTextureNames({"Coat", "Unknown"});
+    scene.Export();
+    WriteFile(scene.state.PrintPathPOV + "demo.inc",
+              "//  $ZLX$: 'Coat'\n"
+              "#declare Coat = material { // texture { of mine\n"
+              "  texture { pigment { rgb x } finish { ambient 1 } /* } /* } */ } */ }\n"
+              "  texture { pigment { rgbt <0, 1, 0, 0.5> } finish { ambient 1 } }\n"
+              "  interior { ior 1.5 } scale 3 // at last\n}\n");
+    const Mask mixed = Where(scene.Render(), [](const Vector3& color) { return color.x > 80 && color.y > 80; });
+    EXPECT_TRUE(Agree(mixed, scene.Cover(mesh)));
+    EXPECT_THAT(scene.Exported("demo.pov"), AllOf(HasSubstr("scale 3"), Not(HasSubstr("ior"))));
+}
+
 TEST(MeshExport, UVMappingLaysTheMaterialAlongTheTextureCoordinates)
 {
     PictureScene scene;

@@ -3,13 +3,14 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "materials/CTextureDoc.h"
+#include "materials/text/ValueText.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/PluginObject.h"
 #include "model/objects/UserObject.h"
 #include "model/objects/meshes/Mesh.h"
 #include "model/walks/WalkTree.h"
-#include "povray/export/MaterialInclude.h"
 #include "povray/export/NumberRange.h"
+#include "povray/export/ProtectedTexture.h"
 
 namespace zelto {
 
@@ -21,8 +22,9 @@ ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName, std::
         m_materialNames = m_materials->GetMaterialNames();
         m_materialItems = m_materials->IndexMaterials();
     }
-    for (const auto& [name, identifier] : FindProtectedIdentifiers(oldInclude))
-        m_identifiers.Reserve(name, identifier);
+    m_protectedMaterials = FindProtectedMaterials(oldInclude);
+    for (const auto& [name, material] : m_protectedMaterials)
+        m_identifiers.Reserve(name, material.identifier);
     for (const std::string& name : m_materialNames)
         m_identifiers.OfMaterial(name);
     WalkTree(document, [this](const Object& object) {
@@ -133,6 +135,9 @@ const std::string& ExportRun::IdentifierOfTexture(const std::string& name)
 
 std::string ExportRun::TextureText(const std::string& name)
 {
+    if (const auto own = m_protectedMaterials.find(CommentText(name)); own != m_protectedMaterials.end())
+        if (const auto text = DeclareTextureOf(own->second.text, own->second.identifier, IdentifierOfTexture(name)))
+            return *text;
     const auto material = m_materialItems.find(name);
     if (material == m_materialItems.end())
         return fmt::format("#declare {} = texture {{ }}\n", IdentifierOfTexture(name));

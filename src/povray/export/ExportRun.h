@@ -1,6 +1,7 @@
 #pragma once
 
 #include "povray/export/ExportListener.h"
+#include "povray/export/MaterialInclude.h"
 #include "povray/export/PovIdentifiers.h"
 #include "povray/export/PovText.h"
 
@@ -91,7 +92,7 @@ public:
     std::string MediaText(const std::string& name);
     /// What may stand for the material inside "texture { }"; an ordinary one needs `TextureText` ahead of it.
     const std::string& IdentifierOfTexture(const std::string& name);
-    /// Declares an ordinary material once more, as a texture.
+    /// Declares an ordinary material once more, as a texture: from the user's text, where that is protected.
     std::string TextureText(const std::string& name);
 
     /// The path of a file, looked up once: the user may have to be asked.
@@ -119,6 +120,7 @@ private:
 
     const CTextureDoc* m_materials;
     std::vector<std::string> m_materialNames;
+    std::map<std::string, ProtectedMaterial> m_protectedMaterials;
     std::set<std::string> m_unknownMaterials;
     std::unordered_map<std::string, const CTreeItem*> m_materialItems;
     std::map<std::pair<int, std::string>, std::string> m_paths;

@@ -117,7 +117,7 @@ void WriteMaterials(PovText& out, ExportRun& run, const std::set<std::string>& e
 
 } // namespace
 
-std::map<std::string, std::string> FindProtectedIdentifiers(std::string_view oldText)
+std::map<std::string, ProtectedMaterial> FindProtectedMaterials(std::string_view oldText)
 {
     std::map<std::string, std::string> entries;
     std::string* entry = nullptr;
@@ -129,11 +129,11 @@ std::map<std::string, std::string> FindProtectedIdentifiers(std::string_view old
             entry->append(line).push_back('\n');
     }
 
-    std::map<std::string, std::string> identifiers;
+    std::map<std::string, ProtectedMaterial> materials;
     for (const auto& [name, text] : entries)
         if (std::string identifier = FindDeclaredIdentifier(name, text); !identifier.empty())
-            identifiers[name] = std::move(identifier);
-    return identifiers;
+            materials[name] = {std::move(identifier), text};
+    return materials;
 }
 
 std::string WriteMaterialInclude(ExportRun& run)

@@ -11,8 +11,14 @@ namespace zelto {
 
 class ExportRun;
 
-/// What the protected materials of an existing file are declared as, by the names in their marker lines.
-std::map<std::string, std::string> FindProtectedIdentifiers(std::string_view oldText);
+struct ProtectedMaterial {
+    /// What `text` declares it as.
+    std::string identifier;
+    std::string text;
+};
+
+/// Those of an existing file, by the names in their marker lines.
+std::map<std::string, ProtectedMaterial> FindProtectedMaterials(std::string_view oldText);
 
 /// The text of a new include file.
 std::string WriteMaterialInclude(ExportRun& run);
