@@ -2,6 +2,7 @@
 
 #include "editing/CMainViewController.h"
 #include "foundation/settings/GlobalState.h"
+#include "plugins/OpenDialog.h"
 #include "plugins/PluginHandles.h"
 #include "plugins/ThreadCalls.h"
 #include "plugins/UndoPlugin.h"
@@ -11,27 +12,9 @@
 #include "plugins/objects/MeshDrafts.h"
 #include "plugins/objects/PluginEditModes.h"
 
-#include <QApplication>
 #include <QScopedValueRollback>
-#include <QWidget>
-
-#include <typeinfo>
 
 namespace zelto {
-
-namespace {
-
-/// A plugin's own dialog does not count: its thread may well be at work behind it.
-bool IsOurDialogOpen()
-{
-    const bool hasWindows = qobject_cast<QApplication*>(QCoreApplication::instance());
-    const QWidget* dialog = hasWindows ? QApplication::activeModalWidget() : nullptr;
-    return dialog &&
-           (std::string_view(typeid(*dialog).name()).starts_with("N5zelto") || dialog->inherits("QMessageBox") ||
-            dialog->inherits("QFileDialog") || dialog->inherits("QColorDialog"));
-}
-
-} // namespace
 
 PluginHost::PluginHost(PluginManager& manager, EditSession& session, PluginWindow& window, PluginPrompts& prompts)
     : m_manager(manager), m_session(session), m_window(window), m_prompts(prompts),

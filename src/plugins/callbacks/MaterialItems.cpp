@@ -7,6 +7,7 @@
 #include "materials/nodes/PluginParamRecord.h"
 #include "model/CZeltoDoc.h"
 #include "plugins/HostCall.h"
+#include "plugins/OpenDialog.h"
 #include "plugins/PluginHandles.h"
 #include "plugins/PluginHost.h"
 #include "plugins/callbacks/FieldExchange.h"
@@ -110,7 +111,8 @@ int DeleteMaterialItem(PluginHost& host, const CTreeItem& item)
     if (IsItemInUse(host.GetSession(), item))
         return ZELTO_ERROR_MATERIAL_IN_USE;
     const std::string material = GetItemNode(item).IsMaterial() ? std::string() : GetMaterialAround(materials, item);
-    if (!PluginMaterials::PluginRemoveItem(materials, item))
+    // A dialog may list the item, or be at work on it.
+    if (IsOurDialogOpen() || !PluginMaterials::PluginRemoveItem(materials, item))
         return ZELTO_ERROR_NOT_NOW;
     host.GetSession().NotifyMaterialChanged(material);
     return ZELTO_OK;

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace zelto {
+
+/// Whether a modal dialog of the program waits for the user.
+/// A plugin's own dialog does not count: its thread may well be at work behind it.
+bool IsOurDialogOpen();
+
+} // namespace zelto
