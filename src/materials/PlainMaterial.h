@@ -22,8 +22,8 @@ inline constexpr FinishValues kSimpleFinish{.ambient = 0.2, .specular = 0.4, .ro
 /// A material of one texture with a solid color and a finish, ready for `CTreeModel::AddTopItem`.
 TreeItemPtr MakePlainMaterial(std::string_view name, const PlainLook& look);
 
-/// The one color that stands for an item in lists: its pigment's, with layers laid over one another.
-/// None when it has no solid or quick color.
+/// The one color that stands for an item in lists: its pigment's, with layers laid over one another and patterns
+/// averaged. None when it has no colors, as with a picture or direct code.
 std::optional<RgbftColor> GetDisplayColor(const CTreeItem& item);
 
 } // namespace zelto

@@ -1,4 +1,5 @@
 #include "Trees.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/undo/CTaskGroup.h"
 #include "materials/undo/ModelTasks.h"
 
@@ -98,6 +99,16 @@ TEST(TextureDoc, TheDisplayColorLaysTheLayersOverEachOther)
     doc.GetModel().AddTopItem(Node(Material, "Bare", {Node(Finish, "", {Node(AmbientColor)})}));
     EXPECT_TRUE(doc.GetMaterialColor("Coat")->IsEqual({0.25, 0, 0.75}));
     EXPECT_FALSE(doc.GetMaterialColor("Bare") || doc.GetMaterialColor("Unknown"));
+}
+
+TEST(TextureDoc, TheDisplayColorOfAPatternIsItsMean)
+{
+    const TreeItemPtr ramp = Node(ColormapNoisePattern);
+    GetItemNode(*ramp).GetColorMap()->entries = {{{1, 0, 0}, 0.0}, {{1, 0, 0}, 0.5}, {{0, 0, 1}, 1.0}};
+    const TreeItemPtr checker = Node(BlockPatternSolidColor, "", {ColorNode({1, 1, 0}), ColorNode({0, 1, 0})});
+    EXPECT_TRUE(GetDisplayColor(*Node(Pigment, "", {ramp}))->IsEqual({0.75, 0, 0.25}));
+    EXPECT_TRUE(GetDisplayColor(*Node(Pigment, "", {checker}))->IsEqual({0.5, 1, 0}));
+    EXPECT_FALSE(GetDisplayColor(*Node(Interior, "", {Node(Media, "", {Node(Density, "", {ramp})})})));
 }
 
 TEST(Foreman, WalksTheHistoryOfAModel)
