@@ -113,6 +113,8 @@ TEST_F(Patterns, PicturesOfEveryTypeRenderFromAnyFolderInASceneOfAnyName)
                                                          {"d.bmp", terrain("rgb8.bmp")},
                                                          {"e.jpeg", terrain("grey.jpeg")},
                                                          {"f.tiff", terrain("rgb8.tiff")},
+                                                         {"g.exr", terrain("rgb.exr")},
+                                                         {"h.hdr", terrain("rgb.hdr")},
                                                          {"spot.ppm", "P3\n2 2\n255\n0 0 0 9 9 9 0 0 0 9 9 9\n"}};
     for (const auto& [name, bytes] : files) {
         const std::string path = app.Home().File("Größe \"1\"/" + name);
