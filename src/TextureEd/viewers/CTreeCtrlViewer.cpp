@@ -39,52 +39,82 @@ CTreeCtrlViewer::CTreeCtrlViewer(QWidget* parent) : QTreeWidget(parent)
     });
 }
 
-QTreeWidgetItem* CTreeCtrlViewer::RowAt(const CTreePosition& position) const
+QTreeWidgetItem* CTreeCtrlViewer::FindNode(const CTreePosition& position) const
 {
     if (position.IsRoot())
         return invisibleRootItem();
     CTreePosition above = position;
     above.GoUp();
-    const QTreeWidgetItem* parent = RowAt(above);
+    const QTreeWidgetItem* parent = FindNode(above);
     return parent->child(position.GetIndex() == CTreePosition::kLast ? parent->childCount() - 1 : position.GetIndex());
 }
 
-CTreePosition CTreeCtrlViewer::PositionOf(QTreeWidgetItem& row) const
+CTreePosition CTreeCtrlViewer::FindTreeItemPosition(QTreeWidgetItem& row) const
 {
     QTreeWidgetItem* parent = row.parent();
-    return parent ? PositionOf(*parent).Child(parent->indexOfChild(&row)) : CTreePosition(indexOfTopLevelItem(&row));
+    return parent ? FindTreeItemPosition(*parent).Child(parent->indexOfChild(&row))
+                  : CTreePosition(indexOfTopLevelItem(&row));
 }
 
 void CTreeCtrlViewer::RedrawBranch(CTreePosition position)
 {
     for (; !position.IsRoot(); position.GoUp())
-        Redraw(*RowAt(position), GetModel()->GetItemAt(position));
+        Redraw(*FindNode(position), GetModel()->GetItemAt(position));
 }
 
 void CTreeCtrlViewer::FollowSelectedRow()
 {
-    if (!GetModel())
+    if (!GetModel() || !m_notifiesSelection)
         return;
     if (selectedItems().isEmpty())
         GetModel()->ClearCurrentPosition();
     else
-        GetModel()->SetCurrentPosition(PositionOf(*selectedItems().front()));
+        GetModel()->SetCurrentPosition(FindTreeItemPosition(*selectedItems().front()));
+}
+
+const CTreeItem* CTreeCtrlViewer::GetSelectedTreeItem() const
+{
+    return selectedItems().isEmpty() ? nullptr : &GetModel()->GetItemAt(FindTreeItemPosition(*selectedItems().front()));
+}
+
+void CTreeCtrlViewer::InsertRow(const CTreePosition& position, QTreeWidgetItem* row)
+{
+    CTreePosition above = position;
+    above.GoUp();
+    QTreeWidgetItem* parent = FindNode(above);
+    parent->insertChild(position.GetIndex() == CTreePosition::kLast ? parent->childCount() : position.GetIndex(), row);
+    RedrawBranch(above);
+    const QSignalBlocker onlyTheWayThere(this);
+    while ((row = row->parent()))
+        row->setExpanded(true);
+}
+
+void CTreeCtrlViewer::OnShowItem(const CTreePosition& position)
+{
+    auto* row = new QTreeWidgetItem;
+    Redraw(*row, GetModel()->GetItemAt(position));
+    InsertRow(position, row);
+}
+
+void CTreeCtrlViewer::OnHideItem(const CTreePosition& position)
+{
+    delete FindNode(position);
 }
 
 void CTreeCtrlViewer::OnExpand(const CTreePosition& position)
 {
-    RowAt(position)->setExpanded(true);
+    FindNode(position)->setExpanded(true);
 }
 
 void CTreeCtrlViewer::OnCollapse(const CTreePosition& position)
 {
-    RowAt(position)->setExpanded(false);
+    FindNode(position)->setExpanded(false);
 }
 
 void CTreeCtrlViewer::OnCurrentChanged(const CTreePosition& position)
 {
     const QSignalBlocker fromModel(this);
-    setCurrentItem(RowAt(position));
+    setCurrentItem(FindNode(position));
     scrollToItem(currentItem());
 }
 
@@ -96,16 +126,10 @@ void CTreeCtrlViewer::OnCurrentCleared()
 
 void CTreeCtrlViewer::OnItemInserted(const CTreePosition& position)
 {
-    const CTreeItem& parent = GetModel()->GetParentItemAt(position);
-    if (parent.IsShared())
-        return OnRefresh();
-    CTreePosition above = position;
-    above.GoUp();
-    RowAt(above)->insertChild(position.GetIndex(), MakeRows(parent.GetChild(position.GetIndex())));
-    RedrawBranch(above);
-    const QSignalBlocker onlyTheWayThere(this);
-    for (QTreeWidgetItem* row = RowAt(position)->parent(); row; row = row->parent())
-        row->setExpanded(true);
+    if (GetModel()->GetParentItemAt(position).IsShared())
+        OnRefresh();
+    else
+        InsertRow(position, MakeRows(GetModel()->GetItemAt(position)));
 }
 
 void CTreeCtrlViewer::OnItemRemoved(const CTreePosition& position)
@@ -113,7 +137,7 @@ void CTreeCtrlViewer::OnItemRemoved(const CTreePosition& position)
     if (GetModel()->GetParentItemAt(position).IsShared())
         return OnRefresh();
     const QSignalBlocker fromModel(this);
-    delete RowAt(position);
+    delete FindNode(position);
     CTreePosition above = position;
     above.GoUp();
     RedrawBranch(above);

@@ -15,6 +15,15 @@ class CTreeCtrlViewer : public QTreeWidget, public CTreeViewer {
 public:
     explicit CTreeCtrlViewer(QWidget* parent = nullptr);
 
+    /// Null when no row is selected.
+    const CTreeItem* GetSelectedTreeItem() const;
+    /// While this is off, a row that the user selects does not become the model's current position.
+    void EnableSelectionNotify() { m_notifiesSelection = true; }
+    void DisableSelectionNotify() { m_notifiesSelection = false; }
+
+    /// A row for the item alone, without its children.
+    void OnShowItem(const CTreePosition& position) override;
+    void OnHideItem(const CTreePosition& position) override;
     void OnExpand(const CTreePosition& position) override;
     void OnCollapse(const CTreePosition& position) override;
     void OnCurrentChanged(const CTreePosition& position) override;
@@ -27,10 +36,13 @@ public:
     void OnRefresh() override;
 
 private:
-    QTreeWidgetItem* RowAt(const CTreePosition& position) const;
-    CTreePosition PositionOf(QTreeWidgetItem& row) const;
+    QTreeWidgetItem* FindNode(const CTreePosition& position) const;
+    CTreePosition FindTreeItemPosition(QTreeWidgetItem& row) const;
     void RedrawBranch(CTreePosition position);
+    void InsertRow(const CTreePosition& position, QTreeWidgetItem* row);
     void FollowSelectedRow();
+
+    bool m_notifiesSelection = true;
 };
 
 } // namespace zelto
