@@ -3,6 +3,7 @@
 #include "TextureEd/CDialogToolBar.h"
 #include "TextureEd/EditorSettings.h"
 #include "TextureEd/MaterialEdits.h"
+#include "TextureEd/MenuKeys.h"
 #include "TextureEd/library/CDlgSelectTextureLib.h"
 #include "TextureEd/preview/PreviewPane.h"
 #include "TextureEd/viewers/CItemViewer.h"
@@ -67,6 +68,7 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
     BorrowCommands(mainCommands);
     m_router.AddTarget(m_commands);
     m_router.AddTarget(m_libraryCommands);
+    new MenuKeys(*menuBar()); // first, so that the keys of commands go before it
     new KeyFilter(*this, m_router);
     AddMenus();
     AddToolBar();
@@ -77,7 +79,7 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
     m_updateSoon.setSingleShot(true);
     connect(&m_updateSoon, &QTimer::timeout, this, &CDlgTextureEditor::UpdateButtons);
     connect(&edits, &MaterialEdits::historyChanged, this, &CDlgTextureEditor::UpdateButtons);
-    connect(session, &EditSession::titleChanged, this, &CDlgTextureEditor::FollowPath);
+    connect(session, &EditSession::titleChanged, this, &CDlgTextureEditor::UpdateDocumentTitle);
     connect(session, &EditSession::selectionChanged, this, &CDlgTextureEditor::UpdateButtons);
     connect(session, &EditSession::objectChanged, &m_updateSoon, qOverload<>(&QTimer::start));
     connect(&edits, &MaterialEdits::documentLeaving, this, &CDlgTextureEditor::DetachViewers);
@@ -304,7 +306,7 @@ std::vector<CTreeViewer*> CDlgTextureEditor::GetViewers()
 void CDlgTextureEditor::AttachViewers()
 {
     CTextureModel& model = m_edits.GetDoc().GetModel();
-    FollowPath();
+    UpdateDocumentTitle();
     for (CTreeViewer* viewer : GetViewers())
         model.AddViewer(*viewer);
     model.Refresh();
@@ -319,7 +321,7 @@ void CDlgTextureEditor::DetachViewers()
     }
 }
 
-void CDlgTextureEditor::FollowPath()
+void CDlgTextureEditor::UpdateDocumentTitle()
 {
     m_preview->GetViewer().SetThumbnailFolder(ThumbnailFolder::Of(m_edits.GetDoc()));
     m_showBrowser->setToolTip(ToQString(m_edits.GetDoc().GetPath()));

@@ -54,7 +54,7 @@ private:
     std::vector<CTreeViewer*> GetViewers();
     void AttachViewers();
     void DetachViewers();
-    void FollowPath();
+    void UpdateDocumentTitle();
     void UpdateButtons();
     QString DescribeTarget() const;
     void OnCurrentChanged(const CTreePosition&) override { UpdateButtons(); }

@@ -18,7 +18,7 @@ MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, Comman
     Add(
         CommandId::AssignMaterial, [this] { OnAssignMaterial(); },
         [this] { return CommandState{.enabled = m_edits.GetTarget() != nullptr}; });
-    QObject::connect(&session, &EditSession::selectionChanged, &m_edits, [this] { FollowSelection(); });
+    QObject::connect(&session, &EditSession::selectionChanged, &m_edits, [this] { OnSelectionChanged(); });
 }
 
 MaterialCommands::~MaterialCommands()
@@ -45,6 +45,16 @@ void MaterialCommands::OnMaterialEditor()
     editor.raise();
     editor.activateWindow();
     editor.FocusTree();
+    FollowSelection();
+}
+
+void MaterialCommands::OnSelectionChanged()
+{
+    // A material's link or a point is a part of the object that was selected before.
+    BaseObject* selected = m_edits.GetSession().GetSelectedObject();
+    const bool hasNone = !selected || (selected->AsObject() && selected->AsObject()->GetTextureName().empty());
+    if (hasNone && m_editor && m_editor->isVisible())
+        m_edits.GetSceneDoc().GetModel().ClearCurrentPosition();
     FollowSelection();
 }
 

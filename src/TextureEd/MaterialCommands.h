@@ -45,6 +45,7 @@ private:
     std::optional<std::string> RunPick(CDlgTSelectTexture&& dialog);
     void OnMaterialEditor();
     void OnAssignMaterial();
+    void OnSelectionChanged();
     void FollowSelection();
 
     QWidget& m_window;

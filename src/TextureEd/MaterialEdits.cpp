@@ -146,6 +146,8 @@ std::string MaterialEdits::GetCurrentMaterial() const
 
 void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step)
 {
+    if (doc.IsLibrary())
+        GetLibraries().KeepThumbnails(doc);
     ChangeWatch watch(doc.GetModel());
     step(doc);
     if (&doc == &GetSceneDoc()) {

@@ -218,6 +218,44 @@ TEST_F(Libraries, ALibrarysCommandsLeaveTheSceneAloneAndQuittingAsksForIt)
     EXPECT_EQ(app.TakeMessages().size(), 2u);
 }
 
+TEST_F(Libraries, ChangesThatAreDroppedGiveBackTheThumbnails)
+{
+    const ThumbnailFolder pictures = ThumbnailFolder::OfLibrary(woods);
+    const std::string wood = SelectFirstWood();
+    WriteFile(pictures.PathOf(wood), "a picture");
+    Rename("Mine");
+    ASSERT_TRUE(pictures.Has("Mine"));
+    app.AnswerMessage(MessageAnswer::No);
+    app.Restart();
+    EXPECT_EQ(app.TakeMessages().size(), 1u);
+    EXPECT_EQ(ReadFile(pictures.PathOf(wood)), "a picture");
+    EXPECT_FALSE(pictures.Has("Mine"));
+}
+
+TEST_F(Libraries, AnObjectWithoutAMaterialLeavesNoneCurrent)
+{
+    Object& bare = app.Create(CommandId::CreateCube);
+    app.Create(CommandId::CreateSphere);
+    SelectFirstWood();
+    Click(Editor(), "assign");
+    ASSERT_TRUE(Scene().GetModel().HasCurrentPosition());
+    app.Editor().SelectObject(&bare);
+    EXPECT_FALSE(Scene().GetModel().HasCurrentPosition());
+}
+
+TEST_F(Libraries, AltAOpensTheAddMenuAlthoughAssignHasThatLetter)
+{
+    app.Create(CommandId::CreateSphere);
+    ShowActive(Editor());
+    ASSERT_TRUE(IsEnabled(Editor(), "assign"));
+    QMenu* add = Editor().findChild<QMenu*>("addMenu");
+    for (int press = 0; press < 2; ++press) {
+        QTest::keyClick(&Tree(), Qt::Key_A, Qt::AltModifier);
+        EXPECT_TRUE(add->isVisible());
+        add->close();
+    }
+}
+
 TEST_F(Libraries, ADamagedOneIsToldAndTriedAgain)
 {
     const std::string whole = ReadFile(woods);

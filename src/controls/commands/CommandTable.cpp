@@ -13,7 +13,7 @@ constexpr bool kCheckable = true;
 // clang-format off
 constexpr CommandInfo kCommands[] = {
     // Materials editor
-    {MaterialPasteTopLevel, "ID_MATERIAL_PASTE_TOP_LEVEL", "Past&e As Top Level", "Paste the clipboard as a top level Material.\nPaste As Top-Level", "material-paste"},
+    {MaterialPasteTopLevel, "ID_MATERIAL_PASTE_TOP_LEVEL", "Past&e As Top Level", "Paste the clipboard as a top level Material .\nPaste As Top-Level", "material-paste"},
     {MaterialPaste, "ID_MATERIAL_PASTE", "P&aste", "Paste the clipboard to the selected item\nPaste To Selected", "edit-paste"},
     {MaterialCut, "ID_MATERIAL_CUT", "Cu&t", "Cut the selected node to the Clipboard.", "edit-cut"},
     {MaterialCopy, "ID_MATERIAL_COPY", "&Copy", "Copy the currently selected node to the Clipboard.", "edit-copy"},

@@ -60,6 +60,12 @@ void MaterialLibraries::ReadAgain(const std::string& path)
         ReadLibrary(*library, m_user);
 }
 
+void MaterialLibraries::KeepThumbnails(const CTextureDoc& library)
+{
+    if (!library.IsModified())
+        m_savedThumbnails.insert_or_assign(&library, ThumbnailBackup(ThumbnailFolder::Of(library)));
+}
+
 bool MaterialLibraries::AskToSaveChanges()
 {
     for (const auto& library : m_libraries) {
@@ -68,6 +74,8 @@ bool MaterialLibraries::AskToSaveChanges()
         const SaveAnswer answer = AskSaveLibrary(library->GetModel(), library->GetPath(), m_user);
         if (answer == SaveAnswer::Cancelled)
             return false;
+        if (const auto kept = m_savedThumbnails.extract(library.get()); kept && answer == SaveAnswer::Dropped)
+            kept.mapped().Restore(m_user);
         if (answer == SaveAnswer::Saved) {
             library->SetSaved();
         } else if (!ReadLibrary(*library, m_user)) {

@@ -11,6 +11,7 @@
 #include <fmt/format.h>
 
 #include <cstdio>
+#include <set>
 
 namespace zelto {
 
@@ -195,7 +196,7 @@ std::string SetAsideThumbnail::GetBackupPath() const
     return m_path.substr(0, m_path.rfind('.')) + ".bak";
 }
 
-ThumbnailBackup::ThumbnailBackup(const ThumbnailFolder& folder)
+ThumbnailBackup::ThumbnailBackup(const ThumbnailFolder& folder) : m_folder(folder)
 {
     for (const QFileInfo& file : ListPictures(folder))
         if (std::optional<std::string> picture = ReadPicture(file.filePath().toStdString()))
@@ -204,9 +205,19 @@ ThumbnailBackup::ThumbnailBackup(const ThumbnailFolder& folder)
 
 void ThumbnailBackup::Restore(UserInterface& user) const
 {
-    for (const auto& [path, picture] : m_picturesByPath)
-        if (ReadPicture(path) != picture && !WritePicture(path, picture))
+    std::set<std::string_view> restored;
+    for (const auto& [path, picture] : m_picturesByPath) {
+        if (ReadPicture(path) == picture)
+            continue;
+        if (!WritePicture(path, picture))
             return user.Tell(fmt::format("Could not access/create [{}]", path));
+        restored.insert(picture);
+    }
+    for (const QFileInfo& file : ListPictures(m_folder)) {
+        const std::string path = file.filePath().toStdString();
+        if (!m_picturesByPath.contains(path) && restored.contains(ReadPicture(path).value_or("")))
+            RemovePicture(file, user);
+    }
 }
 
 } // namespace zelto

@@ -69,10 +69,11 @@ private:
 class ThumbnailBackup {
 public:
     explicit ThumbnailBackup(const ThumbnailFolder& folder);
-    /// Writes those that have since been renamed, deleted or replaced.
+    /// Writes those that have since been renamed, deleted or replaced. A renamed one goes from under its new name.
     void Restore(UserInterface& user) const;
 
 private:
+    ThumbnailFolder m_folder;
     std::map<std::string, std::string> m_picturesByPath;
 };
 

@@ -1,0 +1,36 @@
+#include "TextureEd/MenuKeys.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QMenuBar>
+
+namespace zelto {
+
+MenuKeys::MenuKeys(QMenuBar& menus) : QObject(&menus), m_menus(menus)
+{
+    qApp->installEventFilter(this);
+}
+
+bool MenuKeys::eventFilter(QObject* watched, QEvent* event)
+{
+    const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
+    if (!isKey || !watched->isWidgetType() || static_cast<QWidget*>(watched)->window() != m_menus.window())
+        return false;
+    QAction* menu = FindMenu(static_cast<QKeyEvent&>(*event));
+    if (!menu)
+        return false;
+    event->accept(); // of a ShortcutOverride: no mnemonic takes the key, and its KeyPress follows
+    if (event->type() == QEvent::KeyPress)
+        m_menus.setActiveAction(menu);
+    return true;
+}
+
+QAction* MenuKeys::FindMenu(const QKeyEvent& key) const
+{
+    for (QAction* menu : m_menus.actions())
+        if (QKeySequence::mnemonic(menu->text()) == QKeySequence(key.keyCombination()) && key.key() != 0)
+            return menu;
+    return nullptr;
+}
+
+} // namespace zelto
