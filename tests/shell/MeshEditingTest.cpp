@@ -284,6 +284,22 @@ TEST_F(MeshEditing, CopiedFacesArePastedIntoTheMeshOrAsANewOne)
     EXPECT_EQ(app.Document().GetObjectList().size(), 2u);
 }
 
+TEST_F(MeshEditing, CopyAndPasteShowTheWaitCursor)
+{
+    MarkTop();
+    bool whileCopying = false, whilePasting = false;
+    const QObject listener;
+    QObject::connect(QApplication::clipboard(), &QClipboard::dataChanged, &listener,
+                     [&] { whileCopying = QApplication::overrideCursor() != nullptr; });
+    app.Run(Copy);
+    QObject::connect(&Mode(), &CSubController::changed, &listener,
+                     [&] { whilePasting |= QApplication::overrideCursor() != nullptr; });
+    app.Run(Paste);
+    EXPECT_TRUE(whileCopying);
+    EXPECT_TRUE(whilePasting);
+    EXPECT_FALSE(QApplication::overrideCursor());
+}
+
 TEST_F(MeshEditing, UVCoordinatesAreDraggedInTheUVPane)
 {
     MarkTop();

@@ -1,6 +1,7 @@
 // The commands of the mesh edit mode, and the operations that its dialogs call.
 
 #include "controls/prompts/CDlgWarning.h"
+#include "controls/user/ApplicationCursors.h"
 #include "editing/CMainViewController.h"
 #include "editing/EditSession.h"
 #include "editing/mesh/CMeshSubController.h"
@@ -301,8 +302,10 @@ void CMeshSubController::AddClipboardCommands()
 
 void CMeshSubController::CopyFaces()
 {
-    if (GetSelectMode() == Faces)
+    if (GetSelectMode() == Faces) {
+        const WaitCursor waiting;
         return PutFacesOnClipboard(zelto::CopyFaces(GetControlMesh(), GetSelection(), GetMesh().GetSubTextureNames()));
+    }
     CDlgWarning(tr("Mesh Copy and Paste"), tr("Copy/Paste operations are available in Face mode only."),
                 GetController())
         .exec();
@@ -311,6 +314,7 @@ void CMeshSubController::CopyFaces()
 
 void CMeshSubController::PasteFaces()
 {
+    const WaitCursor waiting;
     std::optional<CopiedFaces> faces = GetFacesFromClipboard();
     if (!faces)
         return;
