@@ -673,8 +673,8 @@ typedef struct ZeltoHeightFieldBlock {
     char file[ZELTO_FILE_NAME_SIZE];
 } ZeltoHeightFieldBlock;
 
-/* Set takes the first that is given: `load`; SupplyCorners; SupplyTriangle with SupplyPoint. A scene file only names
- * `file`: for faces that shall be saved with the scene, make a ZELTO_TYPE_MESH. */
+/* Set takes the first that is given: `load`; SupplyCorners; SupplyTriangle with SupplyPoint. Seen from outside,
+ * corners go clockwise. Supplied triangles are saved with the scene; loaded ones are read from `file` again. */
 typedef struct ZeltoTriangleMeshBlock {
     int32_t size, version;
     double smoothingAngle;
@@ -1437,8 +1437,8 @@ typedef struct ZeltoSceneTable {
     /* The object of that name, else the camera, else the material item. */
     int (*FindSceneObject)(const char* name, ZeltoObject* object);
     /* `argument` is for a MATERIAL a ZeltoNodeRequest*, for a USER_OBJECT the name of its description file, for a
-     * REFERENCE its target, for a PLUGIN_OBJECT the id of its object interface, and otherwise null. After a time-out
-     * the object is still made. */
+     * BLOB that or null, for a REFERENCE its target, for a PLUGIN_OBJECT the id of its object interface, and otherwise
+     * null. Patches and meshes begin empty. After a time-out the object is still made. */
     int (*CreateSceneObject)(int type, const void* argument, ZeltoObject* object);
     /* An object, a camera, or a material item that nothing uses. */
     int (*DeleteSceneObject)(ZeltoObject object);

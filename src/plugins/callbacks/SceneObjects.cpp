@@ -77,8 +77,9 @@ int CarryOut(Creation& creation, PluginHost& host)
     options.target = host.GetHandles().FindObject(creation.target);
     if (creation.target && !options.target)
         return ZELTO_ERROR_NOT_AN_OBJECT;
+    const int fileKind = creation.type == ObjectType::Blob ? FileKind::Blob : FileKind::UserDefinedObject;
     if (!options.file.empty())
-        options.file = session.GetContext().files.ResolveFile(FileKind::UserDefinedObject, options.file);
+        options.file = session.GetContext().files.ResolveFile(fileKind, options.file);
     creation.made = host.GetHandles().HandleOf(session.CreateNewObject(creation.type, options));
     return creation.made ? ZELTO_OK : ZELTO_ERROR_FAILED;
 }
@@ -98,7 +99,7 @@ int CreateSceneObject(int type, const void* argument, ZeltoObject* made)
 
     const auto creation = std::make_shared<Creation>();
     creation->type = static_cast<ObjectType>(type);
-    if (type == ZELTO_TYPE_USER_OBJECT)
+    if (type == ZELTO_TYPE_USER_OBJECT || (type == ZELTO_TYPE_BLOB && argument))
         creation->options.file = ReadText(static_cast<const char*>(argument), ZELTO_PATH_SIZE);
     else if (type == ZELTO_TYPE_REFERENCE)
         creation->target = argument;

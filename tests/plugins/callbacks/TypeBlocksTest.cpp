@@ -1,6 +1,8 @@
 #include "model/AllObjects.h"
 #include "plugins/callbacks/CallbackFixture.h"
 #include "povray/export/SceneExport.h"
+#include "support/DamagedCopies.h"
+#include "support/RunPovray.h"
 #include "support/TestImages.h"
 
 namespace zelto::test {
@@ -241,6 +243,47 @@ TEST_F(TypeBlocks, TrianglesComeByPointsByCornersOrFromAFile)
     block = BlockOf<ZeltoTriangleMeshBlock>(SaveAndOpen(mesh));
     EXPECT_EQ(block.triangleCount, 1);
     EXPECT_STREQ(block.file, "one.raw");
+}
+
+TEST_F(TypeBlocks, SuppliedTrianglesTakeThePlaceOfTheFilesAndAreSavedCopiedAndRendered)
+{
+    WriteFile(folder.File("one.raw"), "0 0 0 1 0 0 0 1 0\n");
+    files.GetType(FileKind::TriangleMesh)->searchPath = folder.Path();
+    ZeltoObject mesh = Make(ZELTO_TYPE_TRIANGLE_MESH);
+    auto block = BlockOf<ZeltoTriangleMeshBlock>(mesh);
+    block.load = 1;
+    CopyText(block.file, "one.raw");
+    ASSERT_EQ(SetBlock(mesh, block), ZELTO_OK);
+    block.load = 0, block.triangleCount = 2;
+    block.SupplyCorners = [](ZeltoObject, int index, double* corners) {
+        corners[0] = corners[4] = 1.0 / 3, corners[8] = index;
+        return 0;
+    };
+    ASSERT_EQ(SetBlock(mesh, block), ZELTO_OK);
+    const MeshData wire = Behind(mesh).GetCurrentWire().GetMesh();
+    ASSERT_EQ(wire.faces.size(), 2u);
+
+    mesh = SaveAndOpen(mesh);
+    EXPECT_EQ(Behind(mesh).GetCurrentWire().GetMesh(), wire);
+    const QByteArray copied = session.CopyObject(Behind(mesh));
+    EXPECT_EQ(session.PasteObject(copied)->GetCurrentWire().GetMesh(), wire);
+    ASSERT_TRUE(ExportPovScene(Doc(), "a.mdl", false));
+    EXPECT_NO_THROW(RunPovray(folder.Path(), {"a.pov", "+W4", "+H4", "-F"}));
+    ForEachDamagedCopy(copied.toStdString(),
+                       [&](const std::string& damaged) { session.PasteObject(QByteArray::fromStdString(damaged)); });
+}
+
+TEST_F(TypeBlocks, ABlobTakesItsComponentsFromAFile)
+{
+    const ZeltoObject blob = Make(ZELTO_TYPE_BLOB);
+    WriteFile(folder.File("bell.blb"), ReadFile(DataFile("../../assets/home/Blobs/Dumbbell.blb")));
+    files.GetType(FileKind::Blob)->searchPath = folder.Path();
+    auto block = BlockOf<ZeltoBlobBlock>(blob);
+    block.load = 1;
+    CopyText(block.file, "bell.blb");
+    ASSERT_EQ(SetBlock(blob, block), ZELTO_OK);
+    EXPECT_EQ(BlockOf<ZeltoBlobBlock>(SaveAndOpen(blob)).componentCount, 3);
+    EXPECT_EQ(BlockOf<ZeltoBlobBlock>(Make(ZELTO_TYPE_BLOB, "bell.blb")).componentCount, 3);
 }
 
 TEST_F(TypeBlocks, AMissingFileIsToldAndTheRestIsApplied)

@@ -7,6 +7,7 @@
 #include "model/file/RawFile.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
+#include "model/file/StoredTriangles.h"
 
 #include <fmt/format.h>
 
@@ -60,6 +61,7 @@ bool TriangleMesh::ReadOwnFile()
 
 bool TriangleMesh::Allocate(int triangleCapacity, int vertexCapacity)
 {
+    m_linkedToFile = false;
     m_featureEdges.Clear();
     const bool takesTriangles = m_triangles.Allocate(triangleCapacity);
     return GetVertexArray().Allocate(vertexCapacity) && takesTriangles;
@@ -111,7 +113,9 @@ void TriangleMesh::InitWire()
 void TriangleMesh::ResolveLinks()
 {
     Object::ResolveLinks();
-    if (m_linkedToFile && GetTriangleCount() == 0)
+    if (!m_linkedToFile)
+        InitWire();
+    else if (GetTriangleCount() == 0)
         ReadOwnFile();
 }
 
@@ -129,6 +133,8 @@ void TriangleMesh::Save(RecordWriter& out) const
     out.WriteByte(m_reserved);
     out.Write(m_featureAngle);
     out.WriteFileName(m_fileName);
+    if (!m_linkedToFile)
+        out.WriteBytes(StoreTriangles(m_triangles));
 }
 
 void TriangleMesh::Load(RecordReader& in)
@@ -139,6 +145,13 @@ void TriangleMesh::Load(RecordReader& in)
     if (in.GetVersion() >= kFeatureAngleVersion)
         in.Read(m_featureAngle);
     in.Read(m_fileName);
+    if (m_linkedToFile)
+        return;
+    std::optional<TriangleTable> stored = RestoreTriangles(in.ReadRest());
+    if (!stored)
+        return in.Fail();
+    m_triangles = std::move(*stored);
+    FindFeatureEdges(false);
 }
 
 } // namespace zelto

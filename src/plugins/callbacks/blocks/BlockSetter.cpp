@@ -157,8 +157,10 @@ public:
                 return mesh.SetFileName(file);
             if (block.load)
                 m_result = ZELTO_ERROR_MESH_FILE;
-            if (triangles)
+            if (triangles) {
+                mesh.Allocate(0, 0); // it no longer stands for its file
                 mesh.GetTriangleArray() = std::move(*triangles);
+            }
             mesh.FindFeatureEdges(false);
         });
     }
