@@ -12,6 +12,7 @@
 #include "foundation/text/Text.h"
 #include "imaging/CPixelBitmap.h"
 #include "model/file/ScenePreview.h"
+#include "plugins/OpenDialog.h"
 #include "plugins/PluginHost.h"
 #include "shell/CMainFrame.h"
 #include "shell/CZeltoView.h"
@@ -222,8 +223,11 @@ void CZeltoApp::FinishStartup()
 
 void CZeltoApp::ShowTipAtStartup()
 {
-    if (CDlgTips::IsShownAtStartup())
-        m_frame->GetCommands().Execute(CommandId::TipOfTheDay);
+    if (!CDlgTips::IsShownAtStartup())
+        return;
+    CDlgTips tips(m_homeFolder, m_frame.get());
+    LetThreadsWorkBehind(tips); // plugins have just been told to start them
+    tips.exec();
 }
 
 void CZeltoApp::NoteInstalledBuild() const

@@ -1,3 +1,5 @@
+#include "editing/mesh/SystemClipboard.h"
+#include "plugins/OpenDialog.h"
 #include "plugins/PluginHost.h"
 #include "plugins/windows/PluginsInWindow.h"
 #include "shell/notices/CDlgUnknownPlugin.h"
@@ -78,6 +80,22 @@ TEST_F(PluginLife, ASceneOpensWithoutTheObjectsOfAMissingPlugin)
     EXPECT_EQ(app.Title(), "Zelto for Windows - [Untitled]");
 }
 
+TEST_F(PluginLife, FacesThatArePastedAsAnObjectAreHeardAsAPaste)
+{
+    ZeltoSceneTable& scene = StartWithScenePlugin();
+    CopiedFaces faces;
+    faces.mesh.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+    faces.mesh.AddFace(0, 1, 2);
+    PutFacesOnClipboard(faces);
+    app.Settle();
+    std::vector<int> heard;
+    scene.OnEvent = Entry([&](ZeltoObject, int event) { return heard.push_back(event), 0; });
+    scene.OnEventEx = Entry([&](ZeltoObject, int event, auto*, auto*) { return heard.push_back(event), 0; });
+    app.Run(CommandId::Paste);
+    std::erase_if(heard, [](int event) { return event == ZELTO_EVENT_TRANSFORMED || event == ZELTO_EVENT_MODIFIED; });
+    EXPECT_THAT(heard, ElementsAre(ZELTO_EVENT_PASTING, ZELTO_EVENT_ADDED, ZELTO_EVENT_PASTED, ZELTO_EVENT_SELECTED));
+}
+
 TEST_F(PluginLife, ThreadsThatExportAtOnceGetTheirOwnFiles)
 {
     ZeltoSceneTable* scene = nullptr;
@@ -119,6 +137,13 @@ TEST_F(PluginLife, AThreadWaitsForOurDialogsButNotForThePluginsOwn)
         EXPECT_TRUE(WaitUntil([&] { return runs == 2; }));
     });
     QDialog(&app.Frame()).exec();
+
+    app.AnswerDialog([&](QDialog& dialog) {
+        LetThreadsWorkBehind(dialog);
+        request();
+        EXPECT_TRUE(WaitUntil([&] { return runs == 3; }));
+    });
+    CDlgUnknownPlugin({}, &app.Frame()).exec();
 }
 
 } // namespace
