@@ -1,5 +1,6 @@
 #include "foundation/log/Log.h"
 #include "plugins/PluginFixture.h"
+#include "plugins/PluginLookup.h"
 
 #include <filesystem>
 
@@ -79,6 +80,8 @@ TEST_F(PluginLoading, TheFirstToHaveAnIdKeepsIt)
     EXPECT_EQ(prompts.lastWarning->holder.fileName, "a.so");
     EXPECT_EQ(manager.GetDllNameById(ToPluginId("same\0\0\0")), "a.so");
     EXPECT_EQ(manager.GetDllNameById(ToPluginId("nobody's")), "");
+    EXPECT_EQ(GetPluginDllName(manager, "73616D6500000000"), "a.so");
+    EXPECT_EQ(FindPluginInterface(manager, "73616D6500000001"), nullptr);
 }
 
 TEST_F(PluginLoading, AMenuNeedsItsCommandAndItsItems)

@@ -5,6 +5,7 @@
 #include "plugins/HostCall.h"
 #include "plugins/PluginHandles.h"
 #include "plugins/PluginHost.h"
+#include "plugins/PluginLookup.h"
 #include "plugins/events/ExportVisitor.h"
 
 namespace zelto {
@@ -62,8 +63,8 @@ PluginSections PluginFiles::MakeSections(const Object* object)
         m_host.GetSession().GetDocument().CollectResources(resources);
     std::set<PluginId> used = std::move(data.readers);
     for (const auto& [name, kind] : resources) {
-        if (kind == FileKind::PluginInterface)
-            used.insert(PluginId::FromString(name));
+        if (const auto* entry = kind == FileKind::PluginInterface ? FindPluginInterface(manager, name) : nullptr)
+            used.insert(entry->GetId());
     }
 
     PluginSections sections{.blocks = std::move(data.blocks)};

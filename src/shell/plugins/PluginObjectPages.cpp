@@ -6,6 +6,7 @@
 #include "foundation/text/QtText.h"
 #include "model/objects/PluginObject.h"
 #include "plugins/PluginHost.h"
+#include "plugins/PluginLookup.h"
 #include "plugins/objects/CPluginSubController.h"
 #include "plugins/objects/PluginEditModes.h"
 #include "shell/commands/CreateCommands.h"
@@ -58,7 +59,7 @@ void PluginObjectPages::RegisterObjectKind(ObjectInterface& kind, CommandId crea
     const auto isOfKind = [id](const BaseObject& object) { return IsOfPluginKind(object, id); };
 
     if (createCommand != CommandId::None) {
-        const QString name = ToQString(PluginText(table.name));
+        const QString name = ToQString(GetCommandText(m_host.GetManager(), static_cast<int>(createCommand)));
         const CommandState state{.text = QString(name).replace('&', "&&") + "  "};
         m_commands.Add(
             createCommand, [this, id] { m_create.Create(ObjectType::PluginObject, {.plugin = id}); },

@@ -1,3 +1,4 @@
+#include "materials/library/LibraryFile.h"
 #include "model/objects/Camera.h"
 #include "plugins/callbacks/CallbackFixture.h"
 
@@ -162,6 +163,19 @@ TEST_F(ServiceCallbacks, FilesAreFoundAlongTheSearchPathAndMerged)
     EXPECT_EQ(scene.LoadFile(ZELTO_FILE_MATERIALS, folder.File("bad.mdl").c_str()), ZELTO_ERROR_MATERIAL_FILE);
     EXPECT_EQ(scene.LoadFile(ZELTO_FILE_SCENE, "cube.mdl"), ZELTO_OK);
     EXPECT_EQ(Doc().CountTopLevelObjects(), 2);
+}
+
+TEST_F(ServiceCallbacks, ALibrarysMaterialsJoinTheSceneOnce)
+{
+    AddMaterial("Gold");
+    const std::string library = folder.File("metals.ztx");
+    ASSERT_TRUE(WriteTextureLibrary(library, AsTextureDoc(Doc().GetMaterials())->GetModel()));
+    session.NewScene();
+    EXPECT_EQ(scene.LoadFile(ZELTO_FILE_MATERIALS, library.c_str()), ZELTO_OK);
+    EXPECT_TRUE(Doc().IsModified());
+    EXPECT_EQ(scene.LoadFile(ZELTO_FILE_MATERIALS, library.c_str()), ZELTO_OK);
+    EXPECT_TRUE(Find("Gold"));
+    EXPECT_EQ(AsTextureDoc(Doc().GetMaterials())->GetModel().GetRoot().GetChildren().size(), 1u);
 }
 
 TEST_F(ServiceCallbacks, PluginsFindEachOthersTables)

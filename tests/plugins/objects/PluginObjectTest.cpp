@@ -196,6 +196,22 @@ TEST_F(OwnObject, ItsPluginHearsOfSelectingAroundTheEvent)
     EXPECT_THAT(heard, ElementsAre("event 2", "data 1", "data 2", "event 2", "other 1", "other 2", "event 2"));
 }
 
+TEST_F(OwnObject, ItsBlockNamesHandleAndTableAndSettingItBuildsTheWireAgain)
+{
+    Object& thing = CreateThing();
+    ZeltoPluginObjectBlock block{sizeof block, ZELTO_BLOCK_VERSION, nullptr, nullptr};
+    ZeltoObjectInfo info{};
+    info.size = sizeof info, info.block = &block;
+    ASSERT_EQ(scene->GetObjectInfo(HandleOf(thing), &info), ZELTO_OK);
+    EXPECT_EQ(block.handle, &kind.TextOf(thing));
+    EXPECT_EQ(block.table, kind.table);
+
+    int wires = 0;
+    kind.table->PluginObjectWireSize = Entry([&](ZeltoHandle, int*, int*) { return ++wires; });
+    EXPECT_EQ(kind.table->SetObjectInfo(block.handle, &info, ZELTO_SET_BLOCK), ZELTO_OK);
+    EXPECT_EQ(wires, 1);
+}
+
 TEST_F(OwnObject, ThePluginReachesItByItsOwnHandle)
 {
     ZeltoObjectTransform transform{};

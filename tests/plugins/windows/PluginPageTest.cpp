@@ -4,6 +4,7 @@
 #include "editing/ObjectKinds.h"
 #include "plugins/windows/KindInWindow.h"
 #include "shell/plugins/CDlgPluginObject.h"
+#include "support/window/LinkCatcher.h"
 
 #include <QToolBar>
 #include <QToolButton>
@@ -75,6 +76,7 @@ TEST_F(PluginPage, AKindGetsItsButtonsAndItsIconUnlessItIsHidden)
     app.Restart();
     QAction* action = app.Frame().GetCommands().GetAction(CommandId::FirstPluginCreate);
     EXPECT_EQ(action->text().toStdString(), "Thing  ");
+    EXPECT_EQ(action->statusTip().toStdString(), "Thing");
     EXPECT_EQ(app.Frame().findChild<QToolBar*>("Objectbar")->actions().back(), action);
     EXPECT_FALSE(app.Frame().GetCommands().Query(CommandId::FirstPluginCreate + 1));
 
@@ -184,6 +186,15 @@ TEST_F(PluginPage, APluginsOwnWindowGetsTheHostsFieldsAndIsHandedBack)
     app.Document().SetModified(false);
     app.Restart();
     EXPECT_THAT(Heard(), ElementsAre("destroy"));
+}
+
+TEST_F(PluginPage, F1OpensTheHelpOnPluginObjects)
+{
+    LinkCatcher browser{"file"};
+    StartWithRows();
+    FindEditor(Page(), "control1").setFocus();
+    app.PressKey(Qt::Key_F1);
+    EXPECT_THAT(browser.links, ElementsAre(testing::HasSubstr("plugins.html#")));
 }
 
 TEST_F(PluginPage, WithoutRowsThereIsNoPage)

@@ -54,6 +54,14 @@ TEST_F(PluginPanes, StripsLieSideBySideAndThePanesGetTheRest)
     EXPECT_THAT(area.rect, FieldsAre(50, whole.height() - 30, whole.width(), whole.height()));
     app.Settle();
     EXPECT_EQ(Panes().geometry(), QRect(50, 0, whole.width() - 50, whole.height() - 30));
+
+    void *right = nullptr, *top = nullptr;
+    RequestStrip(right, ZELTO_AREA_RESERVE | ZELTO_AREA_RIGHT, 40);
+    EXPECT_THAT(area.rect, FieldsAre(whole.width() - 40, 0, whole.width(), whole.height() - 30));
+    RequestStrip(top, ZELTO_AREA_RESERVE | ZELTO_AREA_TOP, 20);
+    EXPECT_THAT(area.rect, FieldsAre(50, 0, whole.width() - 40, 20));
+    app.Settle();
+    EXPECT_EQ(Panes().geometry(), QRect(50, 20, whole.width() - 90, whole.height() - 50));
 }
 
 TEST_F(PluginsInWindow, AWindowInAStripFollowsTheMainWindow)
