@@ -124,6 +124,8 @@ bool BaseObject::IsWithin(const BaseObject& ancestor) const
 
 void BaseObject::SetScale(const Vector3& scale)
 {
+    if (!scale.IsFinite())
+        return;
     m_scale = m_constraints ? m_constraints->Clamp(m_constraints->scale, scale) : scale;
     for (int axis = 0; axis < 3; ++axis) {
         if (std::abs(m_scale[axis]) < kMinScale)
@@ -133,12 +135,14 @@ void BaseObject::SetScale(const Vector3& scale)
 
 void BaseObject::SetRotate(const Vector3& degrees)
 {
-    m_rotate = m_constraints ? m_constraints->Clamp(m_constraints->rotation, degrees) : degrees;
+    if (degrees.IsFinite())
+        m_rotate = m_constraints ? m_constraints->Clamp(m_constraints->rotation, degrees) : degrees;
 }
 
 void BaseObject::SetTranslate(const Vector3& translation)
 {
-    m_translate = m_constraints ? m_constraints->Clamp(m_constraints->translation, translation) : translation;
+    if (translation.IsFinite())
+        m_translate = m_constraints ? m_constraints->Clamp(m_constraints->translation, translation) : translation;
 }
 
 bool BaseObject::SetOwnMatrix(const Matrix4& matrix)

@@ -73,6 +73,14 @@ TEST_F(PatchTest, MarkedPointsAreEditedAndDependentOnesFollow)
     EXPECT_THAT(patch.GetPoint(24).position, IsAt(0, 0, -1));
 }
 
+TEST_F(PatchTest, TheFarthestPointIsMirroredToo)
+{
+    patch.CreateFlatSheet(1, 1);
+    patch.GetPoint(0).position.z = -1e308;
+    patch.Mirror(3);
+    EXPECT_EQ(patch.GetPoint(0).position.z, 1e308);
+}
+
 TEST_F(PatchTest, ACopyHasTheDefaultSteps)
 {
     patch.SetSteps(1);

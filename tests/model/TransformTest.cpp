@@ -98,6 +98,24 @@ TEST(Constraints, LimitTheSettersUnlessSuspended)
     EXPECT_EQ(copy->GetTranslate().x, -1);
 }
 
+TEST(Transformation, ThatOverflowsIsNotTaken)
+{
+    TestScene scene;
+    Cube& cube = scene.Add<Cube>();
+    Camera& camera = scene.AddCamera({0, -5, 0});
+    const Vector3 huge(1e308);
+    for (const Vector3& value : {huge, huge * 2.0}) {
+        cube.SetScale(value);
+        cube.SetRotate(value);
+        cube.SetTranslate(value);
+        camera.SetPosition(value);
+        camera.SetLookAt(value);
+    }
+    for (const Vector3& kept :
+         {cube.GetScale(), cube.GetRotate(), cube.GetTranslate(), camera.GetPosition(), camera.GetLookAt()})
+        EXPECT_EQ(kept, huge);
+}
+
 TEST(Constraints, TellWhatIsFrozenAndDampenJoints)
 {
     TestScene scene;

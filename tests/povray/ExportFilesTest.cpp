@@ -42,7 +42,7 @@ TEST(ExportFiles, TheOwnerOfNumbersOutOfRangeIsNamed)
 {
     const std::pair<std::function<Object&(ExportScene&)>, double> cases[] = {
         {[](ExportScene& scene) -> Object& { return scene.Add<Cube>(); }, 1e308},
-        {[](ExportScene& scene) -> Object& { return scene.Add<Sphere>(); }, -HUGE_VAL},
+        {[](ExportScene& scene) -> Object& { return scene.Add<Sphere>(); }, -1e308},
         {[](ExportScene& scene) -> Object& { return scene.Add<Light>(); }, 1e260},
         {[](ExportScene& scene) -> Object& { return scene.Add<Camera>(); }, 1e308},
         {[](ExportScene& scene) -> Object& { return scene.Add<Cone>({}, &scene.Add<Group>()); }, 1e308},

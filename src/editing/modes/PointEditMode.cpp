@@ -192,8 +192,10 @@ void PointEditMode::RestoreEditState()
 
 void PointEditMode::TransformMarked(const PointChange& change)
 {
-    for (const auto& [index, point] : m_saved)
-        SetPoint(index, change.Apply(point));
+    for (const auto& [index, point] : m_saved) {
+        if (const Vector3 moved = change.Apply(point); moved.IsFinite())
+            SetPoint(index, moved);
+    }
 }
 
 void PointEditMode::EditPoints(const std::function<void()>& write)

@@ -81,13 +81,15 @@ Camera::Camera(const Camera& other)
 
 void Camera::SetPosition(const Vector3& position)
 {
-    m_eye.stored = position;
+    if (position.IsFinite())
+        m_eye.stored = position;
     UpdateView();
 }
 
 void Camera::SetLookAt(const Vector3& lookAt)
 {
-    m_aim.stored = lookAt;
+    if (lookAt.IsFinite())
+        m_aim.stored = lookAt;
     UpdateView();
 }
 

@@ -120,7 +120,9 @@ void Patch::Mirror(int axis)
     for (PatchPoint& point : m_net.points) {
         Vector3 offset;
         if (axis >= 1 && axis <= 3)
-            offset[axis - 1] = -2.0 * point.position[axis - 1];
+            offset[axis - 1] = -point.position[axis - 1];
+        // In two steps: twice the way may be more than a number holds.
+        point.Move(offset, m_net.points);
         point.Move(offset, m_net.points);
     }
     UpdateDependentPoints();
