@@ -81,6 +81,16 @@ struct CurveEditing : testing::Test {
     AppDriver app;
 };
 
+TEST_F(CurveEditing, TheEndsOfAProfileStayOnTheCurve)
+{
+    const auto& nodes = Edit<Sweep>(CreateRotationalSweep).GetNodeList();
+    const size_t count = nodes.size();
+    Panes().OnPopupChosen(app.Pane(ViewType::Front), SweepDeleteNode);
+    app.Click(ViewType::Front, {nodes.back().x, 0, nodes.back().y});
+    EXPECT_EQ(nodes.size(), count - 1);
+    EXPECT_TRUE(nodes.back().IsOnCurve());
+}
+
 TEST_F(CurveEditing, NodesAreInsertedAndDeletedWithAClick)
 {
     const auto& nodes = Edit<Sweep>(CreateTranslationalSweep).GetNodeList();

@@ -247,7 +247,13 @@ void CSweepSubController::DeleteNodeAt(const PaneProjection& pane, QPoint pixel)
         return;
     EditPoints([&] {
         MarkAll(false);
-        GetSweep().GetNodeList().erase(GetSweep().GetNodeList().begin() + *index);
+        std::vector<SweepNode>& nodes = GetSweep().GetNodeList();
+        nodes.erase(nodes.begin() + *index);
+        // Opening the scene would do it, and change the shape.
+        if (GetSweep().GetType() == ObjectType::RotationalSweep) {
+            nodes.front().SetOnCurve();
+            nodes.back().SetOnCurve();
+        }
     });
 }
 
