@@ -3,6 +3,7 @@
 #include "dialogs/prompts/CSelectBrowserDlg.h"
 #include "editing/ObjectKinds.h"
 #include "foundation/text/QtText.h"
+#include "journey/ExamplePlugins.h"
 #include "journey/walk/SceneChecks.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
@@ -34,7 +35,8 @@ enum Refusal {
 struct KindRow {
     const char* name;
     ObjectType type;
-    CommandId command; ///< For a mesh and a reference, that of what they are made from.
+    CommandId
+        command; ///< For a mesh and a reference, that of what they are made from. A plugin's is found by the name.
     const char* statement;
     int refusals = 0;
     const char* file = nullptr; ///< In the home folder.
@@ -59,6 +61,8 @@ const KindRow kKindRows[] = {
     {"Triangles", ObjectType::TriangleMesh, CommandId::CreateTriangleMesh, "_Raw", NoCsg, "RAW/Gem.raw"},
     {"Blob", ObjectType::Blob, CommandId::CreateBlob, "blob {", 0, "Blobs/Dumbbell.blb"},
     {"Text", ObjectType::TrueType, CommandId::CreateText, "text {"},
+    {"Star", ObjectType::PluginObject, CommandId::None, "prism {"},
+    {"Pipe", ObjectType::PluginObject, CommandId::None, "merge {", NoCsg | NoMesh},
     {"Mesh", ObjectType::Mesh, CommandId::CreateCube, "mesh2 {"},
     {"Reference", ObjectType::ObjectRef, CommandId::CreateCone, "object {", NoMesh | NoPaste},
     {"Group", ObjectType::Group, CommandId::CreateGroup, "union {", NoCsg},
@@ -77,6 +81,7 @@ class KindsInTheWindow : public testing::Test {
 protected:
     KindsInTheWindow()
     {
+        RestartWithExamplePlugins(app);
         app.Frame().resize(800, 600); // painting takes most of the time
         WriteFile(app.Home().File("terrain.png"), ReadFile(DataFile("terrain/grey8.png")));
         const std::string solids = ReadFile(app.Home().File("UDO/Solids.udo"));
@@ -103,7 +108,12 @@ protected:
             app.AnswerFile(app.Home().File(kind.file));
         if (kind.type == ObjectType::Patch)
             app.AnswerDialog([](QDialog& dialog) { dialog.accept(); });
-        Object& made = app.Create(kind.command);
+        CommandId command = kind.command;
+        for (const ObjectKind& known : app.Editor().GetKinds().GetRows()) {
+            if (command == CommandId::None && known.caption == kind.name)
+                command = known.command;
+        }
+        Object& made = app.Create(command);
         if (kind.type == ObjectType::Mesh) {
             app.Run(CommandId::ConvertToMesh);
         } else if (kind.type == ObjectType::ObjectRef) {

@@ -1,6 +1,7 @@
 // A scene made with the example plugins, from their buttons to POV-Ray's picture.
 
 #include "foundation/text/QtText.h"
+#include "journey/ExamplePlugins.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "plugins/windows/PluginsInWindow.h"
@@ -61,9 +62,7 @@ struct PluginJourney : PluginsInWindow {
 
 TEST_F(PluginJourney, EachObjectRendersWhereThePaneShowsIt)
 {
-    for (const std::string name : {"star", "pipe", "obj", "floor"})
-        CopyPlugin("examples/plugins/" + name + ".so");
-    app.Restart();
+    RestartWithExamplePlugins(app);
     app.ChangeOptions([](GlobalState& state) { state.Resolution = {240, 180}; });
     app.Create(CommandId::CreateCamera);
     for (const auto& [editor, value] : {std::pair("positionX", "1"), {"positionY", "-16"}, {"positionZ", "7"}})

@@ -1,9 +1,13 @@
 #include "journey/walk/RandomWalk.h"
 
+#include "TextureEd/CDlgTextureEditor.h"
+#include "foundation/files/Paths.h"
 #include "foundation/text/QtText.h"
+#include "journey/ExamplePlugins.h"
 #include "journey/walk/Hands.h"
 #include "journey/walk/SceneChecks.h"
 #include "model/walks/WalkTree.h"
+#include "support/RunPovray.h"
 #include "support/window/FormDriver.h"
 
 #include <QColorDialog>
@@ -11,6 +15,7 @@
 #include <QDockWidget>
 #include <QFileDialog>
 #include <QMenu>
+#include <QTabWidget>
 #include <QWindow>
 #include <gtest/gtest.h>
 
@@ -36,6 +41,16 @@ QAbstractButton* FindConfirmingButton(const QWidget& dialog)
     return nullptr;
 }
 
+/// No failure: the pages take values and texts that POV-Ray refuses. It is for the reader to judge.
+void NarrateRefusalOfPovray(const std::string& scene)
+{
+    try {
+        RunPovray(GetFolder(scene), {ToQString(FileNameOf(scene)), "+W2", "+H2", "+Q0", "-F"});
+    } catch (const std::runtime_error& error) {
+        Narrate("POV-Ray refuses: " + QString(error.what()).simplified().right(300));
+    }
+}
+
 bool IsShown(const QWidget* window)
 {
     return window && window->isVisible();
@@ -46,6 +61,7 @@ bool IsShown(const QWidget* window)
 RandomWalk::RandomWalk(const WalkPlan& plan)
     : m_plan(plan), m_dice(plan.seed), m_user(m_dice, m_app.Home().Path()), m_widgets(m_dice), m_scene(m_app, m_dice)
 {
+    RestartWithExamplePlugins(m_app);
     // Where typed paths lead, ".." among them.
     QDir::setCurrent(ToQString(m_app.Home().File("Maps")));
     m_app.LeaveQuestionsTo(&m_user);
@@ -73,7 +89,8 @@ void RandomWalk::Run()
                 KeepSceneSmall();
             }
             Narrate("checking the scene");
-            ExpectExportOfNumbers(m_app);
+            if (const std::string exported = ExpectExportOfNumbers(m_app); m_plan.renders && !exported.empty())
+                NarrateRefusalOfPovray(exported);
             check % kChecksPerReopening == 0 ? ExpectSceneReopens(m_app) : ExpectCopyReadsBack(m_app);
         }
     };
@@ -147,9 +164,10 @@ void RandomWalk::MoveInMainWindow()
         std::function<void()> make;
     };
     CMainFrame& frame = m_app.Frame();
-    const CMainViewController& panes = frame.GetView().GetMainViewController();
-    const bool editsPoints = panes.GetCurrentSubController().HasOwnPaneSettings();
-    const int elsewhere = editsPoints ? 1 : 4; // most of those moves end an edit mode
+    CMainViewController& panes = frame.GetView().GetMainViewController();
+    const bool editsPoints = &panes.GetCurrentSubController() != &panes.GetDefaultSubController();
+    const int elsewhere = editsPoints ? 1 : 12; // most of those moves end an edit mode
+    const QWidget* controls = editsPoints ? frame.findChild<QTabWidget*>("toolPanel")->currentWidget() : &frame;
     const Move moves[] = {
         {3 * elsewhere, [&] { m_scene.RunAnyCommand(); }},
         {3 * elsewhere, [&] { m_scene.RunLeadingCommand(); }},
@@ -157,11 +175,12 @@ void RandomWalk::MoveInMainWindow()
         {2 * elsewhere, [&] { m_scene.Create(); }},
         {elsewhere, [&] { m_scene.Select(); }},
         {2 * elsewhere, [&] { m_scene.Restructure(); }},
-        {editsPoints ? 30 : 4, [&] { m_scene.RunModeCommand(); }},
-        {editsPoints ? 8 : 0, [&] { Hands(frame).Press(Qt::Key_Z, Qt::ControlModifier); }},
-        {editsPoints ? 35 : 16, [&] { m_scene.UseMouse(); }},
-        {30, [&] { m_widgets.WorkControlIn(frame); }},
-        {4, [&] { m_widgets.PressKeyIn(frame); }},
+        {editsPoints ? 0 : 5, [&] { m_scene.EnterEditMode(); }},
+        {editsPoints ? 120 : 10, [&] { m_scene.RunModeCommand(); }},
+        {editsPoints ? 25 : 0, [&] { Hands(frame).Press(Qt::Key_Z, Qt::ControlModifier); }},
+        {editsPoints ? 140 : 45, [&] { m_scene.UseMouse(); }},
+        {100, [&] { m_widgets.WorkControlIn(*controls); }},
+        {12, [&] { m_widgets.PressKeyIn(frame); }},
     };
     m_dice.PickByWeight(moves).make();
 }
@@ -174,6 +193,9 @@ void RandomWalk::MoveInOtherWindow(QWidget& window)
     } else if (!window.isModal() && m_dice.OneIn(window.inherits("QMainWindow") ? 80 : 8)) {
         Narrate("  close");
         window.close();
+    } else if (auto* editor = qobject_cast<CDlgTextureEditor*>(&window); editor && m_dice.OneIn(40)) {
+        Narrate("  open the libraries");
+        editor->GetCommands().Execute(CommandId::MaterialLibraries);
     } else if (m_dice.OneIn(20)) {
         m_widgets.PressKeyIn(window);
     } else if (!(m_dice.OneIn(4) && m_widgets.TriggerActionOf(window)) && !m_widgets.WorkControlIn(window)) {

@@ -4,6 +4,7 @@
 #include "foundation/files/Stream.h"
 #include "model/file/SceneFile.h"
 #include "model/walks/WalkTree.h"
+#include "plugins/PluginHost.h"
 #include "povray/export/SceneExport.h"
 #include "support/window/AppDriver.h"
 
@@ -89,18 +90,20 @@ void ExpectSceneReopens(AppDriver& app)
     app.ChangeOptions([=](GlobalState& options) { options.MDLSaveThumbnails = hadThumbnails; });
 }
 
-void ExpectExportOfNumbers(AppDriver& app)
+std::string ExpectExportOfNumbers(AppDriver& app)
 {
     const std::string folder = app.Home().File("Checked/export/");
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
-    ExportPovScene(app.Document(), folder + "scene.mdl", true);
+    const ExportResult result =
+        ExportPovScene(app.Document(), folder + "scene.mdl", true, &app.Frame().GetPluginHost().GetExportListener());
 
-    static const QRegularExpression noNumber(R"(.{0,60}\b(nan|inf)\b.*)");
+    static const QRegularExpression noNumber(R"(\b(nan|inf)\b.*)");
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
         const QString found = noNumber.match(QString::fromStdString(ReadFile(entry.path()))).captured();
         EXPECT_EQ(found.toStdString(), "") << "in " << entry.path().filename();
     }
+    return result ? result.scenePath : "";
 }
 
 } // namespace zelto::test

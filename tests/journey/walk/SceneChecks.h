@@ -13,6 +13,7 @@ void ExpectCopyReadsBack(AppDriver& app);
 /// The same through the window, which forgets its undo steps and leaves its edit mode.
 void ExpectSceneReopens(AppDriver& app);
 /// No file of the export holds "nan" or "inf", whether it is refused or not.
-void ExpectExportOfNumbers(AppDriver& app);
+/// Gives the scene file, or nothing after a refusal.
+std::string ExpectExportOfNumbers(AppDriver& app);
 
 } // namespace zelto::test

@@ -46,9 +46,33 @@ void SceneMoves::RunAnyCommand()
 
 void SceneMoves::RunModeCommand()
 {
+    // Most need something marked.
+    if (BaseView* pane = m_dice.OneIn(2) ? PickPane() : nullptr) {
+        const QPoint middle = Aim(*pane), reach = QPoint(1, 1) * m_dice.Pick({0, 8, 30, 90});
+        Hands(*pane).Stroke({.from = middle - reach, .to = middle + reach, .keys = Qt::ShiftModifier});
+    }
+    if (m_dice.OneIn(6))
+        Run(m_dice.Pick({CommandId::MeshPoints, CommandId::MeshEdges, CommandId::MeshFaces}));
     const CSubController& mode = m_app.Frame().GetView().GetMainViewController().GetCurrentSubController();
-    const std::vector<CommandId> own = ListCommands([&](CommandId id) { return mode.Query(id); });
+    const bool takesSwitches = m_dice.OneIn(3);
+    const std::vector<CommandId> own = ListCommands(
+        [&](CommandId id) { return takesSwitches || !FindCommandInfo(id)->checkable ? mode.Query(id) : std::nullopt; });
     Run(own.empty() ? CommandId::EditTab : m_dice.Pick(own));
+}
+
+void SceneMoves::EnterEditMode()
+{
+    using enum CommandId;
+    if (m_dice.OneIn(3)) {
+        Run(m_dice.Pick({CreateBezierPatch, CreateBezierPatch, CreateRotationalSweep, CreateTranslationalSweep,
+                         CreateTaperingSweep}));
+    } else {
+        Run(m_dice.Pick({CreateCube, CreateCube, CreateCube, CreateCone, CreateDisc, CreateCylinder}));
+        Run(ConvertToMesh);
+    }
+    Run(EditTab);
+    if (BaseView* pane = PickPane())
+        pane->GetController().OnPopupChosen(*pane, PaneZoomToObject);
 }
 
 void SceneMoves::RunLeadingCommand()

@@ -24,6 +24,8 @@ public:
     void RunAnyCommand();
     /// One of the edit mode's own; outside an edit mode it enters one.
     void RunModeCommand();
+    /// Of a new mesh, sweep or patch.
+    void EnterEditMode();
     /// One of those that open up the most: Undo, the tabs, the materials editor.
     void RunLeadingCommand();
     void Create();

@@ -16,19 +16,28 @@ namespace {
 
 constexpr char kOwnFolder[] = "Walk/";
 
+/// What is posted gets delivered while a real one is open.
+void RunLoopOfDialog()
+{
+    QEventLoop loop;
+    QMetaObject::invokeMethod(&loop, &QEventLoop::quit, Qt::QueuedConnection);
+    loop.exec();
+}
+
 } // namespace
 
 WalkUser::WalkUser(Dice& dice, std::string home) : m_dice(dice), m_home(std::move(home))
 {
     for (const char* picture : {"terrain/grey8.png", "imaging/rgb.png", "imaging/orange.jpg"})
         WriteFile(m_home + kOwnFolder + picture, ReadFile(DataFile(picture)));
+    WriteFile(m_home + kOwnFolder + "roof.obj", "v 0 0 0\nv 1 0 0\nv 1 1 0\nv 0 1 0\nv 0 0 1\nf 4 3 2 1\nf 1 2 5\n");
 }
 
 MessageAnswer WalkUser::ShowMessage(MessageIcon, MessageButtons buttons, std::string_view text)
 {
     using enum MessageAnswer;
     Narrate("    message: " + ToQString(text).simplified().left(120));
-    QCoreApplication::processEvents(); // as a message box does
+    RunLoopOfDialog();
     switch (buttons) {
     case MessageButtons::OkCancel: return m_dice.Pick({Ok, Ok, Cancel});
     case MessageButtons::YesNo: return m_dice.Pick({Yes, Yes, No});
@@ -42,7 +51,7 @@ MessageAnswer WalkUser::ShowMessage(MessageIcon, MessageButtons buttons, std::st
 std::optional<std::string> WalkUser::AskFile(std::string_view, const FileSelectorType& kind, std::string_view,
                                              FileFlags flags)
 {
-    QCoreApplication::processEvents();
+    RunLoopOfDialog();
     const std::string path = m_dice.OneIn(10)     ? ""
                              : flags & SaveDialog ? PickFileToWrite(kind.extension)
                                                   : PickFileToRead(kind.filter);

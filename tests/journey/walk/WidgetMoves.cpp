@@ -3,6 +3,7 @@
 #include "controls/form/Form.h"
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericEdit.h"
+#include "controls/widgets/ElidedLabel.h"
 #include "journey/walk/Dice.h"
 #include "journey/walk/Hands.h"
 
@@ -29,7 +30,8 @@ namespace {
 
 /// Fields whose large values are sound but cost minutes, with the most that a walk types there.
 constexpr std::pair<const char*, int> kCostlyFields[] = {
-    {"copies", 4}, {"level", 2}, {"resolution", 12}, {"width", 64}, {"height", 64},
+    {"copies", 4},      {"level", 2},  {"editLevel", 2}, {"renderLevel", 2},
+    {"resolution", 12}, {"width", 64}, {"height", 64},
 };
 
 constexpr Qt::Key kKeys[] = {Qt::Key_Escape, Qt::Key_Return, Qt::Key_Tab,    Qt::Key_Space,    Qt::Key_Delete,
@@ -63,7 +65,7 @@ void CollectControls(const QWidget& parent, std::vector<QWidget*>& controls)
 {
     for (QWidget* child : parent.findChildren<QWidget*>(Qt::FindDirectChildrenOnly)) {
         if (child->isWindow() || !child->isVisible() || !child->isEnabled() || EndsDialog(*child) ||
-            IsOneOf<QToolBar, QMenuBar, QStatusBar, QScrollBar, QOpenGLWidget>(*child))
+            IsOneOf<QToolBar, QMenuBar, QStatusBar, QScrollBar, QOpenGLWidget, ElidedLabel>(*child))
             continue;
         const bool isScrolledCanvas = IsOneOf<QAbstractScrollArea>(*child) && !IsOneOf<QScrollArea>(*child);
         if (isScrolledCanvas || IsOwnCanvas(*child) ||
