@@ -207,6 +207,26 @@ TEST_F(PluginEditMode, ItsKeyAndItsButtonReachThePlugin)
     EXPECT_EQ(app.Editor().GetToolSwitches().mouseMode, MouseMode::Move) << "what it declines goes on";
 }
 
+TEST_F(PluginEditMode, ItDecidesWhatIsPaintedOfAnObjectWhenItSaysSo)
+{
+    BaseView& pane = app.Pane(ViewType::Perspective);
+    pane.AttachCamera(static_cast<Camera*>(&app.Create(CommandId::CreateCamera)), true);
+    app.Create(CommandId::CreateCube);
+    app.Editor().SelectObject(thing);
+    Enter();
+    app.Settle();
+    const auto middle = [&] {
+        const QImage picture = pane.grabFramebuffer();
+        return picture.pixel(picture.rect().center() + QPoint(4, 7));
+    };
+    const QRgb withFaces = middle();
+    int decides = 0;
+    mode->QueryDrawFlags = Entry([&](ZeltoObject, int32_t* flags) { return *flags = 0, decides; });
+    EXPECT_EQ(middle(), withFaces);
+    decides = 1;
+    EXPECT_NE(middle(), withFaces);
+}
+
 TEST_F(PluginEditMode, ItsOverlayIsDrawnWhereTheObjectStands)
 {
     int code = ZELTO_DRAW_BY_HOST;

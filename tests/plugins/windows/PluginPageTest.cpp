@@ -133,6 +133,9 @@ TEST_F(PluginPage, TheAnswersBitsDecideWhatFollows)
         EXPECT_EQ(app.Document().IsModified(), modifies) << bits;
         EXPECT_EQ(app.Editor().GetSelectedObject(), &thing);
     }
+    answer = ZELTO_COMMAND_LOCAL_COORDINATES;
+    app.Type("control3", "1");
+    EXPECT_TRUE(thing.GetCoordinates());
 }
 
 TEST_F(PluginPage, TheHookHearsClicksAndKeepsTheCheckBox)
