@@ -35,9 +35,9 @@ namespace zelto {
 namespace {
 
 constexpr const char* kPlacement = "Placement";
-constexpr int kBrowserWidth = 190;
+constexpr int kBrowserWidth = 210;
 constexpr int kLeastBrowserWidth = 130;
-constexpr int kTreeWidth = 300;
+constexpr int kTreeWidth = 280;
 constexpr int kLeastTreeWidth = 200;
 constexpr int kPagesWidth = 380;
 constexpr int kSideWidth = 300;
@@ -254,8 +254,12 @@ QWidget* CDlgTextureEditor::MakeSidePane()
     closeButton->setObjectName("close");
     connect(closeButton, &QPushButton::clicked, this, &QWidget::close);
 
+    // The keys go on in the new material's tree, not among the buttons.
+    auto* createButton = MakeButton("create", tr("Create"), CommandId::MaterialCreate);
+    connect(createButton, &QPushButton::clicked, this, &CDlgTextureEditor::FocusTree);
+
     auto* buttons = new QGridLayout;
-    buttons->addWidget(MakeButton("create", tr("Create"), CommandId::MaterialCreate), 0, 0);
+    buttons->addWidget(createButton, 0, 0);
     buttons->addWidget(MakeButton("assign", tr("&Assign"), CommandId::MaterialAssign), 0, 1);
     const QString managerKey = m_router.GetList().KeyText(CommandId::MaterialLibraries);
     buttons->addWidget(MakeButton("manager", managerKey.isEmpty() ? tr("Library") : tr("Library (%1)").arg(managerKey),

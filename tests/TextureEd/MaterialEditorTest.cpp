@@ -82,6 +82,14 @@ TEST_F(EditorWindow, RefusesNamesThatAreEmptyOrTaken)
     EXPECT_THAT(TopRows(), ElementsAre("Material1"));
 }
 
+TEST_F(EditorWindow, AfterCreateTheKeysGoToTheTree)
+{
+    InNextDialog([](QDialog& dialog) { CreatePlain(dialog, "Gold"); });
+    FindEditor(Editor(), "create").setFocus();
+    Click(Editor(), "create");
+    EXPECT_EQ(Editor().focusWidget(), &Tree());
+}
+
 TEST_F(EditorWindow, ATypedValueGoesToTheMaterialItWasTypedFor)
 {
     Create("First");

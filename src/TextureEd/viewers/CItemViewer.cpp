@@ -46,7 +46,7 @@ void CItemViewer::OnCurrentCleared()
 
 void CItemViewer::OnModelCleared()
 {
-    ShowHint(tr("There are no materials here yet.\nPress Create to make one."));
+    ShowHint(tr("There are no materials here yet.\nChoose a library, or press Create to make one."));
 }
 
 void CItemViewer::OnRefresh()

@@ -61,7 +61,7 @@ QWidget* MakeHint(const QString& text)
 CPropertyPageMainModify::CPropertyPageMainModify(EditSession& session, CommandTarget& commands, QWidget* parent)
     : QWidget(parent), m_session(session), m_description(new CDlgObjectDescription({session, commands})),
       m_stack(new CDlgCommonObject),
-      m_hint(MakeHint(tr("Nothing is selected.\n\nShift+click an object in a view, or pick it on the Select tab.")))
+      m_hint(MakeHint(tr("Nothing is selected.\n\nShift+click an object in a pane, or pick it on the Select tab.")))
 {
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});

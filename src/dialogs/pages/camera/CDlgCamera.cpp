@@ -91,7 +91,7 @@ void CDlgCamera::AddPointRows(const Point& point)
         form.Toggle(point.key + "Mode", point.text,
                     {[=, this] { return Bound<Camera>().GetEditMode() == point.mode; },
                      [=, this](bool) { Bound<Camera>().SetEditMode(point.mode); }})
-            .Tip(tr("The point that dragging in a view moves"));
+            .Tip(tr("The point that dragging in a pane moves"));
         form.Button(point.key + "Clear", tr("Clear"),
                     [=, this] { GetForm().Commit(kUndoableView, [&] { (Bound<Camera>().*point.set)({}); }); })
             .Narrow();

@@ -74,7 +74,7 @@ void CDlgTransformations::AddModeButton(const QString& key, const QString& text,
 {
     const Binding<bool> isMode{[this, mode] { return GetSession().GetToolSwitches().mouseMode == mode; },
                                [this, mode](bool) { GetSession().SetMouseMode(mode); }};
-    QPushButton* button = GetForm().Toggle(key, text, isMode, {}).Tip(tr("What dragging in a view does")).Get();
+    QPushButton* button = GetForm().Toggle(key, text, isMode, {}).Tip(tr("What dragging in a pane does")).Get();
     button->setIcon(icon);
     // The underlined letter is the mode's own key; with Alt it would take a menu's.
     button->setShortcut({});

@@ -92,6 +92,7 @@ void CDlgSweepEdit::AddPoints()
     AddSnap(4, {[this] { return m_mode.GetSnapStep(); }, [this](double step) { m_mode.SetSnapStep(step); }}, [this] {
         m_mode.OnZeltoCommand(SweepSnap);
     }).EnabledWhen(AnyMarked());
+    form.Note(tr("Right-click a pane to insert or delete a node."));
 }
 
 /// Not when that would bring all marked nodes to one place.
