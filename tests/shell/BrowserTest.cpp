@@ -117,7 +117,7 @@ TEST_F(ObjectBrowser, TheHelpKeyOpensItsPage)
     LinkCatcher help("file");
     Open();
     PressOver(Browser(), Qt::Key_F1);
-    EXPECT_THAT(help.links, ElementsAre(app.Home().File("help/browser.html")));
+    EXPECT_THAT(help.links, ElementsAre(app.Home().File("help/structure.html") + "#browser"));
 }
 
 TEST_F(ObjectBrowser, ItsPaneAndItsFoldsAreSavedWithTheScene)

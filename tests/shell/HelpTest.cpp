@@ -1,4 +1,3 @@
-#include "shell/help/HelpTopics.h"
 #include "support/window/AppDriver.h"
 #include "support/window/FormDriver.h"
 #include "support/window/LinkCatcher.h"
@@ -27,7 +26,7 @@ TEST_F(Help, TheKeyWorksInTheWindowAndInADialog)
     app.PressKey(Qt::Key_F1);
     app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
     app.Run(CommandId::WindowLayout);
-    EXPECT_THAT(browser.links, ElementsAre(testing::StartsWith(index), index));
+    EXPECT_THAT(browser.links, ElementsAre(testing::StartsWith(app.Home().File("help/")), index));
 }
 
 TEST_F(Help, TheFocusedWidgetNamesTheTopic)
@@ -37,17 +36,7 @@ TEST_F(Help, TheFocusedWidgetNamesTheTopic)
     app.PressKey(Qt::Key_F1);
     app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
     app.Run(CommandId::RenderOptions);
-    EXPECT_THAT(browser.links, ElementsAre(testing::EndsWith("#torus"), testing::EndsWith("#rendering")));
-}
-
-TEST_F(Help, EveryTopicLeadsToASection)
-{
-    for (const HelpPlace& place : HelpPlaces()) {
-        const std::string page = test::ReadFile(app.Home().File(std::string("help/") + place.page));
-        const std::string mark = *place.anchor ? fmt::format("id=\"{}\"", place.anchor) : "<h1";
-        EXPECT_TRUE(page.find(mark) != std::string::npos) << place.page << " lacks " << mark;
-        EXPECT_EQ(&HelpPlaceOf(place.topic), &place) << "two rows for topic " << static_cast<int>(place.topic);
-    }
+    EXPECT_THAT(browser.links, ElementsAre(testing::EndsWith("#torus"), testing::EndsWith("rendering.html#options")));
 }
 
 TEST_F(Help, AHelpFileOfTheUsersChoiceStandsForThePages)

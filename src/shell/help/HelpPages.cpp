@@ -17,7 +17,7 @@ namespace zelto {
 namespace {
 
 constexpr char kFolder[] = "help";
-constexpr QSize kViewerSize(760, 640);
+constexpr QSize kViewerSize(960, 700); // for the widest pictures
 constexpr int kPageMargin = 20;
 
 } // namespace

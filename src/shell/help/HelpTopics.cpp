@@ -9,10 +9,11 @@ using enum HelpTopic;
 
 constexpr HelpPlace kPlaces[] = {
     {Contents, "index.html", ""},
-    {Panes, "index.html", "panes"},
-    {RenderOptions, "index.html", "rendering"},
 
-    // The tool panel
+    {Panes, "panes.html", "panes"},
+    {PaneSettings, "panes.html", "pane-settings"},
+    {Backdrop, "panes.html", "backdrop"},
+
     {Create, "objects.html", "create"},
     {Transformation, "objects.html", "transformation"},
     {Attributes, "objects.html", "attributes"},
@@ -28,37 +29,29 @@ constexpr HelpPlace kPlaces[] = {
     {SpotLight, "objects.html", "spotlight"},
     {AreaLight, "objects.html", "arealight"},
     {Camera, "objects.html", "camera"},
+    {Text, "objects.html", "text"},
+    {UserDefined, "objects.html", "user-defined"},
 
-    // Scene structure
     {Select, "structure.html", "select"},
     {SelectParent, "structure.html", "select"},
     {Group, "structure.html", "groups"},
     {Csg, "structure.html", "csg"},
     {Duplicate, "structure.html", "duplicate"},
-    {Browser, "browser.html", ""},
+    {Browser, "structure.html", "browser"},
 
-    // Sweeps, patches and text
-    {RotationalSweep, "curves.html", "rotational"},
-    {TranslationalSweep, "curves.html", "translational"},
-    {TaperingSweep, "curves.html", "tapering"},
-    {BezierPatch, "curves.html", "patch"},
-    {Text, "curves.html", "text"},
+    {RotationalSweep, "points.html", "rotational"},
+    {TranslationalSweep, "points.html", "translational"},
+    {TaperingSweep, "points.html", "tapering"},
+    {BezierPatch, "points.html", "patch"},
+    {TriangleMesh, "points.html", "raw"},
+    {Mesh, "points.html", "mesh"},
+    {MeshEditing, "points.html", "mesh-editing"},
+    {MeshUV, "points.html", "uv"},
 
-    // Meshes
-    {TriangleMesh, "meshes.html", "raw"},
-    {Mesh, "meshes.html", "mesh"},
-    {MeshEditing, "mesh-editing.html", ""},
-    {MeshUV, "mesh-editing.html", "uv"},
-    {UserDefined, "user-objects.html", "detail"},
-
-    // Materials
-    {Materials, "material-parts.html", "parts"},
-
-    // The materials editor
+    {Materials, "materials.html", "parts"},
     {MaterialEditor, "materials.html", "editor"},
     {LibraryManager, "materials.html", "manager"},
 
-    // Settings
     {GlobalSettings, "scene-settings.html", "global"},
     {Fog, "scene-settings.html", "fog"},
     {Media, "scene-settings.html", "media"},
@@ -66,16 +59,16 @@ constexpr HelpPlace kPlaces[] = {
     {Radiosity, "scene-settings.html", "radiosity"},
     {Photons, "scene-settings.html", "photons"},
     {Includes, "scene-settings.html", "includes"},
-    {GeneralOptions, "configuration.html", "general"},
-    {CompatibilityOptions, "configuration.html", "compatibility"},
-    {Snap, "configuration.html", "snap"},
-    {AdvancedOptions, "configuration.html", "advanced"},
-    {SearchPaths, "configuration.html", "search-paths"},
-    {InterfaceOptions, "configuration.html", "interface"},
-    {PaneSettings, "configuration.html", "pane-settings"},
-    {Backdrop, "configuration.html", "backdrop"},
 
-    // Plugins
+    {RenderOptions, "rendering.html", "options"},
+
+    {GeneralOptions, "options.html", "general"},
+    {CompatibilityOptions, "options.html", "compatibility"},
+    {Snap, "options.html", "snap"},
+    {AdvancedOptions, "options.html", "advanced"},
+    {SearchPaths, "options.html", "search-paths"},
+    {InterfaceOptions, "options.html", "interface"},
+
     {Plugins, "plugins.html", "objects"},
 };
 

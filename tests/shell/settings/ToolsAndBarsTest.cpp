@@ -46,7 +46,7 @@ TEST(CustomTools, RunWithTheirArgumentsInTheirFolder)
 TEST(CustomTools, TheExampleOfTheHelpIsReadAsItSays)
 {
     const TempHome home;
-    const std::string page = ReadFile(home.File("help/configuration.html"));
+    const std::string page = ReadFile(home.File("help/options.html"));
     const std::size_t start = page.find("[Tools]");
     WriteFile(home.File("tools.ini"), page.substr(start, page.find("</pre>", start) - start));
     RegistryKey().Import(home.File("tools.ini"));
