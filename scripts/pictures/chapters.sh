@@ -6,23 +6,24 @@ start "$scenes/Chess.mdl"
 point 750 650
 picture panes
 point 750 250 && press b && press w && press alt+s
-picture browser 880x560+400+111
+picture browser 900x560+380+111
 press alt+F9 && await "Rendering Options"
 picture render-options 464x436+398+100
 
 start "$scenes/Lamp.mdl"
-press F9 && await_render lamp
-point 250 250 && sleep 1
+press ctrl+shift+t F9 && await_render lamp
+point 28 93 && sleep 1 && point 250 250 && sleep 1 # takes the picture's path off the status bar
 import -window root -crop 1280x882+0+18 +repage -strip "$root/docs/window.png"
 
 # A cube becomes a mesh, gets an arm, and is rounded.
 start
 press ctrl+n
-click 745 93 && fill 1060 256 4 -5 3
+click 745 93 && fill 1060 256 7 -6 4 && fill 1060 334 0 -1 0 && click 1023 644
 click 28 93 && press ctrl+shift+m && press alt+e
 for pane in "250 250" "750 250" "250 650"; do
     point $pane && press shift+f && xdotool click --repeat 9 --delay 50 5 && rest
 done
 holding shift click 260 295
 press e && drag 250 700 250 790
+fill 1130 471 2 # Subdiv. Level
 picture mesh

@@ -34,6 +34,8 @@ mix() {
     fill 865 260 "$3" && fill 865 287 "$4" && fill 865 314 "$5"
 }
 
+picture_width() { press alt+F9 && await "Rendering Options" && fill 610 222 "$1" && await Zelto; }
+
 # The pixel of "x,z" in the Front pane, as `draw_profile` frames it. For the axis it aims a little beyond.
 pixel() { awk -F, '{ printf "%.0f %.0f", 501 + 135.7 * $1 - ($1 == 0 ? 3 : 0), 700 - 135.7 * $2 }' <<<"$1"; }
 middle() { echo $((($1 + $3) / 2)) $((($2 + $4) / 2)); }
@@ -110,9 +112,8 @@ assign
 press F9 && sleep 10
 picture tutorial-peel $editor
 close_editor
-click 266 56 # Copy
 for place in "1.8 0 0.98" "1.5 0.95 0.98" "1.4 0.35 1.72" "2.3 -1.3 0.47"; do
-    click 297 56 && translate $place # Paste
+    press ctrl+d && await Duplicate && press Return && await Zelto && translate $place
 done
 create Sphere Ball && scale 0.35 0.35 0.35 && translate 0 0 0.36
 drag 150 750 139 805
@@ -137,14 +138,17 @@ create AreaLight Sun && translate -30 -14 20
 scroll_down && fill 1210 367 0.92 && fill 1210 394 0.78 && fill 1210 421 2
 
 # The first picture, and the last
+picture_width 480
 press F9 && await Save && write MyStillLife && press Return
 await_render mystilllife
-point 250 250
+point 28 93 && sleep 1 && point 250 250
 picture tutorial-first
 click 597 56 && await "Scene Settings"
+click 700 322 && press ctrl+a && write 0.02
 click 713 170 && click 374 201 && click 700 468 && press ctrl+a 1
 click 790 170 && click 374 201 && fill 700 251 0.02
 await Zelto
+picture_width 640
 rm "$home/POVSCN/mystilllife.png"
 press F9 && await_render mystilllife
 convert "$home/POVSCN/mystilllife.png" -strip -sampling-factor 1x1 -quality 88 "$pictures/tutorial-done.jpg"

@@ -2,8 +2,10 @@
 #include "support/window/FormDriver.h"
 #include "support/window/LinkCatcher.h"
 
+#include <QDesktopServices>
 #include <QMessageBox>
 #include <QTest>
+#include <QTextBrowser>
 
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -50,13 +52,29 @@ TEST_F(Help, AHelpFileOfTheUsersChoiceStandsForThePages)
 
 TEST_F(Help, AMissingPageIsToldOnce)
 {
-    std::filesystem::remove(index);
+    std::filesystem::remove_all(app.Home().File("help"));
     app.AnswerDialog([&](QDialog& dialog) {
-        EXPECT_THAT(static_cast<QMessageBox&>(dialog).text().toStdString(), HasSubstr(index));
+        EXPECT_THAT(static_cast<QMessageBox&>(dialog).text().toStdString(), HasSubstr(app.Home().File("help/")));
         QTest::keyClick(&dialog, Qt::Key_F1);
     });
     app.Run(CommandId::Help);
     EXPECT_THAT(browser.links, ElementsAre());
+}
+
+TEST(HelpViewer, StandsInForABrowserAndFollowsLinks)
+{
+    test::AppDriver app;
+    QObject noBrowser;
+    QDesktopServices::setUrlHandler("file", &noBrowser, "CannotOpen");
+    app.Run(CommandId::Help);
+    QDesktopServices::unsetUrlHandler("file");
+    auto* viewer = app.Frame().findChild<QTextBrowser*>();
+    ASSERT_TRUE(viewer);
+    viewer->setSource(QUrl("tutorial.html"));
+    QTest::keyClick(viewer, Qt::Key_Tab); // to the first link
+    QTest::keyClick(viewer, Qt::Key_Return);
+    EXPECT_EQ(viewer->source().fileName().toStdString(), "index.html");
+    viewer->window()->close();
 }
 
 } // namespace

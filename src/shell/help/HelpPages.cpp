@@ -63,7 +63,7 @@ void HelpPages::ShowInOwnWindow(const QUrl& page, QWidget& owner)
     text->setSource(page);
     text->setOpenLinks(false);
     connect(text, &QTextBrowser::anchorClicked, text, [text](const QUrl& link) {
-        if (link.hasFragment() || (link.isRelative() && link.path().endsWith(".html")))
+        if (link.hasFragment() || link.path().endsWith(".html"))
             text->setSource(link);
         else // a folder or a file to edit, and nothing here could open it
             QToolTip::showText(QCursor::pos(), text->source().resolved(link).toLocalFile(), text);
