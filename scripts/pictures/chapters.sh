@@ -12,8 +12,8 @@ picture render-options 464x436+398+100
 
 start "$scenes/Lamp.mdl"
 press ctrl+shift+t F9 && await_render lamp
-point 28 93 && sleep 1 && point 250 250 && sleep 1 # takes the picture's path off the status bar
-import -window root -crop 1280x882+0+18 +repage -strip "$root/docs/window.png"
+# Without the path in the status bar.
+import -window root -crop 1280x856+0+18 +repage -strip "$root/docs/window.png"
 
 # A cube becomes a mesh, gets an arm, and is rounded.
 start

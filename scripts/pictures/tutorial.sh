@@ -141,8 +141,7 @@ scroll_down && fill 1210 367 0.92 && fill 1210 394 0.78 && fill 1210 421 2
 picture_width 480
 press F9 && await Save && write MyStillLife && press Return
 await_render mystilllife
-point 28 93 && sleep 1 && point 250 250
-picture tutorial-first
+picture tutorial-first 1280x856+0+18 # without the path in the status bar
 click 597 56 && await "Scene Settings"
 click 700 322 && press ctrl+a && write 0.02
 click 713 170 && click 374 201 && click 700 468 && press ctrl+a 1

@@ -17,7 +17,7 @@ namespace zelto {
 namespace {
 
 constexpr char kFolder[] = "help";
-constexpr QSize kViewerSize(960, 700); // for the widest pictures
+constexpr QSize kViewerSize(1030, 700); // for the widest pictures
 constexpr int kPageMargin = 20;
 
 } // namespace
