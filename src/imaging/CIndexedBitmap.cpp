@@ -2,7 +2,7 @@
 
 #include "foundation/UserInterface.h"
 #include "foundation/log/Log.h"
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 #include "imaging/color/SystemColorTable.h"
 
 #include <algorithm>

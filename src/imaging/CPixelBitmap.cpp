@@ -1,6 +1,6 @@
 #include "imaging/CPixelBitmap.h"
 
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 #include "imaging/color/SystemColorTable.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "imaging/CResampledBitmap.h"
 
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1023,7 +1023,7 @@ typedef struct ZeltoTransformationParams {
 typedef struct ZeltoPluginParamRecord {
     int32_t size;
     int32_t version;    /* ZELTO_PARAM_VERSION */
-    int32_t error;      /* the host's: ZELTO_OK, or why it refused a colour map */
+    int32_t error;      /* the host's: ZELTO_OK, or why it refused a color map */
     int32_t kind;       /* get; see ZELTO_RECORD_KIND */
     int32_t childCount; /* get */
     union {
@@ -1557,7 +1557,7 @@ enum {
     ZELTO_OBJECT_IN_CSG = 0x8,
     ZELTO_OBJECT_REFERABLE = 0x10,
     ZELTO_OBJECT_COPYABLE = 0x20,    /* not used: each is copied, unless PluginObjectCreate gives no handle */
-    ZELTO_OBJECT_ATTRIBUTES = 0x200, /* the page of material, colour, layers and switches */
+    ZELTO_OBJECT_ATTRIBUTES = 0x200, /* the page of material, color, layers and switches */
     ZELTO_OBJECT_HIDDEN = 0x400,     /* the kind gets no button and no menu item */
     ZELTO_OBJECT_MATERIAL_LIST = 0x800,
     ZELTO_OBJECT_PLAIN_ATTRIBUTES = 0x1000, /* that page without the material */
@@ -1660,8 +1660,8 @@ enum {
 enum {
     ZELTO_COMMAND_LOCAL_COORDINATES = 0x801, /* switches them on or off */
     ZELTO_COMMAND_NOTHING = 0x802,
-    ZELTO_COMMAND_ALL_COLORS = 0x803, /* the colours in the panes are worked out again */
-    ZELTO_COMMAND_COLOR = 0x804       /* the object's colour, wire and pages */
+    ZELTO_COMMAND_ALL_COLORS = 0x803, /* the colors in the panes are worked out again */
+    ZELTO_COMMAND_COLOR = 0x804       /* the object's color, wire and pages */
 };
 
 /* The messages of PageHook. */

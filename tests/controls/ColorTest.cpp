@@ -55,7 +55,7 @@ TEST(Swatch, InkTurnsWhiteBelowMiddleGrey)
     EXPECT_EQ(InkOn({127, 127, 127}), QColor(Qt::white));
 }
 
-class ColourPicker : public testing::Test {
+class ColorPicker : public testing::Test {
 protected:
     static constexpr Color kInitial = 0x123456;
 
@@ -73,7 +73,7 @@ protected:
     CColourPicker picker{table};
 };
 
-TEST_F(ColourPicker, ChoosesOnlyTheColorOfItsRole)
+TEST_F(ColorPicker, ChoosesOnlyTheColorOfItsRole)
 {
     picker.SetBkColour(0xABCDEF);
     picker.SetColourRole(CColourPicker::Role::Text);
@@ -82,7 +82,7 @@ TEST_F(ColourPicker, ChoosesOnlyTheColorOfItsRole)
     EXPECT_EQ(picker.GetBkColour(), 0xABCDEFu);
 }
 
-TEST_F(ColourPicker, KeysWalkTheBuiltInColors)
+TEST_F(ColorPicker, KeysWalkTheBuiltInColors)
 {
     using enum Qt::Key;
     const std::pair<std::vector<Qt::Key>, Color> cases[] = {
@@ -101,7 +101,7 @@ TEST_F(ColourPicker, KeysWalkTheBuiltInColors)
     }
 }
 
-TEST_F(ColourPicker, TheCustomEntryAsksAndMayBeCancelled)
+TEST_F(ColorPicker, TheCustomEntryAsksAndMayBeCancelled)
 {
     table = {{{"Only", 0xFF0000}}, 0};
     picker.SetAutomaticEntryText({});

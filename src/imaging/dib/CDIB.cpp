@@ -2,7 +2,7 @@
 
 #include "foundation/UserInterface.h"
 #include "foundation/files/Stream.h"
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 #include "imaging/dib/CDIBPalette.h"
 #include "imaging/dib/PlainDIB.h"
 

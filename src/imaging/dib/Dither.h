@@ -1,6 +1,6 @@
 #pragma once
 
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 
 #include <array>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "imaging/files/BmpFormat.h"
 
 #include "imaging/ImageFile.h"
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 #include "imaging/files/FileBytes.h"
 
 #include <array>

@@ -1,6 +1,6 @@
 #include "imaging/files/TargaExtension.h"
 
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 
 #include <QDateTime>
 

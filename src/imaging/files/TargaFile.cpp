@@ -2,7 +2,7 @@
 
 #include "foundation/Progress.h"
 #include "foundation/text/QtText.h"
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 #include "imaging/files/FileBytes.h"
 
 #include <QSaveFile>

@@ -1,7 +1,7 @@
 #include "imaging/fonts/BitmapFont.h"
 
 #include "foundation/log/Log.h"
-#include "imaging/PixelFormat.h"
+#include "imaging/PixelPacking.h"
 #include "imaging/files/FileBytes.h"
 #include "imaging/fonts/BuiltInFont.h"
 
