@@ -2,24 +2,17 @@
 // browser shown and without them. The panes are switched off, so the figures are without their painting; they are
 // milliseconds of processor time. Needs a display. Usage: structure <home folder>
 
+#include "WindowWithoutPanes.h"
 #include "dialogs/prompts/CSelectBrowserDlg.h"
 #include "editing/browser/CTreeWindow.h"
 #include "editing/structure/DuplicateOptions.h"
 #include "editing/structure/SceneStructure.h"
-#include "foundation/UserInterface.h"
-#include "foundation/files/Paths.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/Group.h"
-#include "shell/CMainFrame.h"
-#include "shell/CZeltoView.h"
-#include "shell/ProgramServices.h"
-#include "views/BaseView.h"
 
 #include <QAbstractButton>
 #include <QApplication>
-#include <QTemporaryDir>
 #include <QTimer>
-#include <QWindow>
 
 #include <ctime>
 #include <fmt/format.h>
@@ -108,28 +101,13 @@ void MeasureGroup(CMainFrame& frame, int count)
 
 int main(int argc, char** argv)
 {
-    if (argc != 2) {
-        fmt::print(stderr, "Usage: structure <home folder>\n");
-        return EXIT_FAILURE;
-    }
-    const QTemporaryDir settings;
-    qputenv("XDG_CONFIG_HOME", settings.path().toUtf8());
-    ViewController::PrepareOpenGL(false);
-    QApplication application(argc, argv);
-    UserInterface user;
-    ProgramServices services(AddBackslash(argv[1]), argv[0], user);
-    CMainFrame frame(services);
-    frame.ActivateFrame();
-    while (!frame.windowHandle()->isExposed())
-        QApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    ViewController& panes = frame.GetView().GetMainViewController();
-    for (int index = 0; index < panes.GetViewCount(); ++index)
-        panes.GetViewByIndex(index).SetDisabled(true);
-
-    for (const bool shown : {false, true}) {
+    return MeasureWithoutPanes(argc, argv, [](CMainFrame& frame) {
+        const QTemporaryDir folder;
+        for (const bool shown : {false, true}) {
+            for (const int count : {2500, 10000})
+                MeasureBulk(frame, count, shown, folder.filePath("scene.mdl").toStdString());
+        }
         for (const int count : {2500, 10000})
-            MeasureBulk(frame, count, shown, settings.filePath("scene.mdl").toStdString());
-    }
-    for (const int count : {2500, 10000})
-        MeasureGroup(frame, count);
+            MeasureGroup(frame, count);
+    });
 }

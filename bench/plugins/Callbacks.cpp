@@ -3,18 +3,12 @@
 // Usage: plugin_callbacks <home folder>
 
 #include "plugins/callbacks/Callbacks.h"
+#include "WindowWithoutPanes.h"
 
 #include "editing/CMainViewController.h"
-#include "foundation/UserInterface.h"
-#include "foundation/files/Paths.h"
 #include "model/CZeltoDoc.h"
-#include "shell/CMainFrame.h"
-#include "shell/CZeltoView.h"
-#include "shell/ProgramServices.h"
-#include "views/BaseView.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 
 #include <ctime>
 
@@ -73,33 +67,20 @@ void Compare(const char* what, int count, const std::function<double(int)>& meas
 
 int main(int argc, char** argv)
 {
-    if (argc != 2) {
-        fmt::print(stderr, "Usage: plugin_callbacks <home folder>\n");
-        return EXIT_FAILURE;
-    }
-    const QTemporaryDir settings;
-    qputenv("XDG_CONFIG_HOME", settings.path().toUtf8());
-    ViewController::PrepareOpenGL(false);
-    QApplication application(argc, argv);
-    UserInterface user;
-    ProgramServices services(AddBackslash(argv[1]), argv[0], user);
-    CMainFrame frame(services);
-    frame.ActivateFrame();
-    CMainViewController& panes = frame.GetView().GetMainViewController();
-    for (int index = 0; index < panes.GetViewCount(); ++index)
-        panes.GetViewByIndex(index).SetDisabled(true);
-    EditSession& session = panes.GetSession();
-    ZeltoSceneTable scene{};
-    FillCallbacks(scene);
+    return MeasureWithoutPanes(argc, argv, [](CMainFrame& frame) {
+        EditSession& session = frame.GetView().GetMainViewController().GetSession();
+        ZeltoSceneTable scene{};
+        FillCallbacks(scene);
 
-    Compare("created", 20000,
-            [&](int count) { return TimeOf([&] { session.NewScene(); }, [&] { CreateSpheres(scene, count); }); });
-    Compare("iterated", 100000, [&](int count) {
-        const auto fill = [&] {
-            session.NewScene();
-            for (int index = 0; index < count; ++index)
-                session.GetDocument().AddTail(session.GetDocument().MakeObject(ObjectType::Cube));
-        };
-        return TimeOf(fill, [&] { ReadAllObjects(scene, count); });
+        Compare("created", 20000,
+                [&](int count) { return TimeOf([&] { session.NewScene(); }, [&] { CreateSpheres(scene, count); }); });
+        Compare("iterated", 100000, [&](int count) {
+            const auto fill = [&] {
+                session.NewScene();
+                for (int index = 0; index < count; ++index)
+                    session.GetDocument().AddTail(session.GetDocument().MakeObject(ObjectType::Cube));
+            };
+            return TimeOf(fill, [&] { ReadAllObjects(scene, count); });
+        });
     });
 }
