@@ -129,7 +129,7 @@ void ColorPage::AddSliders(const Form::Condition& enabled)
     hls("lightness", tr("&Lum:"), &C::GetLightness, &C::SetLightness,
         tr("From 0, black, over 0.5, the full color, to 1, white."));
     GetForm().Gap();
-    amount("filter", tr("F&ilter:"), &C::GetFilter, &C::SetFilter,
+    amount("filter", tr("&Filter:"), &C::GetFilter, &C::SetFilter,
            tr("Lets light through in this color, like stained glass. Try 0.9."));
     amount("transmit", tr("&Trans:"), &C::GetTransmit, &C::SetTransmit,
            tr("Lets light through unchanged, like fine cloth. 1 is quite clear."));
