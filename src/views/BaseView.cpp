@@ -170,6 +170,8 @@ void BaseView::SetDisabled(bool disabled)
 
 void BaseView::Redraw(bool now)
 {
+    if (GetViewType() == ViewType::UV)
+        m_record.settings.alpha = kUVAlpha;
     m_backdropOnly = false;
     now ? repaint() : update();
     emit displayChanged();
@@ -375,8 +377,6 @@ void BaseView::paintGL()
         ClearFrame(m_controller.GetSceneContext().state.GetColor("Viewports", "Background"));
         return;
     }
-    if (GetViewType() == ViewType::UV)
-        m_record.settings.alpha = kUVAlpha;
     const ProfileTimer stopwatch;
     m_lastFrame =
         m_painter->DrawOpenGLScene(GetSceneView(), {.pixelRatio = devicePixelRatio(),

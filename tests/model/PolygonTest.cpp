@@ -71,6 +71,21 @@ TEST(OutlineFill, CoversOnceWhatAnyOutlineOnAGridEnclosesOddly)
     }
 }
 
+TEST(PatchPoint, StaysWithinTheRangeOfNumbers)
+{
+    using enum PatchPoint::Kind;
+    for (const PatchPoint::Kind kind : {Handle, Anchor, Dependent}) {
+        PatchPoint points[3];
+        points[0].SetDependent(1, 2);
+        points[0].kind = kind;
+        points[1].position = points[2].position = {-1e308, 0.0, 0.0};
+        points[0].Move({-1e308, 1.0, 0.0}, points);
+        points[0].Move({-1e308, 1.0, 0.0}, points);
+        for (const PatchPoint& point : points)
+            EXPECT_TRUE(point.position.IsFinite()) << int(kind);
+    }
+}
+
 TEST(PatchPoint, KeepsHandlesInLineAndDependentsBetween)
 {
     using enum PatchPoint::Kind;

@@ -130,6 +130,14 @@ TEST_F(UserObjectTest, AnImportTellsOfBadDefinitionsAndKeepsThem)
                 ElementsAre(HasSubstr("B: No [xx:Vertices] section"), HasSubstr("a.udo"), HasSubstr("File not found")));
 }
 
+TEST_F(UserObjectTest, PassesOverADefinitionWhoseNameNoSceneCouldStore)
+{
+    Describe(kWire + "[" + std::string(255, 'B') + ":Vertices]\n");
+    const auto imported = ImportUserObjects(doc, "a.udo");
+    EXPECT_EQ(imported->GetType(), ObjectType::UserObject);
+    EXPECT_EQ(imported->GetName(), "A");
+}
+
 TEST_F(UserObjectTest, IsSavedWithItsDetailAndNotTransformedAgain)
 {
     Describe(kWhole);

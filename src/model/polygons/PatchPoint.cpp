@@ -27,27 +27,29 @@ void PatchPoint::Move(const Vector3& offset, std::span<PatchPoint> points)
     Vector3* first = neighbour(neighbours[0]);
     Vector3* second = neighbour(neighbours[1]);
     const bool hasBoth = first && second;
+    // A point stays where it is rather than leave the range of numbers.
+    const auto place = [](Vector3& point, const Vector3& to) { point = to.IsFinite() ? to : point; };
 
     switch (kind) {
     case Kind::Handle:
         if (hasBoth) {
-            position += offset;
+            place(position, position + offset);
             if (const Vector3 arm = position - *first; arm != Vector3())
-                *second = *first - arm * ((*second - *first).Length() / arm.Length());
+                place(*second, *first - arm * ((*second - *first).Length() / arm.Length()));
         }
         break;
     case Kind::Anchor:
-        position += offset;
+        place(position, position + offset);
         if (hasBoth) {
-            *first += offset;
-            *second += offset;
+            place(*first, *first + offset);
+            place(*second, *second + offset);
         }
         break;
     case Kind::Dependent:
         if (hasBoth)
-            position = (*first + *second) / 2.0;
+            position = *first / 2.0 + *second / 2.0;
         break;
-    default: position += offset;
+    default: place(position, position + offset);
     }
 }
 

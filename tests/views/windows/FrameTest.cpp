@@ -52,6 +52,15 @@ TEST_F(Panes, WireframeShowsTheOutlineAndNothingElse)
     EXPECT_EQ(Find(picture, Background(), {0, 165}, {1, 0}).size(), 398U);
 }
 
+TEST_F(Panes, PaintingLeavesTheSettingsOfAUVPaneAsTheyWouldBeSaved)
+{
+    top.SetViewType(ViewType::UV);
+    const int alpha = top.GetSettings().alpha;
+    top.grabFramebuffer();
+    EXPECT_EQ(top.GetSettings().alpha, alpha);
+    EXPECT_EQ(alpha, 128);
+}
+
 TEST_F(Panes, GridLinesLieOnRoundNumbers)
 {
     const QImage picture = top.grabFramebuffer();

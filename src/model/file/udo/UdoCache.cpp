@@ -3,6 +3,7 @@
 #include "foundation/Progress.h"
 #include "foundation/log/TraceScope.h"
 #include "foundation/text/Text.h"
+#include "model/file/SceneFormat.h"
 #include "model/file/udo/UdoReader.h"
 
 #include <filesystem>
@@ -54,7 +55,8 @@ bool UdoCache::TurnTo(const Stamp& file, Progress& progress)
     }
     for (std::string previous; const auto section = lines.FindSection(); lines.Next()) {
         const bool goesOn = EqualNoCase(section->name, previous) && !section->kind.starts_with("VERTICES");
-        if (!goesOn && !section->name.empty() && index.places.emplace(section->name, lines.GetPlace()).second)
+        const bool canBeStored = !section->name.empty() && section->name.size() <= mdl::kMaxStringBytes;
+        if (!goesOn && canBeStored && index.places.emplace(section->name, lines.GetPlace()).second)
             index.names.push_back(section->name);
         previous = section->name;
         building.Set(static_cast<int>(lines.GetPlace().offset / kBytesPerStep));
