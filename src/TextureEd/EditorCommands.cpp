@@ -147,7 +147,7 @@ void EditorCommands::OnAddCommand(NodeKind kind)
 void EditorCommands::OnPaste(void (NodeEdits::*paste)(TreeItemPtr) const)
 {
     if (const TreeItemPtr item = PasteFromClipboard(); item && CTextureModel::AcceptsKind(GetItemNode(*item)))
-        (m_nodes.*paste)(item);
+        std::invoke(paste, m_nodes, item);
 }
 
 void EditorCommands::OnProperties()

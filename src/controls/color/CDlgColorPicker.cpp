@@ -26,7 +26,8 @@ CDlgColorPicker::CDlgColorPicker(const RgbftColor& color, bool showFilter, bool 
     Form& form = GetForm();
     form.setMinimumWidth(kWidth);
     const auto component = [&](const QString& key, const QString& caption, auto get, auto set) {
-        form.Slider(key, caption, {0, 1}, kTicks, {get, [this, set](double value) { (m_color.*set)(value, true); }});
+        form.Slider(key, caption, {0, 1}, kTicks,
+                    {get, [this, set](double value) { std::invoke(set, m_color, value, true); }});
     };
 
     form.Custom("color", {}, MakeSwatch([this] { return GetColor(); }))->setMinimumHeight(kSwatchHeight);

@@ -55,7 +55,7 @@ void CDlgEditLayers::AddAllButton(const char* icon, const QString& tip, void (CL
 {
     auto* button = new CCtrlBitmapButton(Icon(icon), tip);
     button->SetCaption(tr("All"));
-    connect(button, &QToolButton::clicked, this, [=, this] { (m_list->*set)(on); });
+    connect(button, &QToolButton::clicked, this, [=, this] { std::invoke(set, m_list, on); });
     GetForm().Custom(QString("all-") + icon, {}, button);
 }
 

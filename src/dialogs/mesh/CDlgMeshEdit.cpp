@@ -75,7 +75,7 @@ void CDlgMeshEdit::AddSubdivision()
     const auto addLevel = [&](const QString& key, auto get, auto set) {
         return form.Number(key, {}, Range{0, 6, 0, 7, true},
                            {[this, get] { return (Bound<Mesh>().*get)(); },
-                            [this, set](double level) { (m_mode.*set)(qRound(level)); }},
+                            [this, set](double level) { std::invoke(set, m_mode, qRound(level)); }},
                            {});
     };
     form.Line(tr("Subdiv. Level:"), [&] {

@@ -20,8 +20,8 @@ protected:
     template <class Value, class Argument>
     Binding<std::decay_t<Value>> Field(Value (SceneSettings::*get)() const, void (SceneSettings::*set)(Argument))
     {
-        return {[this, get] { return (m_settings.*get)(); },
-                [this, set](const auto& value) { (m_settings.*set)(value); }};
+        return {[this, get] { return std::invoke(get, m_settings); },
+                [this, set](const auto& value) { std::invoke(set, m_settings, value); }};
     }
 
     /// A whole number from 0 on; the user is told when another is typed.
