@@ -1,4 +1,5 @@
 #include "MeshMeasures.h"
+#include "model/curves/SnapHalfUp.h"
 #include "model/curves/SweepSampling.h"
 #include "model/polygons/EarClipping.h"
 #include "support/TestScene.h"
@@ -163,6 +164,11 @@ TEST_F(SweepTest, AMirroredGlyphSectionIsTheMirrorImage)
         EXPECT_THAT(before.vertices, Contains(IsAt(-vertex.x, vertex.y, vertex.z)));
     sweep.Mirror(1);
     EXPECT_EQ(sweep.GetNodeList(), kLopsided);
+}
+
+TEST(SnapHalfUp, KeepsAValueOfTooManySteps)
+{
+    EXPECT_EQ(SnapHalfUp(-1e308, 0.1), -1e308);
 }
 
 TEST_F(SweepTest, NodesAreInsertedFoundAndSnapped)
