@@ -44,8 +44,9 @@ bool SetWindowPixelFormat(QOpenGLWidget& pane, bool softwareOnly)
 {
     constexpr int kSamples = 4;
     static bool traced = false;
-    const std::optional<PixelFormat> pixels = SelectPixelFormat(
-        ListDisplayFormats(), pane.screen()->depth(), softwareOnly, ErrorLogEnabled && !std::exchange(traced, true));
+    static const std::vector<PixelFormat> formats = ListDisplayFormats(); // hundreds, and slow to ask for
+    const std::optional<PixelFormat> pixels = SelectPixelFormat(formats, pane.screen()->depth(), softwareOnly,
+                                                                ErrorLogEnabled && !std::exchange(traced, true));
     if (!pixels)
         return false;
     QSurfaceFormat format = ToSurfaceFormat(*pixels);
