@@ -11,7 +11,8 @@ namespace zelto {
 /// How a command presents itself in menus, toolbars and tips.
 struct CommandInfo {
     CommandId id;
-    const char* name; ///< Its name in the command list files.
+    const char* name; ///< In the command list files.
+    const char* keys; ///< As shipped; the user's stand in `CommandList`.
     const char* text;
     const char* tip;       ///< For the status bar; a second line is for its button, in place of the text.
     const char* icon = ""; ///< For `Icon`; empty when it has none.
