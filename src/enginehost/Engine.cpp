@@ -1,7 +1,6 @@
 #include "enginehost/Engine.h"
 
 #include "enginehost/LoadedExtension.h"
-#include "enginehost/render/RowAssembler.h"
 #include "extension/link/EngineContract.h"
 #include "extension/link/FixedText.h"
 #include "foundation/text/QtText.h"
@@ -136,7 +135,8 @@ void Engine::Render(const QString& command, const Audience& audience)
         m_row = 0;
         m_result = {};
     }
-    emit renderStarted();
+    const bool isShown = request && request->displays;
+    emit renderStarted(isShown ? QSize(request->width, request->height) : QSize());
     emit titleChanged();
 
     // Start and end are told whatever happens between them: somebody may be waiting for the end.
@@ -148,6 +148,8 @@ void Engine::Render(const QString& command, const Audience& audience)
             [&](const PixelRow& row) {
                 for (const auto& extension : audience)
                     extension->PutRow(row);
+                if (isShown)
+                    emit rowFinished(row);
                 NoteRow(row.y);
             },
     };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "enginehost/render/RenderJob.h"
+#include "enginehost/render/RowAssembler.h"
 
 #include <QObject>
 
@@ -37,7 +38,10 @@ public:
     QString GetTitle() const;
 
 signals:
-    void renderStarted();
+    /// `display` is the size of the picture, or empty when the request wants none shown.
+    void renderStarted(const QSize& display);
+    /// Of a picture that is to be shown.
+    void rowFinished(const zelto::PixelRow& row);
     void titleChanged();
     void printed(const QStringList& lines);
     void renderEnded(const zelto::RenderResult& result);

@@ -2,10 +2,12 @@
 
 #include "enginehost/Engine.h"
 #include "enginehost/LoadedExtension.h"
+#include "enginehost/PictureView.h"
 
 #include <QFontDatabase>
 #include <QMenuBar>
 #include <QPlainTextEdit>
+#include <QSplitter>
 #include <QStatusBar>
 
 namespace zelto {
@@ -16,7 +18,7 @@ constexpr QSize kPaneSize(90, 30); // in characters
 
 } // namespace
 
-EngineWindow::EngineWindow(Engine& engine) : m_messages(new QPlainTextEdit)
+EngineWindow::EngineWindow(Engine& engine) : m_picture(new PictureView), m_messages(new QPlainTextEdit)
 {
     setWindowTitle(engine.GetTitle());
     setWindowIcon(QIcon(":/icons/render.svg"));
@@ -28,7 +30,10 @@ EngineWindow::EngineWindow(Engine& engine) : m_messages(new QPlainTextEdit)
     QFont font = QFontDatabase::systemFont(QFontDatabase::FixedFont);
     font.setStyleHint(QFont::Monospace);
     m_messages->setFont(font);
-    setCentralWidget(m_messages);
+    auto* splitter = new QSplitter(Qt::Vertical);
+    splitter->addWidget(m_picture);
+    splitter->addWidget(m_messages);
+    setCentralWidget(splitter);
     const QFontMetrics metrics(font);
     resize(metrics.horizontalAdvance('0') * kPaneSize.width(), metrics.lineSpacing() * kPaneSize.height());
     statusBar();
@@ -44,6 +49,8 @@ EngineWindow::EngineWindow(Engine& engine) : m_messages(new QPlainTextEdit)
         stop->setEnabled(engine.IsBusy());
     });
     connect(&engine, &Engine::renderStarted, m_messages, &QPlainTextEdit::clear);
+    connect(&engine, &Engine::renderStarted, m_picture, &PictureView::Begin);
+    connect(&engine, &Engine::rowFinished, m_picture, &PictureView::PutRow);
     connect(&engine, &Engine::printed, this,
             [this](const QStringList& lines) { m_messages->appendPlainText(lines.join('\n')); });
     connect(&engine, &Engine::renderEnded, this, &EngineWindow::ShowResult);

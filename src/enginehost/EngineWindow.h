@@ -8,9 +8,10 @@ namespace zelto {
 
 class Engine;
 class LoadedExtension;
+class PictureView;
 struct RenderResult;
 
-/// POV-Ray's window: the message pane below the menus of the extensions.
+/// POV-Ray's window: the picture of the render and the message pane, below the menus of the extensions.
 class EngineWindow : public QMainWindow {
     Q_OBJECT
 
@@ -24,6 +25,7 @@ public:
 private:
     void ShowResult(const RenderResult& result);
 
+    PictureView* m_picture;
     QPlainTextEdit* m_messages;
 };
 

@@ -21,7 +21,8 @@ TEST(RenderRequest, KeepsFromPovrayWhatItWouldRefuse)
 {
     const TempFolder folder;
     WriteFile(folder.File("my a.INI"), "Radiosity=On\r\nWidth = 64\nOutput_File_Type = s ; bitmap\n; note\n"
-                                       "input_file_name = my scene.pov\nContinue_Trace = On\nOutput_to_File=off\n");
+                                       "input_file_name = my scene.pov\nContinue_Trace = On\nOutput_to_File=off\n"
+                                       "Display = Off\n");
 
     const auto request = RenderRequest::Read('"' + ToQString(folder.File("my a.INI")) + "\" Height=48 +Q3");
     ASSERT_TRUE(request);
@@ -29,6 +30,7 @@ TEST(RenderRequest, KeepsFromPovrayWhatItWouldRefuse)
     EXPECT_EQ(request->scene, "my scene.pov");
     EXPECT_TRUE(request->continues);
     EXPECT_FALSE(request->writesPicture);
+    EXPECT_FALSE(request->displays);
 
     EXPECT_FALSE(RenderRequest::Read(ToQString(folder.File("none.ini"))));
     EXPECT_FALSE(RenderRequest::Read({}));

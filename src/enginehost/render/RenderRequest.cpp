@@ -29,6 +29,8 @@ void TakeLine(RenderRequest& request, const QString& line)
         request.writesPicture = IsOn(value);
     else if (key == "continue_trace")
         request.continues = IsOn(value);
+    else if (key == "display")
+        request.displays = IsOn(value);
     else if (key == "output_file_type" && value.toUpper() == "S")
         request.options << "Output_File_Type=B"; // the "system" format of Windows
     else if (key != "radiosity")                 // 3.7 refuses the option; the scene's own block switches it on

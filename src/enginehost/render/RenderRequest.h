@@ -22,6 +22,7 @@ struct RenderRequest {
     QString output; ///< "Output_File_Name"
     bool writesPicture = true;
     bool continues = false;
+    bool displays = true; ///< The host shows the picture as it grows.
     int width = 0; ///< 0: not given.
     int height = 0;
     QString layout;      ///< The options that decide which blocks the picture is made of.

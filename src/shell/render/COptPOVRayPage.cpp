@@ -140,7 +140,7 @@ void COptPOVRayPage::AddAntialiasingRows()
 void COptPOVRayPage::AddProgressRows()
 {
     Check("display", tr("&Display image while rendering"), m_options.Display)
-        .Tip(tr("For running POV-Ray on the exported files yourself. The camera's pane shows the picture either way."));
+        .Tip(tr("In POV-Ray's own window. The camera's pane shows the picture either way."));
     Check("continue", tr("&Continue previous render"), m_options.Continue)
         .Tip(tr("Goes on where a render of this scene and size was stopped"));
     Check("mosaic", tr("&Mosaic"), m_options.MosaicInUse)
