@@ -83,8 +83,12 @@ TEST(DesktopUser, CancelStopsWorkThatKeepsTheEventLoopToItself)
         const QDeadlineTimer limit(60000);
         while (progress.KeepAlive())
             ASSERT_FALSE(limit.hasExpired());
-        EXPECT_FALSE(QApplication::activeModalWidget());
+        progress.Set(progress.GetEntries().back().number, 5);
+        const QWidget* window = QApplication::activeModalWidget();
+        ASSERT_TRUE(window);
+        EXPECT_EQ(window->findChild<QLabel*>()->text(), "Please wait ...");
     }
+    EXPECT_FALSE(QApplication::activeModalWidget());
     EXPECT_TRUE(ProgressScope(progress, 10, "Working", "Next Work").Step());
 }
 

@@ -53,7 +53,8 @@ void DesktopProgress::Show()
         delete m_window;
         m_sincePoll.invalidate();
     } else if (m_window) {
-        FillWindow(*entry);
+        if (!entry->cancelled)
+            FillWindow(*entry);
     } else if (!m_sincePoll.isValid()) {
         m_sincePoll.start();
     }

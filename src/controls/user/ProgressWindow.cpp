@@ -20,21 +20,21 @@ constexpr std::string_view kSettingsKey = "Settings";
 } // namespace
 
 ProgressWindow::ProgressWindow(const QString& title, QWidget* parent)
-    : QDialog(parent), m_title(title), m_text(new ElidedLabel), m_bar(new QProgressBar)
+    : QDialog(parent), m_title(title), m_text(new ElidedLabel), m_bar(new QProgressBar),
+      m_cancel(new QPushButton(tr("Cancel")))
 {
     setModal(true);
     setCursor(Qt::BusyCursor);
     m_text->setFixedWidth(kTextWidth);
     m_bar->setTextVisible(false);
-    auto* cancel = new QPushButton(tr("Cancel"));
-    connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+    connect(m_cancel, &QPushButton::clicked, this, &QDialog::reject);
 
     auto* layout = new QGridLayout(this);
     layout->setSizeConstraint(QLayout::SetFixedSize);
     layout->setSpacing(10);
     layout->addWidget(m_text, 0, 0, 1, 2);
     layout->addWidget(m_bar, 1, 0);
-    layout->addWidget(cancel, 1, 1);
+    layout->addWidget(m_cancel, 1, 1);
     SetProgress(0, 0);
 
     // The place is that of the inside: the frame is not known before the window is shown.
@@ -51,6 +51,16 @@ ProgressWindow::~ProgressWindow()
         key.WriteDword("X", geometry().x());
         key.WriteDword("Y", geometry().y());
     }
+}
+
+void ProgressWindow::reject()
+{
+    if (!m_cancel->isEnabled())
+        return;
+    m_cancel->setEnabled(false);
+    SetText(tr("Please wait ..."));
+    repaint(); // the operation lets no more events through
+    emit rejected();
 }
 
 void ProgressWindow::SetText(const QString& text)

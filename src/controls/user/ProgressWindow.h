@@ -4,11 +4,13 @@
 
 class QLabel;
 class QProgressBar;
+class QPushButton;
 
 namespace zelto {
 
 /// The window of a long operation: a text, a bar, the percentage in its title, and Cancel, which sends `rejected`.
-/// While it is shown no other window takes input, so the operation may let events through.
+/// While it is shown no other window takes input, so the operation may let events through. A cancelled one stays and
+/// asks for patience until the operation has let go.
 class ProgressWindow : public QDialog {
     Q_OBJECT
 
@@ -20,10 +22,13 @@ public:
     void SetText(const QString& text);
     void SetProgress(int done, int steps);
 
+    void reject() override;
+
 private:
     QString m_title;
     QLabel* m_text;
     QProgressBar* m_bar;
+    QPushButton* m_cancel;
 };
 
 } // namespace zelto
