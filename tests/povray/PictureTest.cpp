@@ -55,6 +55,13 @@ const ShapeCase kShapes[] = {
     {"Cylinder", Plain<Cylinder>},
     {"Cone", Plain<Cone>},
     {"Torus", Plain<Torus>},
+    {"TorusWithoutAHole",
+     [](PictureScene& scene) -> Object& {
+         Torus& torus = scene.Add<Torus>();
+         torus.ChangeMajorRadius(0);
+         torus.ChangeMinorRadius(1.5);
+         return torus;
+     }},
     {"Disc",
      [](PictureScene& scene) -> Object& {
          Disc& disc = scene.Add<Disc>();

@@ -88,6 +88,9 @@ void ShapeWriter::VisitCone(Cone& cone)
 
 void ShapeWriter::VisitTorus(Torus& torus)
 {
+    // Of a torus that is next to a sphere POV-Ray renders mere specks.
+    if (torus.GetMajorRadius() < 0.001 * torus.GetMinorRadius())
+        return WritePrimitive(torus, "sphere", fmt::format("<0,0,0>, {}", PovNumber(torus.GetOuterRadius())));
     WritePrimitive(
         torus, "torus",
         fmt::format("{}, {}  rotate -x*90", PovNumber(torus.GetMajorRadius()), PovNumber(torus.GetMinorRadius())),
