@@ -13,6 +13,7 @@
 #include <QPainter>
 
 #include <algorithm>
+#include <array>
 
 namespace zelto {
 namespace {
@@ -36,6 +37,11 @@ int PixelAt(int thousandths, int side)
 {
     const float fraction = float(std::clamp(thousandths, 0, RenderRegion::kFull)) / RenderRegion::kFull;
     return int(double{fraction} * side);
+}
+
+std::span<QRgb> GetPixels(QImage& image)
+{
+    return {reinterpret_cast<QRgb*>(image.bits()), size_t(image.width()) * size_t(image.height())};
 }
 
 std::string FindPicture(const std::string& name, const FileSelector& files, const std::string& scenePath)
@@ -88,6 +94,7 @@ bool Backdrop::LoadBackdropImage(const std::string& path)
 
 void Backdrop::ReleaseBackdrop()
 {
+    m_filling = {};
     m_picture = m_texture = {};
     m_anythingRendered = false;
     m_settings.fileName.clear();
@@ -103,10 +110,15 @@ void Backdrop::CreateRenderBackdrop(int width, int height, const RenderRegion& r
         ErrorLog("Backdrop : Cannot allocate backdrop.");
         return;
     }
-    m_picture.fill(QColor::fromRgb(m_context.state.GetColor("Viewports", "Background")));
+    m_texture = QImage(GetTextureSize(), QImage::Format_RGB32);
+    // The first touch of so much memory would hold up the window.
+    m_filling = std::async(std::launch::async,
+                           [images = std::array{GetPixels(m_picture), GetPixels(m_texture)}, color = GetBackground()] {
+                               for (const std::span<QRgb> pixels : images)
+                                   std::ranges::fill(pixels, color);
+                           });
     m_settings.fileName = kRenderedName;
     m_refreshedRows = 0;
-    RefreshBackdropTexture(false); // now, while POV-Ray leaves the processors free
     m_regionCorner.reset();
     if (region != RenderRegion{})
         m_regionCorner = QPoint(PixelAt(region.left, width), PixelAt(RenderRegion::kFull - region.top, height));
@@ -122,6 +134,7 @@ Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> p
     if ((!m_regionCorner && count != m_picture.width()) || row < 0 || row >= m_picture.height())
         return LineResult::Rejected;
 
+    WaitUntilFilled();
     auto* target = reinterpret_cast<QRgb*>(m_picture.scanLine(int(row)));
     for (int x = corner.x(); x < std::min(count, m_picture.width()); ++x)
         target[x] = qRgb(pixels[3 * x], pixels[3 * x + 1], pixels[3 * x + 2]);
@@ -138,6 +151,7 @@ void Backdrop::PixelRendered(int x, int y, QRgb color)
 {
     if (!m_picture.valid(x, y))
         return;
+    WaitUntilFilled();
     m_picture.setPixel(x, y, color);
     m_anythingRendered = m_textureIsStale = true;
 }
@@ -153,12 +167,28 @@ void Backdrop::FinishRenderBackdrop()
     m_anythingRendered ? RefreshBackdropTexture(true) : ReleaseBackdrop();
 }
 
-void Backdrop::RefreshBackdropTexture(bool antialias)
+QRgb Backdrop::GetBackground() const
+{
+    return QColor::fromRgb(m_context.state.GetColor("Viewports", "Background")).rgb();
+}
+
+QSize Backdrop::GetTextureSize() const
 {
     const int side = m_context.state.OpenGLBackdropSize;
+    return m_picture.size().boundedTo({side, side});
+}
+
+void Backdrop::WaitUntilFilled() const
+{
+    if (m_filling.valid())
+        m_filling.wait();
+}
+
+void Backdrop::RefreshBackdropTexture(bool antialias)
+{
     m_textureIsStale = false;
     if (HasBackdrop())
-        m_texture = m_picture.scaled(m_picture.size().boundedTo({side, side}), Qt::IgnoreAspectRatio,
+        m_texture = m_picture.scaled(GetTextureSize(), Qt::IgnoreAspectRatio,
                                      antialias ? Qt::SmoothTransformation : Qt::FastTransformation);
 }
 
@@ -182,6 +212,10 @@ void Backdrop::Draw(QPainter& painter, const PaneProjection& pane) const
         return;
     // A negative scale mirrors the picture, which a target rectangle would not.
     const QRectF place = GetPlace(m_settings, pane);
+    if (IsRender() && !m_anythingRendered) {
+        painter.fillRect(place, GetBackground());
+        return;
+    }
     painter.save();
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.translate(place.topLeft());

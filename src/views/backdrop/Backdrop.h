@@ -4,6 +4,7 @@
 
 #include <QImage>
 
+#include <future>
 #include <optional>
 #include <span>
 
@@ -25,7 +26,11 @@ public:
     explicit Backdrop(const SceneContext& context) : m_context(context) {}
 
     bool HasBackdrop() const { return !m_picture.isNull(); }
-    const QImage& GetPicture() const { return m_picture; }
+    const QImage& GetPicture() const
+    {
+        WaitUntilFilled();
+        return m_picture;
+    }
     /// The name is empty while there is no picture.
     const BackdropSettings& GetSettings() const { return m_settings; }
 
@@ -54,6 +59,9 @@ public:
 private:
     /// Replaces the picture; by none when the file cannot be read.
     bool LoadBackdropImage(const std::string& path);
+    QRgb GetBackground() const;
+    QSize GetTextureSize() const;
+    void WaitUntilFilled() const;
     void RefreshBackdropTexture(bool antialias);
     void RefreshRowsAbove(int end);
 
@@ -63,8 +71,9 @@ private:
     std::optional<QPoint> m_regionCorner; ///< of a render, top left; none when it is of the whole picture
     bool m_anythingRendered = false;
     bool m_textureIsStale = false;
-    int m_refreshedRows = 0; ///< of a render, those at the top that the texture shows
-    QImage m_texture;        ///< the picture as last refreshed, no larger than the preferences allow
+    int m_refreshedRows = 0;     ///< of a render, those at the top that the texture shows
+    QImage m_texture;            ///< the picture as last refreshed, no larger than the preferences allow
+    std::future<void> m_filling; ///< The images of a new render get their background in another thread.
 };
 
 } // namespace zelto
