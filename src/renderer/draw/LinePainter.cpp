@@ -49,7 +49,8 @@ void LinePainter::DrawDepthTestedLine(const End& from, const End& to, const RtCo
 
     int place[] = {from.column, from.row};
     for (int step = 0, error = 2 * lengths[across] - steps; step <= steps; ++step) {
-        if (const double depth = even(start + change * step); depth < m_view.zbuffer.At(place[0], place[1]) + m_bias) {
+        const double depth = m_view.picture.StoredDepth(place[0], place[1], even(start + change * step));
+        if (depth < m_view.zbuffer.At(place[0], place[1]) + m_bias) {
             const PixelRecord record = OverlayRecord(color, depth);
             m_pixel(place[0], place[1], &record, m_userData);
         }

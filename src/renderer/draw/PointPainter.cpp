@@ -61,7 +61,10 @@ std::optional<RtVector> PointPainter::Project(const RtVector& point) const
 
 void PointPainter::Plot(int column, int row, double depth, const RtColor& color) const
 {
-    if (!m_pixel || !m_view.zbuffer.Contains(column, row) || m_view.zbuffer.At(column, row) <= depth)
+    if (!m_pixel || !m_view.zbuffer.Contains(column, row))
+        return;
+    depth = m_view.picture.StoredDepth(column, row, depth);
+    if (m_view.zbuffer.At(column, row) <= depth)
         return;
     const PixelRecord record = OverlayRecord(color, depth);
     m_pixel(column, row, &record, m_userData);

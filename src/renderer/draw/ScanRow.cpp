@@ -81,7 +81,7 @@ bool ScanRow::ResolveScanRow(int row, const PixelSink& sink)
             covered += (1 - covered) * behind.rgba[3];
         }
         m_shader.ApplyFog(front);
-        if (sink(column, front))
+        if (sink(column, front, shading == Shading::Phong ? front.distance : float(samples[0].depth)))
             return true;
     }
     return false;

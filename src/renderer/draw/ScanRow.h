@@ -17,8 +17,8 @@ struct FiledSegment {
 /// other. What a row gives depends on nothing but its number and its segments.
 class ScanRow {
 public:
-    /// Answers true to stop.
-    using PixelSink = std::function<bool(int column, const PixelRecord& record)>;
+    /// `depth` is for the depth buffer. Answers true to stop.
+    using PixelSink = std::function<bool(int column, const PixelRecord& record, float depth)>;
 
     ScanRow(const PolygonShader& shader, Shading shading, int width, int layerCount);
 

@@ -16,8 +16,14 @@ constexpr int kRowsAheadPerThread = 4;
 
 /// A row that waits for its turn. On a cache line of its own, as threads fill them side by side.
 struct alignas(64) ShadedRow {
+    struct Pixel {
+        int column;
+        float depth;
+        PixelRecord record;
+    };
+
     ScanRow layers;
-    std::vector<std::pair<int, PixelRecord>> pixels = {};
+    std::vector<Pixel> pixels = {};
 };
 
 } // namespace
@@ -63,11 +69,11 @@ std::vector<std::vector<const FiledSegment*>> ScanlineTarget::ActiveSegmentsByRo
     return rows;
 }
 
-bool ScanlineTarget::Deliver(int column, int row, const PixelRecord& record)
+bool ScanlineTarget::Deliver(int column, int row, const PixelRecord& record, float depth)
 {
     if (m_callbacks.ReportPixel(column, row, record))
         return true;
-    m_view.zbuffer.At(column, row) = record.distance;
+    m_view.zbuffer.At(column, row) = depth;
     return false;
 }
 
@@ -82,8 +88,9 @@ void ScanlineTarget::ScanlineRender()
     if (threads == 1) {
         bool stopped = false;
         for (int row = 0; row < height && !stopped; ++row) {
-            stopped = blank.Render(row, active[row],
-                                   [&](int column, const PixelRecord& record) { return Deliver(column, row, record); });
+            stopped = blank.Render(row, active[row], [&](int column, const PixelRecord& record, float depth) {
+                return Deliver(column, row, record, depth);
+            });
             m_view.counters += blank.Work();
         }
         return;
@@ -95,18 +102,19 @@ void ScanlineTarget::ScanlineRender()
     const auto produce = [&](int row) {
         ShadedRow& buffer = buffers[row % window];
         buffer.pixels.clear();
-        buffer.layers.Render(row, active[row], [&](int column, const PixelRecord& record) {
+        buffer.layers.Render(row, active[row], [&](int column, const PixelRecord& record, float depth) {
             auto& pixel = buffer.pixels.emplace_back();
-            pixel.first = column;
-            std::memcpy(&pixel.second, &record, sizeof record);
+            pixel.column = column;
+            pixel.depth = depth;
+            std::memcpy(&pixel.record, &record, sizeof record);
             return pipeline.IsStopped();
         });
     };
     pipeline.Run(threads, produce, [&](int row) {
         const ShadedRow& buffer = buffers[row % window];
         m_view.counters += buffer.layers.Work();
-        return std::ranges::none_of(buffer.pixels,
-                                    [&](const auto& pixel) { return Deliver(pixel.first, row, pixel.second); });
+        return std::ranges::none_of(
+            buffer.pixels, [&](const auto& pixel) { return Deliver(pixel.column, row, pixel.record, pixel.depth); });
     });
 }
 

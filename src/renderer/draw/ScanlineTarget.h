@@ -19,7 +19,7 @@ private:
     /// For each row the segments that cross it. Of two at one depth, the earlier stays in front.
     std::vector<std::vector<const FiledSegment*>> ActiveSegmentsByRow() const;
     /// True to stop.
-    bool Deliver(int column, int row, const PixelRecord& record);
+    bool Deliver(int column, int row, const PixelRecord& record, float depth);
     /// Room for vertices that never moves.
     const ScreenVertex* Keep(ScreenPolygon polygon);
 

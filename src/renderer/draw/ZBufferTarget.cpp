@@ -39,7 +39,10 @@ bool ZBufferTarget::FillSpan(const ShapeTraits& shape, const ScanSpan& span, int
     float* const depths = &m_view.zbuffer.At(0, row);
     std::optional<std::pair<SurfaceValues, SurfaceValues>> ends; // worked out for the first pixel that shows
     for (int column = span.First(); column < span.End(); ++column) {
-        const double t = span.PlaceOf(column), w = span.WAt(t), depth = span.DepthAt(t, w);
+        const double t = span.PlaceOf(column), w = span.WAt(t);
+        double depth = span.DepthAt(t, w);
+        if constexpr (shading != Shading::Phong)
+            depth = m_picture.StoredDepth(column, row, depth);
         if constexpr (shading == Shading::DepthOnly) {
             depths[column] = std::min(depths[column], float(depth));
         } else if (shading == Shading::Phong || float(depth) <= depths[column]) {
@@ -65,9 +68,10 @@ bool ZBufferTarget::ShadeZBufferPixel(const ShapeTraits& shape, int column, int 
     float& stored = m_view.zbuffer.At(column, row);
     const bool fromEye = shading == Shading::Phong || (shading == Shading::Gouraud && shape.is_member);
     const double distance = fromEye ? m_shader.DistanceFromEye(values.world_point) : depth;
-    // All depths of one render are of one kind: only Phong shading keeps distances from the eye.
+    // All depths of one picture are of one kind, whatever this pixel reports.
     if constexpr (shading == Shading::Phong) {
-        depth = distance;
+        if (m_picture.keeps_distances)
+            depth = distance;
         if (!(float(depth) <= stored))
             return false;
     }

@@ -12,8 +12,23 @@ struct PictureFrame {
     /// The projection's handedness flag: pixel rows count downwards, unless a negative aspect mirrors once more.
     bool is_flipped = true;
     double hither = 0, yon = 0;
+    /// Half the sides of the image plane, which lies one unit before the eye in a perspective view.
+    double half_width = 0, half_height = 0;
+    /// Whether the depth buffer tells how far a surface is from the eye, not how far along the view's direction.
+    bool keeps_distances = false;
 
     bool Exists() const { return projection.width > 0; }
+
+    /// What the depth buffer holds for a point that shows in this pixel, `depth` along the view's direction.
+    double StoredDepth(int column, int row, double depth) const
+    {
+        if (!keeps_distances)
+            return depth;
+        const double spread = is_perspective ? depth : 1;
+        return RtVector{(2 * (column + 0.5) / projection.width - 1) * half_width * spread,
+                        (2 * (row + 0.5) / projection.height - 1) * half_height * spread, depth}
+            .Length();
+    }
 };
 
 } // namespace vextral

@@ -1,6 +1,7 @@
 #include "renderer/scene/Viewpoint.h"
 
 #include "renderer/draw/PolygonSetup.h"
+#include "renderer/draw/PolygonShader.h"
 #include "renderer/math/Transform.h"
 
 namespace vextral {
@@ -49,7 +50,8 @@ bool Viewpoint::SetupView(const RenderSettings& sceneSettings, RenderMode render
         return false;
     }
     zbuffer.Reset(width, height);
-    picture = {MakeProjection(), location, IsPerspective(), aspect > 0, hither, yon};
+    picture = {MakeProjection(),      location,     IsPerspective(), aspect > 0, hither, yon,
+               aspect * HalfHeight(), HalfHeight(), KeepsDistances()};
     return true;
 }
 
@@ -59,6 +61,14 @@ std::optional<ViewProjection> Viewpoint::SetupCollecting()
     setup.reset();
     UpdateFrame();
     return DescribesPicture() ? std::optional(MakeProjection()) : std::nullopt;
+}
+
+bool Viewpoint::KeepsDistances() const
+{
+    if (mode == RenderMode::RayTrace)
+        return IsPerspective();
+    const int ignored = mode == RenderMode::ScanLine ? RENDER_DEPTH_ONLY : 0;
+    return ShadingFor(flags & ~ignored) == Shading::Phong;
 }
 
 bool Viewpoint::DescribesPicture() const

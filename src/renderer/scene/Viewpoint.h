@@ -77,6 +77,8 @@ private:
 
     void UpdateFrame();
     ViewProjection MakeProjection() const;
+    /// See PictureFrame.
+    bool KeepsDistances() const;
     bool DescribesPicture() const;
 
     Frame m_frame;

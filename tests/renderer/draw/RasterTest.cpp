@@ -212,6 +212,31 @@ TEST_F(Raster, ATriangleOfTheCallersIsDrawnIntoATracedPicture)
     EXPECT_EQ(GetZBufferEntry(scene, view, 45, 50), 5);
 }
 
+TEST_F(Raster, OverlaysGoBehindWhatHidesThemAlsoFarOffTheAxis)
+{
+    SetViewAngle(scene, view, 90);
+    Wall(0, nullptr);
+    for (const int type : {VIEW_PERSPECTIVE, VIEW_PARALLEL}) {
+        SetViewType(scene, view, type);
+        for (const TracerFunction renderer : {Tracer, ZBuffer, Scanner}) {
+            for (const int flags : {0, kGouraud, kPhong}) {
+                SCOPED_TRACE(testing::Message() << type << ' ' << flags << (renderer == Tracer ? " traced" : ""));
+                for (const double z : {-0.2, 0.2}) {
+                    Picture(flags, renderer);
+                    std::vector<Pixel> points, lines, triangles;
+                    const double corners[] = {3, 3, z, 3.5, 3.5, z, 3.5, 3, z};
+                    DrawPoint(scene, view, 0, CollectPixel, 3, 3, z, kYellow, &points);
+                    DrawLine(scene, view, 0, CollectPixel, 3, 3, z, 3.5, 3, z, kYellow, &lines);
+                    DrawTriangle(scene, view, 0, CollectPixel, corners, nullptr, nullptr, &triangles);
+                    const bool shows = z < 0;
+                    EXPECT_EQ(std::tuple(!points.empty(), !lines.empty(), !triangles.empty()),
+                              std::tuple(shows, shows, shows));
+                }
+            }
+        }
+    }
+}
+
 TEST_F(Raster, ACallbackStopsEachRendererAtOnce)
 {
     CreateSphere(scene, 0, 0, 0, 2);
