@@ -139,6 +139,31 @@ TEST_F(SceneTest, DeletingNamesLeavesTheOthers)
     EXPECT_EQ(GetNameValue(scene, "1"), 0);
 }
 
+TEST_F(SceneTest, GivesItsSettingsBack)
+{
+    double color[3] = {}, epsilon = 7;
+    const auto get = [&](decltype(&GetBackgroundColor) getter) {
+        getter(scene, &color[0], &color[1], &color[2]);
+        return RtVector{color[0], color[1], color[2]};
+    };
+    EXPECT_THAT(get(GetBackgroundColor), Is(0, 0, 0));
+    EXPECT_THAT(get(GetForegroundColor), Is(1, 1, 1));
+    SetBackgroundColor(scene, 1, 2, 3);
+    SetForegroundColor(scene, 4, 5, 6);
+    EXPECT_THAT(get(GetBackgroundColor), Is(1, 2, 3));
+    EXPECT_THAT(get(GetForegroundColor), Is(4, 5, 6));
+    GetRayEpsilon(scene, &epsilon);
+    EXPECT_EQ(epsilon, 0.0001f);
+    SetRayEpsilon(scene, 0.5);
+    GetRayEpsilon(scene, &epsilon);
+    EXPECT_EQ(epsilon, 0.5);
+    GetRayEpsilon(nullptr, &epsilon);
+    EXPECT_EQ(epsilon, 0);
+    int memory[] = {1, 2, 3, 4};
+    MemoryStatus(scene, &memory[0], &memory[1], &memory[2], &memory[3]);
+    EXPECT_THAT(memory, testing::Each(0));
+}
+
 TEST_F(SceneTest, GlobalTransformPlacesWhatIsCreatedUnderIt)
 {
     GlobalTranslate(scene, 50, 0, 0); // the stack is empty
@@ -153,6 +178,9 @@ TEST_F(SceneTest, GlobalTransformPlacesWhatIsCreatedUnderIt)
     VxHandle outer = CreateSphere(scene, 1, 0, 0, 0.5);
     GlobalIdentity(scene);
     EXPECT_THAT(Mapped(nullptr, {1, 2, 3}), Is(1, 2, 3));
+    GlobalTranslate(scene, 10, 0, 0);
+    GlobalRotate(scene, 0, 0, 90);
+    EXPECT_THAT(Mapped(nullptr, {1, 2, 3}), Is(8, 1, 3));
     PopTransform(scene);
 
     EXPECT_EQ(CurrentTransform(scene), nullptr);

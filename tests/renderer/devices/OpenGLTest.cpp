@@ -113,6 +113,17 @@ TEST_F(OpenGL, GivesItsDepthsTopRowFirstAndTakesLines)
     DrawLine(scene, view, DEVICE_OPENGL, nullptr, 0.04, -4, 2, 0.04, 4, 2, blue, &record);
     EXPECT_THAT(ColorAt(50, 90), Is(0, 0, 1));
     EXPECT_THAT(ColorAt(50, 10), Is(1, 1, 1));
+
+    DrawPoint(scene, view, DEVICE_OPENGL, nullptr, 2.04, -2.04, 0, blue, &record);
+    DrawFatPoint(scene, view, 0, nullptr, -2, -2, 0, 20, blue, &record);
+    DrawPoint(scene, view, DEVICE_OPENGL, nullptr, 2.04, 2.04, 2, blue, &record);
+    EXPECT_THAT((std::array{ColorAt(75, 75), ColorAt(25, 75), ColorAt(28, 75)}), testing::Each(Is(0, 0, 1)));
+    EXPECT_THAT((std::array{ColorAt(75, 78), ColorAt(25, 82)}), testing::Each(Is(0, 0, 0)));
+    EXPECT_THAT(ColorAt(75, 25), Is(1, 1, 1)) << "hidden";
+
+    SetZBuffer(scene, view, std::vector<float>(100 * 100).data());
+    EXPECT_THAT(ColorAt(50, 10), Is(0, 0, 0)) << "new depths clear the picture";
+    EXPECT_EQ(GetZBuffer(scene, view)[10][50], 1);
     RenderCleanup(scene, view);
 }
 

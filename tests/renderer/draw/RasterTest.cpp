@@ -77,6 +77,26 @@ TEST_F(Raster, EachShadingTakesItsOwnColors)
     EXPECT_EQ(GetZBufferEntry(scene, view, 50, 50), 4);
 }
 
+TEST_F(Raster, AnImageIsLookedUpWhereATextureFunctionHasMovedThePointButNotByScanLines)
+{
+    std::vector<uint8_t> redThenGreen = {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255};
+    VxHandle box = Wearing(Chalk(), Cube(1));
+    SetPrimImage(scene, box,
+                 CreateImageMap2(scene, 3, 1, 4, redThenGreen.data(), -2, 2, -9, 9, 0, MAPPING_WORLD_XZ, 0));
+    SetDirectionalLight(scene, CreateDirectionalLight(scene), 0, 0, -1);
+    const auto leftHalf = [&](TracerFunction renderer) { return Painted(kGouraud, renderer).at({45, 50}).Rgb(); };
+    EXPECT_THAT((std::array{leftHalf(ZBuffer), leftHalf(Scanner)}), Each(Is(1, 0, 0)));
+
+    const TextureCallback move = [](TextureRecord* record, Surface* surface, void*) {
+        record->world_point[0] += 1;
+        surface->diffuse = 1;
+        return 0;
+    };
+    SetPrimTexture(scene, box, CreateUserTexture(scene, move, nullptr, nullptr));
+    EXPECT_THAT(leftHalf(ZBuffer), Is(0, 1, 0));
+    EXPECT_THAT(leftHalf(Scanner), Is(1, 0, 0));
+}
+
 TEST_F(Raster, ValuesAreMixedInPerspective)
 {
     UsePerspective();
@@ -249,6 +269,7 @@ TEST_F(Raster, ACallbackStopsEachRendererAtOnce)
         [&](int* calls) { Scanner(scene, view, 0, kPhong, nullptr, fifth, calls); },
         [&](int* calls) { Scanner(scene, view, 0, kPhong, fifth, nullptr, calls); },
         [&](int* calls) { Outline(scene, view, 0, 0, nullptr, fifth, calls); },
+        [&](int* calls) { Outline(scene, view, 0, 0, fifth, nullptr, calls); },
         [&](int* calls) { TesselateAll(scene, view, fifth, nullptr, calls); }};
     const size_t whole = Picture(kPhong, Scanner).size();
     for (const auto& render : renders) {

@@ -76,6 +76,13 @@ TEST(RtMatrix, InvertsAllButSingularOnes)
     EXPECT_FALSE(Invert3x3(rows, dual));
 }
 
+TEST(RtMatrix, MapsByRowsAndInPerspective)
+{
+    const double rows[3][4] = {{0, 1, 0, 10}, {0, 0, 2, 20}, {3, 0, 0, 30}};
+    EXPECT_THAT(AffineRowsTransform(rows, {1, 2, 3}), Is(12, 26, 33));
+    EXPECT_THAT(TransformPointHomogeneous({2, 4, -4}, PerspectiveMatrix(4)), Is(1, 2, -2));
+}
+
 TEST(RtMatrix, RotationBetweenTurnsOneVectorOntoTheOther)
 {
     const RtVector from{1, 0, 0};

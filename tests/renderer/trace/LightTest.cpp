@@ -60,6 +60,29 @@ TEST_F(LightTest, SpotLightHasASoftEdge)
     EXPECT_THAT(FloorColor(0, 0), IsGrey(0));
 }
 
+TEST_F(LightTest, AClonedLightShinesAsItsOriginal)
+{
+    VxHandle spot = LightAt(0, 10, 0, CreateSpotLight), area = LightAt(1, 4, 0, CreateAreaLight);
+    SetSpotLightCoeffs(scene, spot, 3, 0, 0, 2, 5, 60);
+    SetAreaLight(scene, area, 1, 4, 0, 0);
+    CreateBox(scene, -9, 2, 0.5, 9, 2.1, 9); // over a part of the area light
+    for (VxHandle light : {spot, area}) {
+        SetLightCoeffs(scene, light, 0.1, 0, 1);
+        SetLightColor(scene, light, 1, 2, 3);
+        ScalePrim(scene, light, 1, 1, 2);
+        HideLight(scene, light);
+    }
+    for (VxHandle light : {spot, area}) {
+        ShowLight(scene, light);
+        const RtVector original = FloorColor(1, 0, RENDER_SHADOWS);
+        VxHandle clone = CreateClone(scene, light);
+        DeletePrim(scene, light);
+        EXPECT_GT(original.x, 0);
+        EXPECT_THAT(FloorColor(1, 0, RENDER_SHADOWS), Is(original));
+        HideLight(scene, clone);
+    }
+}
+
 TEST(SpotLight, LitIntervalHoldsExactlyTheLitPointsOfARay)
 {
     SpotLightPrim spot;

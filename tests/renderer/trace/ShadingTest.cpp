@@ -208,6 +208,9 @@ TEST_F(ShadingTest, ShadePointLightsACallersSurfaceInTheSceneAsItIsNow)
     record.depth = -1e300;
     EXPECT_THAT(shade(RENDER_SHADOWS), Is(1, 0.5, 0));
     EXPECT_EQ(Counters().shadow, 3);
+    float plain[4] = {};
+    ShadePoint(scene, view, 0, &record, nullptr, plain);
+    EXPECT_THAT(plain, testing::Each(1));
 }
 
 TEST_F(ShadingTest, VertexLightIsThatOfAWhiteSurfaceWithoutEmission)

@@ -146,8 +146,13 @@ TEST_F(VolumeTest, MarchOfAScatteringVolumeKeepsToTheConeOfASpot)
     SetVolumeAmbientFlag(scene, volume, 0);
     SetVolumeOpacityFlag(scene, volume, 0);
     SetVolumeStepResolution(scene, volume, 0.1);
-    SetSpotLightCoeffs(scene, LightAt(0, 2, 300, CreateSpotLight), 0, 0, 300, 0, 45, 45);
+    VxHandle spot = LightAt(0, 2, 300, CreateSpotLight);
+    SetSpotLightCoeffs(scene, spot, 0, 0, 300, 0, 45, 45);
     EXPECT_THAT(Ahead(), IsGrey(0.4, 0.011));
+    SetSpotLightCoeffs(scene, spot, 0, 0, 300, 0, 90, 90);
+    EXPECT_THAT(Ahead(), IsGrey(0.5, 0.011)) << "all that 50 steps reach";
+    SetVolumeDiffuseFlag(scene, volume, 0);
+    EXPECT_THAT(Ahead(), IsGrey(0));
 }
 
 TEST_F(VolumeTest, OnlyAnAttenuatedLightIsDimmedOnItsWay)
