@@ -1,5 +1,6 @@
 #include "renderer/fields/BlobPrim.h"
 
+#include "geometry/IndexTable.h"
 #include "renderer/draw/SurfaceGrid.h"
 #include "renderer/fields/MarchingCubes.h"
 #include "renderer/math/RayRoots.h"
@@ -7,15 +8,34 @@
 #include "renderer/trace/RayContext.h"
 #include "renderer/tree/BoxTree.h"
 
-#include <deque>
+#include <bit>
 
 namespace vextral {
 namespace {
 
 constexpr int kComponentsPerLeaf = 4;
 
-/// The newest first.
-using TriangleList = std::deque<TriangleRecord>;
+/// Points without repetition.
+class WeldedPoints {
+public:
+    int IndexOf(const RtVector& point)
+    {
+        uint64_t hash = 0;
+        for (const double coordinate : {point.x, point.y, point.z})
+            hash = zelto::MixHash(hash, std::bit_cast<uint64_t>(coordinate + 0.0)); // -0 is 0
+        const int known = m_table.Find(hash, [&](int index) { return points[index] == point; });
+        if (known != zelto::IndexTable::kNone)
+            return known;
+        m_table.Insert(hash, int(points.size()));
+        points.push_back(point);
+        return int(IndexableCount(points.size())) - 1;
+    }
+
+    std::vector<RtVector> points;
+
+private:
+    zelto::IndexTable m_table;
+};
 
 } // namespace
 
@@ -154,25 +174,20 @@ bool BlobPrim::IntersectStretch(const LocalRay& ray, std::span<const BlobEvent> 
 
 std::shared_ptr<const TriangleMesh> BlobPrim::Polygonise() const
 {
-    TriangleList triangles;
-    MarchingCubes(ClampSteps(u_steps), ClampSteps(v_steps), ClampSteps(v_steps), m_localBounds, m_threshold,
-                  {[this](const RtVector& point) { return FieldSum(point); },
-                   [this](const RtVector& point) { return SurfaceNormal(point); },
-                   [&](const TriangleRecord& triangle) { triangles.push_front(triangle); }});
-
-    std::vector<RtVector> verts, norms, uvs;
+    WeldedPoints verts;
     std::vector<IndexTriple> tris;
-    for (auto* array : {&verts, &norms, &uvs})
-        array->reserve(IndexableCount(3 * triangles.size()));
-    for (const TriangleRecord& triangle : triangles) {
-        const int first = int(verts.size());
-        tris.push_back({first, first + 1, first + 2});
-        verts.insert(verts.end(), triangle.points.begin(), triangle.points.end());
-        norms.insert(norms.end(), triangle.normals.begin(), triangle.normals.end());
-        uvs.insert(uvs.end(), triangle.uvs.begin(), triangle.uvs.end());
-    }
+    MarchingCubes(ClampSteps(u_steps), ClampSteps(v_steps), ClampSteps(v_steps), m_localBounds, m_threshold,
+                  {[this](const RtVector& point) { return FieldSum(point); }, nullptr,
+                   [&](const TriangleRecord& triangle) {
+                       const auto& [a, b, c] = triangle.points;
+                       tris.push_back({verts.IndexOf(a), verts.IndexOf(b), verts.IndexOf(c)});
+                   }});
+    std::ranges::reverse(tris); // the newest come first
+
+    std::vector<RtVector> norms(verts.points.size()), uvs(norms.size());
+    std::ranges::transform(verts.points, norms.begin(), [this](const RtVector& point) { return SurfaceNormal(point); });
     return std::make_shared<const TriangleMesh>(MeshArrays{
-        .verts = std::move(verts), .norms = std::move(norms), .uvs = std::move(uvs), .tris = std::move(tris)});
+        .verts = std::move(verts.points), .norms = std::move(norms), .uvs = std::move(uvs), .tris = std::move(tris)});
 }
 
 bool BlobPrim::Tesselate(PolygonTarget& target, int) const

@@ -100,9 +100,10 @@ void PolygoniseCell(const std::array<const Sample*, 8>& corners, double threshol
             const double t = (threshold - low->value) / (high->value - low->value);
             point = high->point * t + low->point * (1 - t);
         }
-        for (int i = 0; i < 3; ++i)
-            normals[i] = callbacks.normal ? callbacks.normal(points[i])
-                                          : (points[2] - points[0]).Cross(points[1] - points[0]).Normalized();
+        if (callbacks.normal)
+            std::ranges::transform(points, normals.begin(), callbacks.normal);
+        else
+            normals.fill((points[2] - points[0]).Cross(points[1] - points[0]).Normalized());
         callbacks.triangle(triangle);
     }
 }
