@@ -23,8 +23,10 @@ TEST(ColorDialog, KeepsRgbAndHlsInStep)
     Fill(dialog, "transmit", "-0.5");
     EXPECT_TRUE(dialog.GetColor().IsEqual({0, 1, 1, 0.25, -0.5}));
     Fill(dialog, "red", "1.5");
-    EXPECT_EQ(TextOf(dialog, "red"), "1.0");
+    EXPECT_EQ(dialog.GetColor().red, 1.5) << "brighter than white";
     EXPECT_EQ(TextOf(dialog, "saturation"), "0.0");
+    Fill(dialog, "hue", "1.5");
+    EXPECT_EQ(TextOf(dialog, "hue"), "1.0");
 }
 
 TEST(ColorButton, ReportsOnlyARealChangeInWholeBytes)
@@ -90,6 +92,7 @@ TEST_F(ColorPicker, KeysWalkTheBuiltInColors)
         {{Key_Down, Key_Space}, 0x000000},
         {{Key_Down, Key_Down, Key_Right, Key_Return}, 0xFF6820},
         {{Key_Down, Key_Up, Key_Return}, kNoColor},
+        {{Key_Up, Key_Return}, kNoColor},
         {{Key_Down, Key_Left, Key_Left, Key_Up, Key_Return}, 0xFFFFFF},
         {{Key_Down, Key_Right, Key_Escape}, kInitial},
     };

@@ -300,6 +300,13 @@ TEST_F(PageStack, KeepsItsPlaceAndWhatIsCollapsed)
     bar.setValue(50);
     stack.SetDialogs({first, second});
     EXPECT_EQ(bar.value(), 50);
+    first->Expand();
+    EXPECT_EQ(bar.value(), 0);
+    first->Collapse();
+    bar.setValue(50);
+    stack.resize(300, 220);
+    EXPECT_EQ(bar.value(), 0);
+    bar.setValue(50);
     stack.SetDialogs({second});
     EXPECT_EQ(bar.value(), 0);
     EXPECT_FALSE(first->isVisible());

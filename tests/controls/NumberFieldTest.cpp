@@ -114,6 +114,7 @@ TEST(Spin, DragsInWholeStepsWithoutJumps)
     EXPECT_EQ(spin.Drag(17, 390, Qt::ControlModifier), 27);
     EXPECT_EQ(spin.Drag(27, 390, Qt::ShiftModifier), 27);
     EXPECT_EQ(spin.Drag(27, 190, Qt::ShiftModifier), 29);
+    EXPECT_EQ(spin.Drag(29, -10, Qt::ShiftModifier | Qt::ControlModifier), 31) << "the first key counts";
 }
 
 TEST_F(NumberField, APressIsOneLiveChangeThatStartsFromTheTypedText)
@@ -187,6 +188,18 @@ TEST_F(NumberField, TheSliderJumpsToTheClickAndFollowsTheValue)
     field.GetEdit().SetRange({3, 3});
     QTest::mouseClick(&slider, Qt::LeftButton);
     EXPECT_EQ(field.GetEdit().GetValue(), 5);
+}
+
+TEST(Slider, EachRowOfMarksHasItsOwnStart)
+{
+    CSlider slider(100);
+    slider.resize(214, 22);
+    slider.SetTicks({100, 50, 0, 25});
+    const QImage picture = slider.grab().toImage();
+    std::string marks;
+    for (const int position : {0, 25, 50, 75, 100})
+        marks += picture.pixel(7 + 2 * position, 17) == picture.pixel(30, 17) ? '.' : '|';
+    EXPECT_EQ(marks, "||.||");
 }
 
 TEST_F(NumberField, APlainFieldWritesOnlyWhatShows)

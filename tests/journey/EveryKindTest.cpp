@@ -14,6 +14,7 @@
 
 #include <QComboBox>
 #include <QListWidget>
+#include <QMenuBar>
 #include <gmock/gmock.h>
 
 namespace zelto::test {
@@ -204,6 +205,36 @@ protected:
         EXPECT_EQ(Snapshot(), before);
     }
 
+    /// Alt with an underlined letter reaches one menu, button or field, and no command takes it first.
+    void ExpectDistinctMnemonics()
+    {
+        std::map<QChar, QStringList> users;
+        const auto add = [&](const QKeySequence& keys, const QString& text) {
+            if (!keys.isEmpty())
+                users[keys.toString().back()] << text;
+        };
+        for (const QWidget* widget : app.Frame().findChildren<QWidget*>()) {
+            const auto* label = qobject_cast<const QLabel*>(widget);
+            const auto* button = qobject_cast<const QAbstractButton*>(widget);
+            if (widget->isVisible() && button)
+                add(button->shortcut(), button->text());
+            else if (widget->isVisible() && label && label->buddy())
+                add(QKeySequence::mnemonic(label->text()), label->text());
+        }
+        for (auto& [letter, texts] : users) {
+            for (const QAction* menu : app.Frame().menuBar()->actions()) {
+                if (QKeySequence::mnemonic(menu->text()).toString().endsWith(letter))
+                    texts << menu->text();
+            }
+            const Shortcut altKey{Shortcut::VirtualKey | Shortcut::Alt, letter.unicode()};
+            for (const CommandId command : app.Services().commandList.CommandsOfKey(altKey)) {
+                if (app.State(command).enabled)
+                    texts << ToQString(app.Services().commandList.FindCommand(command)->name);
+            }
+            EXPECT_EQ(texts.size(), 1) << texts.join(", ").toStdString();
+        }
+    }
+
     void ExpectCopySelected(ObjectType type)
     {
         EXPECT_NE(&Selected(), object);
@@ -343,6 +374,10 @@ TEST_P(EveryKind, TakesEveryOperation)
     EXPECT_EQ(Snapshot(), empty);
 
     object = &Make(kind);
+    Select(*object);
+    ExpectDistinctMnemonics();
+    if (app.Run(CommandId::EditTab))
+        ExpectDistinctMnemonics();
     GiveMaterial();
     WithUndo("drag", [&] { Drag(); });
     WithUndo("rename", [&] { Rename(); });

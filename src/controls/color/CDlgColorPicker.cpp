@@ -12,6 +12,9 @@ namespace zelto {
 
 namespace {
 
+constexpr Range kHls{0, 1};
+constexpr Range kRgb = kHls.Soft(); // a light or a glow may be brighter than white
+constexpr Range kAmount = Range{-1, 1}.Soft();
 constexpr Ticks kTicks{1.0, 0.1};
 constexpr int kWidth = 380;
 constexpr int kSwatchHeight = 56;
@@ -25,27 +28,27 @@ CDlgColorPicker::CDlgColorPicker(const RgbftColor& color, bool showFilter, bool 
     SetHelpTopic(*this, HelpTopic::ColorPicker);
     Form& form = GetForm();
     form.setMinimumWidth(kWidth);
-    const auto component = [&](const QString& key, const QString& caption, auto get, auto set) {
-        form.Slider(key, caption, {0, 1}, kTicks,
+    const auto component = [&](const QString& key, const QString& caption, Range range, auto get, auto set) {
+        form.Slider(key, caption, range, kTicks,
                     {get, [this, set](double value) { std::invoke(set, m_color, value, true); }});
     };
 
     form.Custom("color", {}, MakeSwatch([this] { return GetColor(); }))->setMinimumHeight(kSwatchHeight);
     form.Section(tr("RGB"), [&] {
         component(
-            "red", tr("&Red:"), [this] { return m_color.GetRed(); }, &CColorModel::SetRed);
+            "red", tr("&Red:"), kRgb, [this] { return m_color.GetRed(); }, &CColorModel::SetRed);
         component(
-            "green", tr("&Green:"), [this] { return m_color.GetGreen(); }, &CColorModel::SetGreen);
+            "green", tr("&Green:"), kRgb, [this] { return m_color.GetGreen(); }, &CColorModel::SetGreen);
         component(
-            "blue", tr("&Blue:"), [this] { return m_color.GetBlue(); }, &CColorModel::SetBlue);
+            "blue", tr("&Blue:"), kRgb, [this] { return m_color.GetBlue(); }, &CColorModel::SetBlue);
     });
     form.Section(tr("HSL"), [&] {
         component(
-            "hue", tr("&Hue:"), [this] { return m_color.GetHue(); }, &CColorModel::SetHue);
+            "hue", tr("&Hue:"), kHls, [this] { return m_color.GetHue(); }, &CColorModel::SetHue);
         component(
-            "saturation", tr("&Sat:"), [this] { return m_color.GetSaturation(); }, &CColorModel::SetSaturation);
+            "saturation", tr("&Sat:"), kHls, [this] { return m_color.GetSaturation(); }, &CColorModel::SetSaturation);
         component(
-            "lightness", tr("&Lum:"), [this] { return m_color.GetLightness(); }, &CColorModel::SetLightness);
+            "lightness", tr("&Lum:"), kHls, [this] { return m_color.GetLightness(); }, &CColorModel::SetLightness);
     });
     if (!showFilter && !showTransmit)
         return;
@@ -76,7 +79,7 @@ void CDlgColorPicker::AddAmount(const QString& key, const QString& caption, Bind
     swatch->setFixedWidth(kAmountSwatchWidth);
     GetForm().Line(caption, [&] {
         GetForm().Custom(key + "Color", {}, swatch);
-        GetForm().Slider(key, {}, {-1, 1}, kTicks, amount);
+        GetForm().Slider(key, {}, kAmount, kTicks, amount);
     });
 }
 

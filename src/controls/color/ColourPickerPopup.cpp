@@ -135,7 +135,7 @@ int ColourPickerPopup::Neighbour(int key) const
     const int count = static_cast<int>(m_items.size());
     const bool forward = key == Qt::Key_Down || key == Qt::Key_Right;
     if (!m_hot)
-        return forward ? m_firstCell : count - 1;
+        return forward ? m_firstCell : (m_firstCell + count - 1) % count;
     int next = *m_hot + (forward ? 1 : -1);
     if (m_items[*m_hot].kind == Kind::Cell && key == Qt::Key_Down)
         next = std::min(*m_hot + m_columns, m_lastCell + 1);

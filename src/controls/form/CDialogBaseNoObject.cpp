@@ -66,6 +66,7 @@ CDialogBaseNoObject::CDialogBaseNoObject(const QString& title, EditTarget& targe
         m_strip->setObjectName("title");
         layout->addWidget(m_strip);
         connect(m_strip, &QToolButton::toggled, m_form, &QWidget::setVisible);
+        connect(m_strip, &QToolButton::toggled, this, &CDialogBaseNoObject::folded);
     }
     m_form->layout()->setContentsMargins(kMargin, kMargin - 2, kMargin, kMargin);
     layout->addWidget(m_form);

@@ -21,6 +21,10 @@ public:
     void Collapse();
     void Expand();
 
+signals:
+    /// Collapsed or expanded, by the user or by a call.
+    void folded();
+
 private:
     QToolButton* m_strip = nullptr;
     Form* m_form;

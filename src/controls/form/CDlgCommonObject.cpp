@@ -1,5 +1,6 @@
 #include "controls/form/CDlgCommonObject.h"
 
+#include "controls/form/CDialogBaseNoObject.h"
 #include "controls/user/ApplicationCursors.h"
 #include "controls/widgets/CScrollDisplay.h"
 
@@ -47,9 +48,16 @@ void CDlgCommonObject::SetDialogs(const QWidgetList& pages)
         const bool grows = page->sizePolicy().verticalPolicy() == QSizePolicy::Expanding;
         m_layout->insertWidget(place++, page, grows ? kGrowingStretch : 0);
         page->show();
+        if (auto* folding = qobject_cast<CDialogBaseNoObject*>(page))
+            connect(folding, &CDialogBaseNoObject::folded, this, &CDlgCommonObject::ResetScroll, Qt::UniqueConnection);
     }
-    verticalScrollBar()->setValue(0);
+    ResetScroll();
     updateGeometry();
+}
+
+void CDlgCommonObject::ResetScroll()
+{
+    verticalScrollBar()->setValue(0);
 }
 
 void CDlgCommonObject::ScrollBy(int delta)
@@ -124,6 +132,13 @@ void CDlgCommonObject::wheelEvent(QWheelEvent* event)
     ScrollBy(m_wheelRest / QWheelEvent::DefaultDeltasPerStep);
     m_wheelRest %= QWheelEvent::DefaultDeltasPerStep;
     event->accept();
+}
+
+void CDlgCommonObject::resizeEvent(QResizeEvent* event)
+{
+    QScrollArea::resizeEvent(event);
+    if (event->oldSize().height() != event->size().height())
+        ResetScroll();
 }
 
 } // namespace zelto

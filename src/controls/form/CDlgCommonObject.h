@@ -8,7 +8,8 @@ class QVBoxLayout;
 
 namespace zelto {
 
-/// Pages one below the other, scrolled by bar, wheel, or dragging their background.
+/// Pages one below the other, scrolled by bar, wheel, or dragging their background. A new layout is shown from the
+/// top: that of other pages, of another height, or of a page that was folded.
 class CDlgCommonObject : public QScrollArea {
     Q_OBJECT
 
@@ -33,8 +34,11 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void ResetScroll();
+
     QVBoxLayout* m_layout;
     QWidgetList m_pages;
     std::optional<int> m_lastDragY;

@@ -52,7 +52,8 @@ void CNumericSliderEdit::FollowEdit()
     if (!range.IsBounded())
         return;
     const double perUnit = kPositions / (range.maximum - range.minimum);
-    m_slider->SetTicks({m_ticks.major * perUnit, m_ticks.minor * perUnit, (m_ticks.start - range.minimum) * perUnit});
+    m_slider->SetTicks({m_ticks.major * perUnit, m_ticks.minor * perUnit, (m_ticks.start - range.minimum) * perUnit,
+                        (m_ticks.minorStart - range.minimum) * perUnit});
     const double position = (m_edit->GetValue() - range.minimum) * perUnit;
     m_slider->SetPos(position > 0 ? static_cast<int>(std::min<double>(position, kPositions)) : 0);
 }

@@ -60,14 +60,14 @@ double CSlider::PixelOf(double position) const
     return kMargin + (maximum() > 0 ? position * GetTrackWidth() / maximum() : 0);
 }
 
-void CSlider::PaintMarks(QPainter& painter, double spacing, double top, double length) const
+void CSlider::PaintMarks(QPainter& painter, double start, double spacing, double top, double length) const
 {
     if (!(PixelOf(spacing) - kMargin >= kMinimumMarkDistance))
         return;
     QColor color = palette().color(QPalette::WindowText);
     color.setAlpha(90);
     // Half a position of slack keeps the mark at the very end.
-    for (double position = std::fmod(m_ticks.start, spacing); position <= maximum() + 0.5; position += spacing) {
+    for (double position = std::fmod(start, spacing); position <= maximum() + 0.5; position += spacing) {
         if (position >= 0)
             painter.fillRect(QRectF(std::floor(PixelOf(position)), top, 1, length), color);
     }
@@ -79,8 +79,8 @@ void CSlider::paintEvent(QPaintEvent*)
     painter.setRenderHint(QPainter::Antialiasing);
     const double middle = height() / 2 - 1;
     const double thumb = PixelOf(value());
-    PaintMarks(painter, m_ticks.minor, middle + 5, 3);
-    PaintMarks(painter, m_ticks.major, middle + 5, 6);
+    PaintMarks(painter, m_ticks.minorStart, m_ticks.minor, middle + 5, 3);
+    PaintMarks(painter, m_ticks.start, m_ticks.major, middle + 5, 6);
 
     QColor grey = palette().color(QPalette::WindowText);
     grey.setAlpha(50);

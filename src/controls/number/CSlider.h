@@ -32,7 +32,7 @@ protected:
 private:
     int GetTrackWidth() const;
     double PixelOf(double position) const;
-    void PaintMarks(QPainter& painter, double spacing, double top, double length) const;
+    void PaintMarks(QPainter& painter, double start, double spacing, double top, double length) const;
 
     Ticks m_ticks;
 };

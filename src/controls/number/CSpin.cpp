@@ -28,11 +28,13 @@ int RepeatMultiplier(int repeats)
     return 1;
 }
 
-double DragFactor(Qt::KeyboardModifiers modifiers)
+/// Of the two keys, the one that was pressed first counts.
+double DragFactor(Qt::KeyboardModifiers modifiers, double present)
 {
-    if (modifiers & Qt::ControlModifier)
-        return kCoarse;
-    return modifiers & Qt::ShiftModifier ? kFine : 1;
+    const bool coarse = modifiers & Qt::ControlModifier;
+    if (modifiers & Qt::ShiftModifier && (!coarse || present == kFine))
+        return kFine;
+    return coarse ? kCoarse : 1;
 }
 
 } // namespace
@@ -52,7 +54,7 @@ int CSpin::GetDelay() const
 
 std::optional<double> CSpin::Drag(double value, int y, Qt::KeyboardModifiers modifiers)
 {
-    const double factor = DragFactor(modifiers);
+    const double factor = DragFactor(modifiers, m_dragFactor);
     if (!IsDragging()) {
         if (std::abs(y - m_anchorY) <= kDragThreshold)
             return std::nullopt;

@@ -21,7 +21,8 @@ struct Range {
 struct Ticks {
     double major = 0;
     double minor = 0;
-    double start = 0;
+    double start = 0; ///< Where one of the marks stands.
+    double minorStart = start;
 };
 
 } // namespace zelto

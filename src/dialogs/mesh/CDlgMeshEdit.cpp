@@ -17,9 +17,9 @@ CDlgMeshEdit::CDlgMeshEdit(const PageContext& context, CMeshSubController& mode)
 {
     Form& form = GetForm();
     form.Line({}, [this] {
-        AddToggle("points", tr("&Points"), MeshPoints);
+        AddToggle("points", tr("Po&ints"), MeshPoints);
         AddToggle("edges", tr("E&dges"), MeshEdges);
-        AddToggle("faces", tr("&Faces"), MeshFaces);
+        AddToggle("faces", tr("Faces"), MeshFaces);
     });
     form.Section(tr("Selection"), [this] { AddSelection(); });
     form.Section(tr("Display"), [this] { AddDisplay(); });
@@ -65,7 +65,7 @@ void CDlgMeshEdit::AddDisplay()
         AddCheck("markedCenters", tr("Centers"), MeshShowMarkedCenters);
         AddCheck("showCenters", tr("Centers"), MeshShowCenters);
         AddCheck("indices", tr("Indeces"), MeshShowIndices).Tip(tr("Show the numbers of what is selected"));
-        AddCheck("showRest", tr("&All objects in Scene"), MeshShowRestOfScene);
+        AddCheck("showRest", tr("All ob&jects in Scene"), MeshShowRestOfScene);
     });
 }
 

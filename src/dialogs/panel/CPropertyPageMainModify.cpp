@@ -63,6 +63,7 @@ CPropertyPageMainModify::CPropertyPageMainModify(EditSession& session, CommandTa
       m_stack(new CDlgCommonObject),
       m_hint(MakeHint(tr("Nothing is selected.\n\nShift+click an object in a pane, or pick it on the Select tab.")))
 {
+    SetHelpTopic(*this, HelpTopic::Transformation);
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->setSpacing(0);

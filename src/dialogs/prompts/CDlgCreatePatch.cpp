@@ -49,7 +49,9 @@ void CDlgCreatePatch::AddKind(Kind kind, const QString& text, const std::functio
 void CDlgCreatePatch::AddCount(const QString& key, Count& count, const QString& behind)
 {
     count.field = LineEditOf(GetForm().Integer(key, {}, 1, count.maximum, count.value).Narrow().Get());
-    GetForm().Custom(key + "Unit", {}, new QLabel(behind));
+    auto unit = GetForm().Custom(key + "Unit", {}, new QLabel(behind));
+    if (&count == &m_columns)
+        unit.Narrow();
 }
 
 int CDlgCreatePatch::Count::GetTyped() const

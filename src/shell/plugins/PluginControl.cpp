@@ -89,7 +89,7 @@ void PluginControl::Take(const ZeltoControlInfo& info)
         m_field->SetRange(RangeOf(field).Soft());
         m_field->SetValue(field.value);
         static_cast<CNumericSliderEdit&>(*m_editor).SetTicks(
-            {field.firstBandWidth, field.secondBandWidth, field.firstBandPosition});
+            {field.firstBandWidth, field.secondBandWidth, field.firstBandPosition, field.secondBandPosition});
     }
 }
 
@@ -99,7 +99,8 @@ void PluginControl::TakeSlider(const ZeltoSliderInfo& info)
     const QSignalBlocker silent(slider);
     m_offset = info.offset;
     slider.setMaximum(std::max(info.maximum, 0));
-    slider.SetTicks({double(info.firstTickSpacing), double(info.secondTickSpacing), double(info.firstTickStart)});
+    slider.SetTicks({double(info.firstTickSpacing), double(info.secondTickSpacing), double(info.firstTickStart),
+                     double(info.secondTickStart)});
     // A plugin need not keep the position: the thumb then stays where the user put it.
     if (std::exchange(m_describedPosition, info.position) != info.position)
         slider.SetPos(info.position);

@@ -56,9 +56,9 @@ struct CDlgCamera::Point {
 CDlgCamera::CDlgCamera(const PageContext& context) : CDialogBase({}, context)
 {
     SetHelpTopic(*this, HelpTopic::Camera);
-    AddPointRows({"position", tr("&Position"), tr("Set position reference for %1"), CameraEditMode::Position,
+    AddPointRows({"position", tr("Pos&ition"), tr("Set position reference for %1"), CameraEditMode::Position,
                   &Camera::GetPosition, &Camera::SetPosition, &Camera::GetPositionObject, &Camera::SetPositionObject});
-    AddPointRows({"lookAt", tr("&Look At"), tr("Set lookat reference for %1"), CameraEditMode::LookAt,
+    AddPointRows({"lookAt", tr("Loo&k At"), tr("Set lookat reference for %1"), CameraEditMode::LookAt,
                   &Camera::GetLookAt, &Camera::SetLookAt, &Camera::GetLookAtObject, &Camera::SetLookAtObject});
     AddLensRows();
 

@@ -34,7 +34,7 @@ CDlgMesh::CDlgMesh(const PageContext& context) : CDialogBase(tr("Mesh Parameters
             form.Button("textureDown", tr("Down"), [this] { Move(1); }).EnabledWhen(canMove(1));
         });
     });
-    form.Check("mesh2", tr("&Export as mesh2 object"), Field(&Mesh::GetExportAsMesh2, &Mesh::SetExportAsMesh2));
+    form.Check("mesh2", tr("E&xport as mesh2 object"), Field(&Mesh::GetExportAsMesh2, &Mesh::SetExportAsMesh2));
     form.Check("useUVMapping", tr("&Use UV Mapping"), Field(&Mesh::GetUseUVMapping, &Mesh::SetUseUVMapping))
         .EnabledWhen([this] { return Bound<Mesh>().GetExportAsMesh2(); });
 }

@@ -61,12 +61,12 @@ void CDlgBezierEdit::AddCoordinates()
 void CDlgBezierEdit::AddDisplay()
 {
     GetForm().Grid({}, 2, [this] {
-        AddCheck("showMesh", tr("Object &Mesh"), PatchShowMesh);
+        AddCheck("showMesh", tr("Ob&ject Mesh"), PatchShowMesh);
         AddCheck("showWire", tr("Wire"), PatchShowWire);
-        AddCheck("showControlMesh", tr("&Control Mesh"), PatchShowControlMesh);
+        AddCheck("showControlMesh", tr("Control Mesh"), PatchShowControlMesh);
         AddCheck("depthTest", tr("Depth"), PatchDepthTest).Tip(tr("Let the surface hide the points behind it"));
     });
-    AddCheck("showRest", tr("&All objects in Scene"), PatchShowRestOfScene);
+    AddCheck("showRest", tr("All objects &in Scene"), PatchShowRestOfScene);
     AddDivisions(Field(&Patch::GetSteps, &Patch::SetSteps));
 }
 
