@@ -189,6 +189,7 @@ TEST_F(RealRender, AFailureEndsWithItsReasonAndKeepsTheLastPicture)
     for (const auto& [scene, settings, status, reason] : {
              std::tuple{kBall + "sphere {", "", Status::SceneError, "File 'demo.pov' line 3: Parse Error: Expected"},
              {kBall, "Nonsense=1", Status::SceneError, "Problem with option setting"},
+             {"global_settings { hf_gray_16 on }" + kBall, "Output_File_Type=T", Status::SceneError, "PNG or PPM"},
              {kBall, "Output_File_Name=nowhere/x.png", Status::Failed, "nowhere"},
          }) {
         const RenderOutcome result = Render(scene, settings);

@@ -32,6 +32,8 @@ constexpr int kNiceSteps = 10;
 /// On a machine under load povray may give up on its own threads before it has read anything.
 constexpr char kFalseStart[] = "Timed out waiting for worker thread startup";
 constexpr int kStartAttempts = 3;
+/// All that povray says of greys for which the file format has no room.
+constexpr char kOptionClash[] = "Unsupported combination of options";
 
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
@@ -176,8 +178,11 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
             MoveOver(m_state.fileName(), request.StatePath());
         return {ZLT_EXIT_STOPPED};
     }
-    if (ending.code == ZLT_EXIT_SCENE_ERROR)
+    if (ending.code == ZLT_EXIT_SCENE_ERROR) {
+        if (scene.WantsGrayscale() && !ending.messages.filter(kOptionClash).isEmpty())
+            ending.messages << QObject::tr("A 16-bit heightfield needs the file format PNG or PPM.");
         return {ZLT_EXIT_SCENE_ERROR, {}, ending.messages};
+    }
     if (ending.code < 0)
         return Failure(QObject::tr("POV-Ray ended unexpectedly (%1).").arg(sigdescr_np(-ending.code)));
     return Failure(QObject::tr("%1 ended with code %2.\n").arg(program).arg(ending.code) + ending.messages.join('\n'));
