@@ -129,6 +129,27 @@ TEST(Dib, PackedAndTopDownPicturesBecomePlainRows)
     }
 }
 
+TEST(Dib, BitFieldsTellWhereTheChannelsLie)
+{
+    const struct {
+        int depth;
+        std::string masks, pixels;
+        Color first;
+    } cases[] = {
+        {16, Words({0xF800, 0, 0x07E0, 0, 0x001F, 0}), Words({0x8410, 0x001F}), 0x838183},
+        {32, Words({0xFF, 0, 0xFF00, 0, 0, 0xFF}), Words({0x0201, 0x0003, 0, 0x09FF}), 0x010203},
+    };
+    for (const auto& [depth, masks, pixels, first] : cases) {
+        const int size = 66 + int(pixels.size());
+        CDIB bitmap;
+        ASSERT_TRUE(ReadInto(bitmap, "BM" + Words({size, 0, 0, 0, 66, 0, 40, 0, 2, 0, 1, 0, 1, depth, 3, 0}) +
+                                         std::string(20, 0) + masks + pixels));
+        EXPECT_TRUE(bitmap.GetBitmapInfo().IsPlain());
+        EXPECT_EQ(bitmap.GetPixelColor(0, 0), first);
+        EXPECT_EQ(bitmap.GetPixelColor(1, 0), 0x0000FFu);
+    }
+}
+
 TEST(Dib, ADamagedFileIsRefusedAndTheOldPictureKept)
 {
     const TempFolder folder;

@@ -12,7 +12,7 @@ class CDIBPalette;
 class UserInterface;
 
 /// A bitmap with a color table, as ".BMP" and ".DIB" files hold it. It reads every depth, also run-length
-/// packed or top row first; what writes or changes pixels wants 8 bits, and refuses the others.
+/// packed, with bit fields or top row first; what writes or changes pixels wants 8 bits, and refuses the others.
 /// "controls/DeviceDIB.h" draws it.
 class CDIB {
 public:

@@ -106,6 +106,10 @@ std::optional<PackedDIB> ReadDIBHeader(Stream& stream)
     const bool core = size == kCoreHeaderSize;
     core ? ReadCoreFields(stream, dib.header) : ReadFields(stream, dib.header);
 
+    if (dib.header.compression == DibHeader::kBitFields) {
+        for (uint32_t& mask : dib.masks)
+            stream.ReadLong(mask);
+    }
     const int entryBytes = core ? kCoreEntryBytes : int(sizeof(RgbQuad));
     if (stream.HasError() || !stream.CheckCount(DIBColorCount(dib.header), entryBytes))
         return std::nullopt;

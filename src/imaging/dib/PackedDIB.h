@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -22,6 +23,8 @@ struct RgbQuad {
 /// The header of a device-independent bitmap.
 struct DibHeader {
     static constexpr int kSize = 40;
+    /// The compression of 16 and 32 bits whose channels lie where masks tell.
+    static constexpr uint32_t kBitFields = 3;
 
     int32_t width = 0;
     int32_t height = 0;
@@ -51,6 +54,7 @@ struct PackedDIB {
     DibHeader header;
     std::vector<RgbQuad> colors;
     std::vector<uint8_t> pixels;
+    std::array<uint32_t, 3> masks{}; ///< of red, green and blue in `kBitFields` pixels
 
     bool operator==(const PackedDIB&) const = default;
 };
@@ -67,7 +71,7 @@ struct DibFileHeader {
     void Write(Stream& stream) const;
 };
 
-/// Reads the header, of 40 bytes or OS/2's 12, and the color table. The pixels stay empty.
+/// Reads the header, of 40 bytes or OS/2's 12, the masks and the color table. The pixels stay empty.
 std::optional<PackedDIB> ReadDIBHeader(Stream& stream);
 /// Reads that many bytes as the pixels; false when the stream holds fewer.
 bool ReadDIBPixels(Stream& stream, int64_t bytes, PackedDIB& dib);

@@ -1,8 +1,10 @@
 #include "imaging/dib/PlainDIB.h"
 
+#include "imaging/PixelPacking.h"
 #include "imaging/dib/PackedDIB.h"
 
 #include <algorithm>
+#include <bit>
 #include <limits>
 #include <span>
 #include <utility>
@@ -92,6 +94,36 @@ void TurnRowsOver(PackedDIB& dib)
         std::swap_ranges(row(low), row(low + 1), row(high));
 }
 
+/// The bits under the mask, stretched to a whole byte.
+uint8_t ChannelOf(uint32_t pixel, uint32_t mask)
+{
+    const uint64_t most = mask ? mask >> std::countr_zero(mask) : 1;
+    return uint8_t((mask ? (pixel & mask) >> std::countr_zero(mask) : 0) * uint64_t(255) / most);
+}
+
+/// The pixels get 32 plain bits.
+bool SpreadBitFields(PackedDIB& dib)
+{
+    const DibHeader narrow = dib.header;
+    dib.header.bitCount = 32;
+    if (!dib.header.IsPlain())
+        return false;
+    std::vector<uint8_t> spread;
+    spread.reserve(dib.header.GetRowBytes() * narrow.height);
+    for (int64_t y = 0; y < narrow.height; ++y) {
+        const uint8_t* from = &dib.pixels[y * narrow.GetRowBytes()];
+        for (int x = 0; x < narrow.width; ++x, from += narrow.bitCount / 8) {
+            const uint32_t pixel = narrow.bitCount == 16 ? LoadWord(from) : LoadLong(from);
+            for (const int channel : {2, 1, 0})
+                spread.push_back(ChannelOf(pixel, dib.masks[channel]));
+            spread.push_back(0);
+        }
+    }
+    dib.pixels = std::move(spread);
+    dib.masks = {};
+    return true;
+}
+
 } // namespace
 
 bool MakePlain(PackedDIB& dib)
@@ -99,8 +131,10 @@ bool MakePlain(PackedDIB& dib)
     DibHeader& header = dib.header;
     const bool isPacked = (header.compression == kRunLength8 && header.bitCount == 8) ||
                           (header.compression == kRunLength4 && header.bitCount == 4);
+    const bool hasBitFields =
+        header.compression == DibHeader::kBitFields && (header.bitCount == 16 || header.bitCount == 32);
     const bool isTopDown = !isPacked && header.height < 0 && header.height != std::numeric_limits<int32_t>::min();
-    if (isPacked)
+    if (isPacked || hasBitFields)
         header.compression = header.sizeImage = 0;
     if (isTopDown)
         header.height = -header.height;
@@ -119,7 +153,7 @@ bool MakePlain(PackedDIB& dib)
     dib.pixels.resize(bytes);
     if (isTopDown)
         TurnRowsOver(dib);
-    return true;
+    return !hasBitFields || SpreadBitFields(dib);
 }
 
 } // namespace zelto
