@@ -15,10 +15,9 @@ bool IsReadOnlyByPovRay(const std::string& path)
 
 std::optional<HeightImage> LoadHeightImage(const std::string& path)
 {
-    const std::string name = ToLower(path);
-    if (name.ends_with(".png"))
+    if (ToLower(path).ends_with(".png"))
         return LoadPNGHeights(path);
-    const auto bitmap = name.ends_with(".jpg") || name.ends_with(".jpeg") ? LoadAnyJPEG(path) : LoadImageFile(path);
+    const auto bitmap = LoadAnyImageFile(path);
     if (!bitmap)
         return std::nullopt;
 

@@ -1,6 +1,7 @@
 #include "imaging/ImageFile.h"
 
 #include "foundation/text/QtText.h"
+#include "foundation/text/Text.h"
 #include "imaging/files/TargaFile.h"
 
 #include <QString>
@@ -19,6 +20,14 @@ std::unique_ptr<CPixelBitmap> LoadImageFile(const std::string& path)
     if (ending == ".JPG")
         return LoadJPEG(path);
     return nullptr;
+}
+
+std::unique_ptr<CPixelBitmap> LoadAnyImageFile(const std::string& path)
+{
+    const std::string name = ToLower(path);
+    if (name.ends_with(".png"))
+        return LoadAnyPNG(path);
+    return name.ends_with(".jpg") || name.ends_with(".jpeg") ? LoadAnyJPEG(path) : LoadImageFile(path);
 }
 
 std::unique_ptr<CPixelBitmap> LoadTGA(const std::string& path, Progress* progress)

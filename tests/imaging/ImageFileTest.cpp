@@ -52,6 +52,19 @@ TEST_F(ImageFile, GoesByTheEndingInAnyCase)
         EXPECT_FALSE(LoadImageFile(path));
 }
 
+TEST_F(ImageFile, PalettesAndGreysAreReadOnRequest)
+{
+    const auto load = [&](const std::string& name, const std::string& sample) {
+        const auto bitmap = LoadAnyImageFile(Put(name, Sample(sample)));
+        return bitmap ? ColorsOf(*bitmap) : std::vector<Color>(2);
+    };
+    EXPECT_EQ(load("a.png", "palette.png"), kSample);
+    EXPECT_EQ(load("a.png", "grey.png").at(1), 0xB6B6B6u);
+    EXPECT_EQ(load("a.JPG", "grey.jpg").at(1), 0x767676u);
+    EXPECT_NE(load("a.jpeg", "orange.jpg").at(1), 0u);
+    EXPECT_EQ(load("a.bmp", "header124.bmp"), kSample);
+}
+
 TEST_F(ImageFile, TransparencyLiesOverTheBackground)
 {
     EXPECT_EQ(Load("a.png", Sample("alpha.png")).at(0), 0x800000);

@@ -33,7 +33,7 @@ constexpr KindDefaults kKinds[] = {
     {FileKind::UserDefinedObject, "User-Defined Objects", "udo", home::kUserObjects},
     {FileKind::TriangleMesh, "Triangle Meshes", "raw", home::kTriangles},
     {FileKind::Blob, "Blobs", "blb", home::kBlobs},
-    {FileKind::Backdrop, "Backdrops", "tga bmp png jpg", home::kMaps},
+    {FileKind::Backdrop, "Backdrops", "tga bmp png jpg jpeg", home::kMaps},
     {FileKind::TrueTypeFont, "TrueType Fonts", "ttf", home::kFonts},
     {FileKind::Include, "Include Files", "inc", nullptr},
     {FileKind::Object, "Objects", "mdl", nullptr},

@@ -9,26 +9,27 @@ namespace zelto {
 namespace {
 
 constexpr int kTrueColorDepth = 24;
+constexpr int kDeepestPixel = 64;
 
 class PngReader : PngInput {
 public:
     using PngInput::PngInput;
 
-    std::unique_ptr<CPixelBitmap> Read(int maxDepth)
+    std::unique_ptr<CPixelBitmap> Read(int minDepth, int maxDepth)
     {
-        if (!Try([&] { return Decode(maxDepth); }))
+        if (!Try([&] { return Decode(minDepth, maxDepth); }))
             return nullptr;
         LayOverBackground();
         return std::move(m_bitmap);
     }
 
 private:
-    bool Decode(int maxDepth)
+    bool Decode(int minDepth, int maxDepth)
     {
         png_read_info(m_png, m_info);
         const int channelBits = png_get_bit_depth(m_png, m_info);
         const int depth = channelBits * png_get_channels(m_png, m_info);
-        if (depth < kTrueColorDepth || depth > maxDepth)
+        if (depth < minDepth || depth > maxDepth)
             return false;
         TakeBackground(channelBits);
 
@@ -56,11 +57,12 @@ private:
         png_color_16p color = nullptr;
         if (!png_get_bKGD(m_png, m_info, &color))
             return;
-        const int shift = channelBits - 8;
-        if (png_get_color_type(m_png, m_info) & PNG_COLOR_MASK_COLOR)
-            m_background = {color->blue >> shift, color->green >> shift, color->red >> shift};
+        const int type = png_get_color_type(m_png, m_info);
+        const int white = type == PNG_COLOR_TYPE_PALETTE ? 255 : (1 << channelBits) - 1;
+        if (type & PNG_COLOR_MASK_COLOR)
+            m_background = {color->blue * 255 / white, color->green * 255 / white, color->red * 255 / white};
         else
-            m_background.fill(color->gray >> shift);
+            m_background.fill(color->gray * 255 / white);
     }
 
     void LayOverBackground()
@@ -86,13 +88,17 @@ private:
 
 std::unique_ptr<CPixelBitmap> LoadPNG(const std::string& path)
 {
-    constexpr int kDeepestPixel = 64;
-    return PngReader(AsBytes(ReadWholeFile(path))).Read(kDeepestPixel);
+    return PngReader(AsBytes(ReadWholeFile(path))).Read(kTrueColorDepth, kDeepestPixel);
+}
+
+std::unique_ptr<CPixelBitmap> LoadAnyPNG(const std::string& path)
+{
+    return PngReader(AsBytes(ReadWholeFile(path))).Read(1, kDeepestPixel);
 }
 
 std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path)
 {
-    return PngReader(AsBytes(ReadWholeFile(path))).Read(kTrueColorDepth);
+    return PngReader(AsBytes(ReadWholeFile(path))).Read(kTrueColorDepth, kTrueColorDepth);
 }
 
 } // namespace zelto

@@ -62,7 +62,7 @@ std::unique_ptr<QOpenGLTexture> LoadTexture(const std::string& file, const Globa
     const TraceScope trace(1, "Loading image [{}]", file);
     TraceLog("Attempting to load image map: {}\n", file);
     TraceScope step(1, "Actual reading");
-    const std::unique_ptr<CPixelBitmap> bitmap = LoadImageFile(file);
+    const std::unique_ptr<CPixelBitmap> bitmap = LoadAnyImageFile(file);
     if (!bitmap)
         return nullptr;
 

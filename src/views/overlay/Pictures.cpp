@@ -9,7 +9,7 @@ namespace zelto {
 
 QImage LoadPicture(const std::string& path)
 {
-    const std::unique_ptr<CPixelBitmap> bitmap = LoadImageFile(path);
+    const std::unique_ptr<CPixelBitmap> bitmap = LoadAnyImageFile(path);
     return bitmap ? ToDeviceBitmap(*bitmap) : QImage();
 }
 
