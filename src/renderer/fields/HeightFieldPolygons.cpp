@@ -105,20 +105,22 @@ private:
         };
         const bool left = isQuad(-1, 0), right = isQuad(1, 0), top = isQuad(0, -1), bottom = isQuad(0, 1);
         const GridArea cells = m_levels.Below(1, column, row);
-        const HeightSamples& samples = m_field.Samples();
+        const auto [first, end, above, below] = cells;
         return m_field.EmitCells(m_target, cells, clip, [&](GridPoint p) {
-            const auto between = [&](double from, double to, int steps) {
-                return RtVector{double(p.column), from + (to - from) * steps / m_field.m_chunk, double(p.row)};
-            };
-            const bool onSide = (left && p.column == cells.first_column) || (right && p.column == cells.end_column);
-            if ((bottom && p.row == cells.end_row) || (top && p.row == cells.first_row && !onSide))
-                return between(samples.Sample(p.row, cells.first_column), samples.Sample(p.row, cells.end_column),
-                               p.column - cells.first_column);
+            const bool onSide = (left && p.column == first) || (right && p.column == end);
+            if ((bottom && p.row == below) || (top && p.row == above && !onSide))
+                return Between({first, p.row}, {end, p.row}, double(p.column - first) / (end - first));
             if (onSide)
-                return between(samples.Sample(cells.first_row, p.column), samples.Sample(cells.end_row, p.column),
-                               p.row - cells.first_row);
+                return Between({p.column, above}, {p.column, below}, double(p.row - above) / (below - above));
             return m_field.SurfacePoint(p);
         });
+    }
+
+    /// Exact at both ends.
+    RtVector Between(GridPoint from, GridPoint to, double share) const
+    {
+        const RtVector a = m_field.SurfacePoint(from), b = m_field.SurfacePoint(to);
+        return {std::lerp(a.x, b.x, share), std::lerp(a.y, b.y, share), std::lerp(a.z, b.z, share)};
     }
 
     const HeightFieldPrim& m_field;

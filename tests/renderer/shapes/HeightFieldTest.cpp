@@ -318,20 +318,28 @@ TEST_F(HeightFieldTest, BlocksAreDrawnAsFinelyAsTheViewNeeds)
 
 TEST_F(HeightFieldTest, FineBlocksMeetTheQuadsBesideThemOnAStraightLine)
 {
-    // Only the middle one of nine blocks is drawn cell by cell: a peak makes it long in the picture.
-    VxHandle field = Roughened(CreateHeightField(scene, 13, 13), 0, 1);
-    SetHeightFieldChunksize(scene, field, 4);
-    SetHeightFieldPoint(scene, field, 6, 6, 50);
-    const Watcher watcher = Watch(field, {{{0.1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {1, 1, 1, 1}}});
-    ASSERT_EQ(watcher.polygons.size(), 8 * 2 + 32u);
-    for (const SurfacePolygon& polygon : watcher.polygons) {
-        for (const SurfaceVertex& vertex : std::span(polygon.v, 3)) {
-            const int x = int(vertex.local_point.x), z = int(vertex.local_point.z);
-            const double expected =
-                z % 4 == 0 && x % 4   ? std::lerp(HeightAt(field, 4, z), HeightAt(field, 8, z), x / 4.0 - 1)
-                : x % 4 == 0 && z % 4 ? std::lerp(HeightAt(field, x, 4), HeightAt(field, x, 8), z / 4.0 - 1)
-                                      : HeightAt(field, x, z);
-            EXPECT_NEAR(vertex.local_point.y, expected, 1e-9);
+    // Only one of nine blocks is drawn cell by cell: a peak makes it long in the picture. The last ones may be short.
+    for (const auto& [side, peak] : {std::pair(13, 6), {12, 9}}) {
+        SCOPED_TRACE(side);
+        VxHandle field = Roughened(CreateHeightField(scene, side, side), 0, 1);
+        SetHeightFieldChunksize(scene, field, 4);
+        SetHeightFieldPoint(scene, field, peak, peak, 50);
+        const int first = peak / 4 * 4, last = std::min(first + 4, side - 1);
+        const auto isStraight = [&, side = side](int along, int across) {
+            return along > first && along < last && (across == first || (across == last && last < side - 1));
+        };
+        const Watcher watcher = Watch(field, {{{0.1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {1, 1, 1, 1}}});
+        ASSERT_EQ(watcher.polygons.size(), size_t(8 * 2 + 2 * (last - first) * (last - first)));
+        for (const SurfacePolygon& polygon : watcher.polygons) {
+            for (const SurfaceVertex& vertex : std::span(polygon.v, 3)) {
+                const int x = int(vertex.local_point.x), z = int(vertex.local_point.z);
+                const auto share = [&](int at) { return double(at - first) / (last - first); };
+                const double expected =
+                    isStraight(x, z)   ? std::lerp(HeightAt(field, first, z), HeightAt(field, last, z), share(x))
+                    : isStraight(z, x) ? std::lerp(HeightAt(field, x, first), HeightAt(field, x, last), share(z))
+                                       : HeightAt(field, x, z);
+                EXPECT_NEAR(vertex.local_point.y, expected, 1e-9);
+            }
         }
     }
 }
