@@ -147,7 +147,10 @@ void SetHeightFieldChunksize(VxHandle, VxHandle prim, int n)
 
 void SetHeightFieldThresholds(VxHandle, VxHandle prim, double a, double b)
 {
-    Reshape<HeightFieldPrim>(prim, [&](HeightFieldPrim& p) { p.lod_thresholds = {float(a), float(b)}; });
+    Reshape<HeightFieldPrim>(prim, [&](HeightFieldPrim& p) {
+        p.lod_min_size = float(a);
+        p.lod_max_size = float(b);
+    });
 }
 
 void SetHeightFieldThresholds2(VxHandle, VxHandle prim, double a, double b)

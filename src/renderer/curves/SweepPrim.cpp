@@ -66,8 +66,8 @@ void SweepPrim::SetContour(int kind, std::span<const RtVector> points)
 
 void SweepPrim::SetExtrusion(double bottom, double top)
 {
-    m_bottom = bottom;
-    m_top = top;
+    m_bottomZ = bottom;
+    m_topZ = top;
     UpdateBounds();
 }
 
@@ -79,7 +79,7 @@ void SweepPrim::SetCone(bool cone)
 
 bool SweepPrim::IsEmpty() const
 {
-    return !m_finite || m_extent.IsEmpty() || !(m_bottom <= m_top) || !std::isfinite(m_top - m_bottom);
+    return !m_finite || m_extent.IsEmpty() || !(m_bottomZ <= m_topZ) || !std::isfinite(m_topZ - m_bottomZ);
 }
 
 RtVector SweepPrim::Lift(const Point2& point, double z) const
@@ -90,8 +90,9 @@ RtVector SweepPrim::Lift(const Point2& point, double z) const
 void SweepPrim::UpdateBounds()
 {
     const Point2 lower{m_extent.corner.x, m_extent.corner.y}, upper{m_extent.Upper().x, m_extent.Upper().y};
-    const RtVector corners[] = {Lift(lower, m_bottom), Lift(upper, m_bottom), Lift(lower, m_top), Lift(upper, m_top)};
-    const BoundingBox none = BoundingBox::Between({kFarAway, kFarAway, m_bottom}, {-kFarAway, -kFarAway, m_top});
+    const RtVector corners[] = {Lift(lower, m_bottomZ), Lift(upper, m_bottomZ), Lift(lower, m_topZ),
+                                Lift(upper, m_topZ)};
+    const BoundingBox none = BoundingBox::Between({kFarAway, kFarAway, m_bottomZ}, {-kFarAway, -kFarAway, m_topZ});
     SetLocalBounds(IsEmpty() ? none : BoundingBox::Around(corners));
     m_boundsAreStale = false;
 }
@@ -109,7 +110,7 @@ bool SweepPrim::Contains(const Point2& point) const
 bool SweepPrim::Inside(const RtVector& point) const
 {
     const RtVector p = ToLocalPoint(point);
-    if (IsEmpty() || p.z < m_bottom || p.z > m_top || (m_cone && p.z == 0))
+    if (IsEmpty() || p.z < m_bottomZ || p.z > m_topZ || (m_cone && p.z == 0))
         return false;
     return Contains(Point2{p.x, p.y} * (m_cone ? 1 / p.z : 1));
 }
@@ -126,7 +127,7 @@ bool SweepPrim::Intersect(const RaySearch& search, HitRecord& hit) const
 bool SweepPrim::IntersectCaps(const LocalRay& ray, HitRecord& hit) const
 {
     const auto offer = [&](Cap cap) {
-        const double z = cap == kTop ? m_top : m_bottom;
+        const double z = cap == kTop ? m_topZ : m_bottomZ;
         const auto t = ray.PlaneCrossing({0, 0, z}, {0, 0, 1});
         if (!t || (m_cone && z == 0))
             return false;
@@ -157,7 +158,7 @@ bool SweepPrim::IntersectWalls(const LocalRay& ray, HitRecord& hit) const
             for (const double s : QuadraticRoots(wall.curved ? first - 2 * middle + last : 0, middle - first, first)) {
                 const double t = distanceTo(wall.At(s)), z = o.z + t * d.z;
                 const bool isAhead = t > ray.tmin || (t == ray.tmin && !wall.curved);
-                if (s >= -1e-12 && s <= 1 + 1e-12 && isAhead && t <= ray.tmax && z >= m_bottom && z <= m_top) {
+                if (s >= -1e-12 && s <= 1 + 1e-12 && isAhead && t <= ray.tmax && z >= m_bottomZ && z <= m_topZ) {
                     const auto index = int(loop.first_wall + size_t(&wall - loop.segments.data()));
                     stored |= RecordHit(ray, t, hit, {.index = index, .u = s});
                 }
@@ -223,7 +224,7 @@ bool SweepPrim::Tesselate(PolygonTarget& target, int) const
         const std::array corners{cornerAt(triangle[0]), cornerAt(triangle[1]), cornerAt(triangle[2])};
         if (Turn(corners[0], corners[1], corners[2]) == 0)
             return false;
-        return ((!m_cone || m_bottom > 0) && ScanCap(target, kBottom, corners)) || ScanCap(target, kTop, corners);
+        return ((!m_cone || m_bottomZ > 0) && ScanCap(target, kBottom, corners)) || ScanCap(target, kTop, corners);
     });
 }
 
@@ -233,7 +234,7 @@ bool SweepPrim::ScanWall(PolygonTarget& target, const Loop& loop, const OutlineS
     const Point2 start = wall.At(from), along = wall.At(to) - start;
     const auto vertex = [&](const Point2& p, double share, double z) {
         const RtVector point = Lift(p, z);
-        return MakeVertex(point, WallNormal(loop, wall, std::lerp(from, to, share), m_bottom + m_top), point.x,
+        return MakeVertex(point, WallNormal(loop, wall, std::lerp(from, to, share), m_bottomZ + m_topZ), point.x,
                           point.x);
     };
     Point2 left = start;
@@ -248,8 +249,8 @@ bool SweepPrim::ScanWall(PolygonTarget& target, const Loop& loop, const OutlineS
             }
         }
         SurfacePolygon polygon{4,
-                               {vertex(left, done, m_bottom), vertex(right, next, m_bottom), vertex(right, next, m_top),
-                                vertex(left, done, m_top)}};
+                               {vertex(left, done, m_bottomZ), vertex(right, next, m_bottomZ),
+                                vertex(right, next, m_topZ), vertex(left, done, m_topZ)}};
         if (!loop.solid_on_left)
             std::swap(polygon.v[1], polygon.v[3]);
         if (target.ScanPolygon(this, polygon))
@@ -266,7 +267,7 @@ bool SweepPrim::ScanCap(PolygonTarget& target, Cap cap, std::array<Point2, 3> co
         std::ranges::reverse(corners);
     SurfacePolygon polygon;
     for (const Point2& corner : corners)
-        polygon.v[polygon.n++] = MakeVertex(Lift(corner, cap == kTop ? m_top : m_bottom),
+        polygon.v[polygon.n++] = MakeVertex(Lift(corner, cap == kTop ? m_topZ : m_bottomZ),
                                             {0, 0, cap == kTop ? 1.0 : -1.0}, corner.x, corner.y);
     return target.ScanPolygon(this, polygon);
 }

@@ -63,8 +63,8 @@ private:
     bool m_finite = true;
     bool m_cone = false;
     bool m_boundsAreStale = false;
-    double m_bottom = 0;
-    double m_top = 1;
+    double m_bottomZ = 0;
+    double m_topZ = 1;
 };
 
 } // namespace vextral

@@ -76,8 +76,8 @@ private:
         if (cornersBehind > 0 || upper.x < 0 || upper.y < 0 || upper.z < 0 || lower.x > width || lower.y > height)
             return {Detail::None, clip};
         const RtVector size = upper - lower;
-        const bool large = std::min(size.x, size.y) >= m_field.lod_thresholds[0] ||
-                           std::max(size.x, size.y) >= m_field.lod_thresholds[1];
+        const bool large =
+            std::min(size.x, size.y) >= m_field.lod_min_size || std::max(size.x, size.y) >= m_field.lod_max_size;
         return {large ? Detail::Cells : Detail::OneQuad, clip};
     }
 

@@ -51,7 +51,8 @@ public:
     void SharedDataChanged();
 
     /// In pixels. A block is small when one side is below the first and both are below the second.
-    std::array<float, 2> lod_thresholds{2, 8};
+    float lod_min_size = 2;
+    float lod_max_size = 8;
     std::array<float, 2> thresholds2{16, 32}; ///< only stored
 
 protected:
