@@ -126,6 +126,23 @@ TEST_F(WindowKeys, AnEnabledCommandWinsOverAMnemonic)
     EXPECT_TRUE(menu->isVisible());
 }
 
+TEST_F(WindowKeys, AnOpenMenuKeepsItsKeys)
+{
+    QMenu* menu = window.menuBar()->addMenu("&View");
+    bool chosen = false;
+    menu->addAction("&Window Layout", [&] { chosen = true; });
+    window.menuBar()->show();
+    Bind(PaneMaximize, "W");
+    Bind(Delete, "Delete");
+    QTest::mouseClick(window.menuBar(), Qt::LeftButton, {},
+                      window.menuBar()->actionGeometry(menu->menuAction()).center());
+    ASSERT_TRUE(menu->isVisible());
+    QTest::keyClick(menu, Qt::Key_Delete);
+    QTest::keyClick(menu, Qt::Key_W);
+    EXPECT_TRUE(chosen);
+    EXPECT_THAT(ran, IsEmpty());
+}
+
 TEST_F(WindowKeys, ADialogsKeysAreNotTheWindows)
 {
     Bind(Delete, "Delete");

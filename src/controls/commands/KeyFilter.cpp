@@ -50,6 +50,9 @@ bool KeyFilter::IsInWindow(const QWidget& widget) const
 
 bool KeyFilter::FilterKey(QWidget& receiver, QKeyEvent& event)
 {
+    // An open menu shows its menu bar every letter before it looks for the item.
+    if (QApplication::activePopupWidget())
+        return false;
     // A key that a field leaves unused travels up to its parents, and is still the field's.
     QWidget* focus = receiver.window()->focusWidget();
     if (qobject_cast<const QMenuBar*>(focus) || FieldKeepsKey(focus, event) || EditsText(focus, event))
