@@ -243,6 +243,42 @@ TEST(MeshExport, TriangleMeshesComeFromIncludeFilesAndVoidMeshesAreNotNamed)
                                     "// Contains 'Member'  (1 triangles)\n\n#declare Member_Raw = mesh {\n"));
 }
 
+/// What can be taken from a ball, though POV-Ray gets it as triangles.
+Object& AddTool(PictureScene& scene, int tool, Group& csg)
+{
+    if (tool <= 1) {
+        Mesh& mesh = scene.Add<Mesh>({}, &csg);
+        mesh.SetControlMesh(MakeCube());
+        mesh.SetExportAsMesh2(tool == 0);
+        return mesh;
+    }
+    if (tool == 2) {
+        Mesh& target = scene.Add<Mesh>({}, &scene.Add<Group>());
+        target.SetControlMesh(MakeCube());
+        target.GetParentGroup()->SetExported(false);
+        return scene.AddReference(*target.GetParentGroup(), {}, &csg);
+    }
+    auto& sweep = tool == 3 ? scene.Add<TranslationalSweep>({}, &csg) : scene.Add<TaperingSweep>({}, &csg);
+    sweep.SetBevelWidth(0.1);
+    sweep.SetSmoothing(tool == 3);
+    return sweep;
+}
+
+TEST(MeshExport, TrianglesCutAsTheEvaluatedSolidShows)
+{
+    for (int tool = 0; tool < 5; ++tool) {
+        PictureScene scene;
+        CSG& csg = scene.Add<CSG>();
+        csg.SetOperation(CsgOperation::Difference);
+        scene.Add<Sphere>({}, &csg).SetScale(Vector3(1.7));
+        AddTool(scene, tool, csg).SetTranslate(1, -1, 0.8);
+        const Mask rendered = Covered(scene.Render());
+        csg.Evaluate(CsgLevel::Evaluate);
+        ASSERT_TRUE(csg.IsEvaluated());
+        EXPECT_TRUE(Agree(rendered, scene.Cover(csg), 0.95)) << tool;
+    }
+}
+
 TEST(MeshExport, IncludeFilesAreNumberedAndMustBeWritten)
 {
     ExportScene scene;

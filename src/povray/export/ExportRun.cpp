@@ -7,6 +7,8 @@
 #include "model/CZeltoDoc.h"
 #include "model/objects/PluginObject.h"
 #include "model/objects/UserObject.h"
+#include "model/objects/groups/CSG.h"
+#include "model/objects/groups/ObjectRef.h"
 #include "model/objects/meshes/Mesh.h"
 #include "model/walks/WalkTree.h"
 #include "povray/export/NumberRange.h"
@@ -34,6 +36,8 @@ ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName, std::
             NoteNamesInInclude(*user);
         else if (const auto* plugin = dynamic_cast<const PluginObject*>(&object))
             plugin->ResetExportState();
+        else if (const auto* csg = dynamic_cast<const CSG*>(&object); csg && csg->GetOperation() != CsgOperation::Union)
+            NoteOperands(*csg);
     });
     for (const std::string& name : m_materialNames)
         m_unknownMaterials.erase(name);
@@ -54,6 +58,18 @@ void ExportRun::NoteNamesInInclude(const UserObject& object)
     for (int index = 0; object.GetMaterialName(index, name, &defined); ++index) {
         if (!defined)
             NoteMaterial(name);
+    }
+}
+
+void ExportRun::NoteOperands(const Object& object)
+{
+    if (!m_operands.insert(&object).second)
+        return;
+    if (const Group* group = object.AsGroup()) {
+        for (const auto& member : group->GetChildList())
+            NoteOperands(*member);
+    } else if (const ObjectRef* reference = object.AsReference(); reference && reference->GetTarget()) {
+        NoteOperands(*reference->GetTarget());
     }
 }
 

@@ -63,6 +63,8 @@ public:
     static std::string LabelOf(const Object& object);
     bool IsDeclared(const Object& object) const { return m_declared.contains(&object); }
     void SetDeclared(const Object& object) { m_declared.insert(&object); }
+    /// It takes part, itself or through references, in a set operation that asks what lies inside its members.
+    bool NeedsInside(const Object& object) const { return m_operands.contains(&object); }
     /// It lies in a group or is referenced: where it declares itself, it must.
     static bool MustDeclare(const Object& object);
 
@@ -114,6 +116,7 @@ public:
 private:
     void NoteMaterial(const std::string& name);
     void NoteNamesInInclude(const UserObject& object);
+    void NoteOperands(const Object& object);
     std::string MakeMeshIncludeName() const;
     ExportContext MakeExportContext();
     std::string WriteMaterial(const CTreeItem& item);
@@ -125,6 +128,7 @@ private:
     std::unordered_map<std::string, const CTreeItem*> m_materialItems;
     std::map<std::pair<int, std::string>, std::string> m_paths;
     PovIdentifiers m_identifiers;
+    std::unordered_set<const Object*> m_operands;
     std::unordered_set<const Object*> m_declared;
     std::deque<MeshInclude> m_meshIncludes;
     std::set<std::string> m_exportedIncludes;

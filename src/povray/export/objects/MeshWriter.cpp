@@ -231,6 +231,8 @@ void OpenMesh(ExportRun& run, const Mesh& mesh)
         Mesh2Form(run, mesh).Write();
     else
         WriteMeshForm(run, mesh);
+    if (run.NeedsInside(mesh))
+        out.PovPrintf("{}\n", kInsideVector);
 
     // POV-Ray refuses it behind a material.
     if (mesh.UsesUVMapping())
@@ -258,6 +260,8 @@ void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
         if ((index + 1) % kTrianglesPerStep == 0)
             run.ProgressStep();
     }
+    if (run.NeedsInside(mesh))
+        text.Plain("    {}\n", kInsideVector);
     text.Plain("}}\n\n");
     run.CheckNumbers(mesh, text.GetText());
 

@@ -4,6 +4,7 @@
 #include "model/objects/sweeps/TranslationalSweep.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/objects/SweepTriangles.h"
+#include "povray/export/objects/TriangleText.h"
 
 #include <algorithm>
 #include <utility>
@@ -43,7 +44,8 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
                             CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader,
                             run.RawIdentifierOf(sweep), keyword));
     };
-    const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || (!sweep.IsClosed() && !sweep.GetSmoothing());
+    const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || run.NeedsInside(sweep) ||
+                        (!sweep.IsClosed() && !sweep.GetSmoothing());
     PovText triangles;
     const auto handOn = [&] {
         if (triangles.GetText().empty())
@@ -58,6 +60,8 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
         run.ProgressStep();
     });
     handOn();
+    if (isOpen && run.NeedsInside(sweep))
+        write(fmt::format("    {}\n", kInsideVector));
     open("union"); // POV-Ray refuses a mesh without triangles, but takes an empty union
     write(form.closing);
 }
