@@ -55,7 +55,7 @@ TEST_F(CommandFiles, ReadsKeysAndFlagsOfALine)
         EXPECT_EQ(entry->first, expected.first);
         EXPECT_EQ(entry->second, expected.second);
         EXPECT_EQ(entry->flags, expected.flags);
-        EXPECT_EQ(entry->KeyText(), expected.text);
+        EXPECT_EQ(entry->FormatShortcut(), expected.text);
     }
 }
 

@@ -29,6 +29,16 @@ TEST_F(PageExport, SpotLight)
     EXPECT_THAT(Exported(), testing::AllOf(HasSubstr("falloff    35.000"), HasSubstr("*9.9990")));
 }
 
+TEST_F(PageExport, AreaLight)
+{
+    Select(ObjectType::AreaLight);
+    Enter(panel, "size1", "7");
+    Enter(panel, "size2", "1");
+    Enter(panel, "adaptive", "9");
+    Click(panel, "circular");
+    EXPECT_THAT(Exported(), HasSubstr(", 7, 2\n  adaptive 5\n  jitter\n  circular\n"));
+}
+
 TEST_F(PageExport, Limits)
 {
     Select(ObjectType::Cube);

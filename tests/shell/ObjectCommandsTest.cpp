@@ -110,6 +110,14 @@ TEST_F(ObjectCommandsTest, RenameAndDeleteAreUndone)
     EXPECT_EQ(app.Document().FindObjectByName("Cube001"), &cube);
 }
 
+TEST_F(ObjectCommandsTest, AllLightsAreDimmedToHalfAtMost)
+{
+    const auto& light = static_cast<Light&>(app.Create(CreatePointLight));
+    app.AnswerDialog([](QDialog& dialog) { test::Enter(dialog, "percentage", "-80"); });
+    app.Run(AdjustAllLights);
+    EXPECT_EQ(light.GetColor().multiplier, 0.5);
+}
+
 TEST_F(ObjectCommandsTest, TheSelectionGoesToBoundAndMaterialAndBack)
 {
     Object& cube = app.Create(CreateCube);

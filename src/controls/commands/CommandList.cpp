@@ -108,7 +108,7 @@ QString CommandList::KeyText(CommandId id) const
 {
     const CommandListEntry* entry = FindCommand(id);
     // In a menu, the files' names for these two keys would not be taken for keys.
-    return entry ? ToQString(entry->KeyText()).replace("Add", "Num +").replace("Subtract", "Num -") : QString();
+    return entry ? ToQString(entry->FormatShortcut()).replace("Add", "Num +").replace("Subtract", "Num -") : QString();
 }
 
 QString CommandList::DecorateMenuText(CommandId id, const QString& text) const

@@ -52,9 +52,9 @@ bool CommandListEntry::IsValid() const
     return id != CommandId::None && !name.empty();
 }
 
-std::string CommandListEntry::KeyText() const
+std::string CommandListEntry::FormatShortcut() const
 {
-    return FormatShortcut(first);
+    return zelto::FormatShortcut(first);
 }
 
 bool CommandListEntry::SharesShortcut(const CommandListEntry& other) const

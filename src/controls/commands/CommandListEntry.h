@@ -23,7 +23,7 @@ struct CommandListEntry {
 
     bool IsValid() const;
     /// The first key as menus show it.
-    std::string KeyText() const;
+    std::string FormatShortcut() const;
     bool SharesShortcut(const CommandListEntry& other) const;
     void AddAccelerators(CAcceleratorManager& accelerators) const;
 
