@@ -192,12 +192,13 @@ TEST_F(EachField, KeepsWhatIsBeingTypedThroughAReload)
 }
 
 // While a field counts as modified, Undo is its own and not the scene's.
-TEST_F(EachField, IsNoLongerModifiedOnceItsTextIsEntered)
+TEST_F(EachField, IsSelectedAndNoLongerModifiedOnceItsTextIsEntered)
 {
     for (const char* key : kKeys) {
         for (const char* typed : {"2.5", "2.5", "1.5"}) {
             Enter(form, key, typed);
             EXPECT_FALSE(LineEditOf(&FindEditor(form, key))->isModified()) << key << typed;
+            EXPECT_EQ(LineEditOf(&FindEditor(form, key))->selectedText(), typed) << key;
         }
     }
 }

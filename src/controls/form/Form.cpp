@@ -308,6 +308,7 @@ Form::Row<QLineEdit> Form::Text(const QString& key, const QString& caption, Bind
         if (const std::string text = edit->text().toStdString(); m_active && text != get())
             write(text);
     });
+    connect(edit, &QLineEdit::returnPressed, edit, &QLineEdit::selectAll);
     return Custom(key, caption, edit);
 }
 
