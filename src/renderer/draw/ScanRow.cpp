@@ -15,8 +15,8 @@ SurfaceValues ValuesAt(const ScanSpan& span, int column)
 
 } // namespace
 
-ScanRow::ScanRow(const PolygonShader& shader, Shading shading, int width, int layerCount)
-    : m_shader(shader), m_shading(shading), m_width(width), m_layerCount(layerCount)
+ScanRow::ScanRow(const PolygonShader& shader, const VertexStore& vertices, Shading shading, int width, int layerCount)
+    : m_shader(shader), m_vertices(&vertices), m_shading(shading), m_width(width), m_layerCount(layerCount)
 {
 }
 
@@ -41,9 +41,15 @@ bool ScanRow::Render(int row, std::span<const FiledSegment* const> segments, con
     return stopped;
 }
 
+ScanSpan ScanRow::SpanOf(const FiledSegment& segment, int row) const
+{
+    const auto vertex = [&](int corner) { return &(*m_vertices)[segment.corners[corner]]; };
+    return {{vertex(0), vertex(1)}, {vertex(2), vertex(3)}, row, m_width};
+}
+
 void ScanRow::FillDepthLayers(const FiledSegment& segment, int row)
 {
-    const ScanSpan span(segment.vertices, segment.rows, row, m_width);
+    const ScanSpan span = SpanOf(segment, row);
     const bool isCut = segment.shape->is_cut && m_shading != Shading::Flat;
     for (int column = span.First(); column < span.End(); ++column) {
         const double t = span.PlaceOf(column), depth = span.DepthAt(t, span.WAt(t));
@@ -91,11 +97,12 @@ template <Shading shading>
 void ScanRow::ShadeLayerSample(const DepthSample& sample, int column, int row, PixelRecord& record)
 {
     constexpr auto kTurn = PolygonShader::TextureTurn::AfterImage;
-    const auto& [rows, vertices, shape] = *sample.segment;
+    const ShapeTraits* shape = sample.segment->shape;
     if constexpr (shading == Shading::Flat) {
-        m_shader.ShadePixel<shading>(*shape, vertices[0].values, sample.depth, kTurn, record);
+        m_shader.ShadePixel<shading>(*shape, (*m_vertices)[sample.segment->first_vertex].values, sample.depth, kTurn,
+                                     record);
     } else {
-        const SurfaceValues values = ValuesAt<shading>({vertices, rows, row, m_width}, column);
+        const SurfaceValues values = ValuesAt<shading>(SpanOf(*sample.segment, row), column);
         const bool fromEye = shading == Shading::Phong || shape->is_member;
         m_shader.ShadePixel<shading>(
             *shape, values, fromEye ? m_shader.DistanceFromEye(values.world_point) : sample.depth, kTurn, record);

@@ -11,7 +11,6 @@
 namespace vextral {
 namespace {
 
-constexpr size_t kVerticesInBlock = 4096;
 constexpr int kRowsAheadPerThread = 4;
 
 /// A row that waits for its turn. On a cache line of its own, as threads fill them side by side.
@@ -26,29 +25,49 @@ struct alignas(64) ShadedRow {
     std::vector<Pixel> pixels = {};
 };
 
+ScanBuffers& BuffersOf(Viewpoint& view)
+{
+    if (!view.scan_buffers)
+        view.scan_buffers = std::make_unique<ScanBuffers>();
+    return *view.scan_buffers;
+}
+
 } // namespace
 
 ScanlineTarget::ScanlineTarget(Scene& scene, Viewpoint& view, const RenderCallbacks& callbacks)
     : ScreenTarget(scene, view, callbacks, ShadingFor(view.flags & ~RENDER_DEPTH_ONLY)),
-      m_callsBack(scene.CallsBack(view.flags)), m_segmentBuckets(Projection().height)
+      m_callsBack(scene.CallsBack(view.flags)), m_buffers(BuffersOf(view))
 {
+    m_buffers.Reset(Projection().height);
 }
 
-const ScreenVertex* ScanlineTarget::Keep(ScreenPolygon polygon)
+uint32_t ScanlineTarget::Keep(const ShapeTraits& shape, const ScreenVertex& vertex)
 {
-    if (m_vertexBlocks.empty() || m_vertexBlocks.back().size() + polygon.size() > kVerticesInBlock)
-        m_vertexBlocks.emplace_back().reserve(kVerticesInBlock);
-    std::vector<ScreenVertex>& block = m_vertexBlocks.back();
-    return &*block.insert(block.end(), polygon.begin(), polygon.end());
+    // Under flat shading the first vertex has values of its polygon's own.
+    if (vertex.shared_index < 0 || m_shading == Shading::Flat)
+        return m_buffers.vertices.Add(vertex);
+    std::vector<ScanBuffers::SharedPlace>& places = m_buffers.shared_places;
+    if (size_t(vertex.shared_index) >= places.size())
+        places.resize(size_t(vertex.shared_index) + 1);
+    ScanBuffers::SharedPlace& place = places[vertex.shared_index];
+    if (place.shape != &shape)
+        place = {&shape, m_buffers.vertices.Add(vertex)};
+    return place.number;
 }
 
 bool ScanlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
 {
-    const ScreenVertex* vertices = nullptr;
+    m_numbers.clear();
     ForEachSegment(polygon, Projection().height, [&](const ScanSegment& segment) {
-        if (!vertices)
-            vertices = Keep(polygon);
-        m_segmentBuckets[segment.start].push_back({segment, vertices, &shape});
+        if (m_numbers.empty())
+            for (const ScreenVertex& vertex : polygon)
+                m_numbers.push_back(Keep(shape, vertex));
+        const auto number = [&](const ScreenVertex* vertex) { return m_numbers[vertex - polygon.data()]; };
+        m_buffers.segment_buckets[segment.start].push_back({{number(segment.first.from), number(segment.first.to),
+                                                             number(segment.second.from), number(segment.second.to)},
+                                                            m_numbers[0],
+                                                            segment.end,
+                                                            &shape});
         return false;
     });
     return m_callbacks.WantsToStop();
@@ -56,11 +75,11 @@ bool ScanlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
 
 std::vector<std::vector<const FiledSegment*>> ScanlineTarget::ActiveSegmentsByRow() const
 {
-    std::vector<std::vector<const FiledSegment*>> rows(m_segmentBuckets.size());
+    std::vector<std::vector<const FiledSegment*>> rows(m_buffers.segment_buckets.size());
     Pqueue<const FiledSegment> active;
     for (size_t row = 0; row < rows.size(); ++row) {
-        for (const FiledSegment& segment : std::views::reverse(m_segmentBuckets[row]))
-            active.Insert(&segment, segment.rows.end);
+        for (const FiledSegment& segment : std::views::reverse(m_buffers.segment_buckets[row]))
+            active.Insert(&segment, segment.end);
         rows[row].resize(active.Size());
         for (size_t i = 0; i < active.Size(); ++i)
             rows[row][i] = active.ItemAt(i);
@@ -82,7 +101,7 @@ void ScanlineTarget::ScanlineRender()
     const auto active = ActiveSegmentsByRow();
     const int height = Projection().height;
     const int threads = m_callsBack ? 1 : std::min(ThreadCount(), height);
-    ScanRow blank(m_shader, m_shading, Projection().width, m_view.scanline_depth);
+    ScanRow blank(m_shader, m_buffers.vertices, m_shading, Projection().width, m_view.scanline_depth);
 
     // Nothing is shaded before the pixels ahead of it are delivered, as the caller's textures expect.
     if (threads == 1) {

@@ -20,12 +20,12 @@ private:
     std::vector<std::vector<const FiledSegment*>> ActiveSegmentsByRow() const;
     /// True to stop.
     bool Deliver(int column, int row, const PixelRecord& record, float depth);
-    /// Room for vertices that never moves.
-    const ScreenVertex* Keep(ScreenPolygon polygon);
+    /// The vertex's number. Polygons that share a vertex share its place.
+    uint32_t Keep(const ShapeTraits& shape, const ScreenVertex& vertex);
 
     const bool m_callsBack;
-    std::vector<std::vector<ScreenVertex>> m_vertexBlocks;
-    std::vector<std::vector<FiledSegment>> m_segmentBuckets; ///< by the row in which they start
+    ScanBuffers& m_buffers;
+    std::vector<uint32_t> m_numbers; ///< of the polygon at hand
 };
 
 } // namespace vextral

@@ -44,6 +44,7 @@ struct ScreenVertex {
     double z;  ///< divided by w
     double iw; ///< 1 / w
     SurfaceValues values;
+    int shared_index; ///< as in SurfaceVertex
 };
 
 using ScreenPolygon = std::span<const ScreenVertex>;
@@ -54,9 +55,9 @@ inline int ClampedToPixels(double coordinate, int low, int high)
     return coordinate > low ? coordinate < high ? int(coordinate) : high : low;
 }
 
-/// An edge of a polygon, from its upper end to its lower, by their places among the vertices.
+/// An edge of a polygon, from its upper end to its lower.
 struct ScanEdge {
-    unsigned from, to;
+    const ScreenVertex *from, *to;
 };
 
 /// The rows in which a polygon lies between one pair of its edges.
@@ -75,14 +76,16 @@ bool ForEachSegment(ScreenPolygon polygon, int height, Visit visit)
     unsigned remaining = n;
 
     struct Walker {
+        unsigned at;
         ScanEdge edge;
         int end;
-    } left{{top, top}, y}, right = left;
+    } left{top, {}, y}, right = left;
     const auto advance = [&](Walker& walker, bool forwards) {
         for (; walker.end <= y && remaining > 0; --remaining) {
-            const unsigned at = walker.edge.to;
-            walker.edge = {at, forwards ? (at + 1 == n ? 0 : at + 1) : (at == 0 ? n : at) - 1};
-            walker.end = ClampedToPixels(polygon[walker.edge.to].y + 0.5, 0, height);
+            const ScreenVertex* from = &polygon[walker.at];
+            walker.at = forwards ? (walker.at + 1 == n ? 0 : walker.at + 1) : (walker.at == 0 ? n : walker.at) - 1;
+            walker.edge = {from, &polygon[walker.at]};
+            walker.end = ClampedToPixels(walker.edge.to->y + 0.5, 0, height);
         }
     };
     while (remaining > 0) {
@@ -100,8 +103,8 @@ bool ForEachSegment(ScreenPolygon polygon, int height, Visit visit)
 /// Where a segment crosses the middle of one row. A place t runs from 0 at its left end to 1 at its right.
 class ScanSpan {
 public:
-    ScanSpan(const ScreenVertex* vertices, const ScanSegment& segment, int row, int width)
-        : m_left(vertices, segment.first, row), m_right(vertices, segment.second, row)
+    ScanSpan(const ScanEdge& first, const ScanEdge& second, int row, int width)
+        : m_left(first, row), m_right(second, row)
     {
         if (m_right.x < m_left.x)
             std::swap(m_left, m_right);
@@ -127,10 +130,9 @@ public:
 
 private:
     struct Crossing {
-        Crossing(const ScreenVertex* vertices, const ScanEdge& edge, int row)
-            : a(vertices + edge.from), b(vertices + edge.to),
-              share((row + 0.5 - a->y) / (b->y == a->y ? 1 : b->y - a->y)), x(a->x + (b->x - a->x) * share),
-              z(a->z + (b->z - a->z) * share), iw(a->iw + (b->iw - a->iw) * share)
+        Crossing(const ScanEdge& edge, int row)
+            : a(edge.from), b(edge.to), share((row + 0.5 - a->y) / (b->y == a->y ? 1 : b->y - a->y)),
+              x(a->x + (b->x - a->x) * share), z(a->z + (b->z - a->z) * share), iw(a->iw + (b->iw - a->iw) * share)
         {
         }
 

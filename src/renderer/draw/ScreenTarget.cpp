@@ -42,6 +42,7 @@ bool ScreenTarget::DivideByW(Vertices vertices)
         divided->x = vertex.projected.x * divided->iw;
         divided->y = vertex.projected.y * divided->iw;
         divided->z = vertex.projected.z * divided->iw;
+        divided->shared_index = vertex.shared_index;
         ++divided;
     }
     return true;
@@ -58,10 +59,8 @@ void ScreenTarget::ShadeVertices(const ShapeTraits& shape, Vertices vertices)
     }
     for (size_t i = 0; i < vertices.size(); ++i) {
         SurfaceValues values = ValuesOf(vertices[i]);
-        if (m_shading == Shading::Gouraud) {
+        if (m_shading == Shading::Gouraud)
             values.color = LightVertex(shape, vertices[i]);
-            values.normal = vertices[0].normal;
-        }
         m_polygon[i].values = Scaled(values, m_polygon[i].iw);
     }
 }

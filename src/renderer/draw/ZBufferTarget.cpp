@@ -27,7 +27,8 @@ bool ZBufferTarget::ScanConvertPolygon(const ShapeTraits& shape, ScreenPolygon p
 {
     return ForEachSegment(polygon, Projection().height, [&](const ScanSegment& segment) {
         for (int row = segment.start; row < segment.end; ++row)
-            if (FillSpan<shading>(shape, {polygon.data(), segment, row, Projection().width}, row, polygon[0].values))
+            if (FillSpan<shading>(shape, {segment.first, segment.second, row, Projection().width}, row,
+                                  polygon[0].values))
                 return true;
         return false;
     });

@@ -3,40 +3,56 @@
 #include "renderer/meshes/RtTriangleMesh.h"
 #include "renderer/prims/Prim.h"
 
+#include <bit>
+
 namespace vextral {
 namespace {
 
-/// Makes the polygons of a mesh. Each vertex is placed and projected once.
+/// Makes the polygons of a mesh. The vertices that were placed and projected last are kept: neighbours use them again,
+/// and memory for all would cost more than it saves.
 class MeshPolygons {
 public:
     MeshPolygons(const MeshArrays& mesh, const Transform* transform, const ViewProjection& projection)
-        : m_mesh(mesh), m_transform(transform ? *transform : Transform{}),
-          m_goesByVertex(!mesh.norms.empty() && mesh.norm_tris.empty() && mesh.uv_tris.empty())
+        : m_mesh(mesh), m_transform(transform ? *transform : Transform{}), m_projection(projection),
+          m_goesByVertex(!mesh.norms.empty() && mesh.norm_tris.empty() && mesh.uv_tris.empty()),
+          m_placed(std::bit_ceil(std::min(mesh.verts.size(), kMostPlaced)))
     {
-        m_vertices.reserve(mesh.verts.size());
-        for (int i = 0; i < std::ssize(mesh.verts); ++i) {
-            SurfaceVertex& vertex = m_vertices.emplace_back();
-            vertex.local_point = mesh.verts[i];
-            vertex.world_point = m_transform.TransformPoint(vertex.local_point);
-            projection.Project(vertex);
-            if (m_goesByVertex) {
-                FillVertex(vertex, mesh.norms[i], mesh.uvs.empty() ? nullptr : &mesh.uvs[i]);
-                vertex.shared_index = i;
-            }
-        }
     }
 
     /// False for a triangle that is not finite.
-    bool Fill(size_t triangle, SurfacePolygon& polygon) const
+    bool Fill(size_t triangle, SurfacePolygon& polygon)
     {
         for (int corner = 0; corner < 3; ++corner)
-            polygon.v[corner] = m_vertices[m_mesh.tris[triangle][corner]];
+            polygon.v[corner] = Place(m_mesh.tris[triangle][corner]);
         if (!m_goesByVertex)
             FillCorners(triangle, polygon);
         return (polygon.v[0].local_point + polygon.v[1].local_point + polygon.v[2].local_point).IsFinite();
     }
 
 private:
+    static constexpr size_t kMostPlaced = 8192;
+
+    struct Placed {
+        int index = -1;
+        SurfaceVertex vertex;
+    };
+
+    const SurfaceVertex& Place(int index)
+    {
+        auto& [placedIndex, vertex] = m_placed[size_t(index) & (m_placed.size() - 1)];
+        if (placedIndex != index) {
+            placedIndex = index;
+            vertex.local_point = m_mesh.verts[index];
+            vertex.world_point = m_transform.TransformPoint(vertex.local_point);
+            m_projection.Project(vertex);
+            if (m_goesByVertex) {
+                FillVertex(vertex, m_mesh.norms[index], m_mesh.uvs.empty() ? nullptr : &m_mesh.uvs[index]);
+                vertex.shared_index = index;
+            }
+        }
+        return vertex;
+    }
+
     void FillCorners(size_t triangle, SurfacePolygon& polygon) const
     {
         // A mesh without normals is drawn with the reverse of the normal that it is traced with.
@@ -57,15 +73,16 @@ private:
 
     const MeshArrays& m_mesh;
     Transform m_transform;
-    bool m_goesByVertex; ///< all corners at a vertex have the same normal and uv
-    std::vector<SurfaceVertex> m_vertices;
+    const ViewProjection& m_projection;
+    bool m_goesByVertex;          ///< all corners at a vertex have the same normal and uv
+    std::vector<Placed> m_placed; ///< by the last bits of the index
 };
 
 } // namespace
 
 bool TriangleMesh::Tesselate(PolygonTarget& target, const Prim& prim) const
 {
-    const MeshPolygons polygons(m_arrays, prim.CurrentTransform(), target.Projection());
+    MeshPolygons polygons(m_arrays, prim.CurrentTransform(), target.Projection());
     SurfacePolygon polygon;
     polygon.n = 3;
     for (size_t triangle = 0; triangle < m_arrays.tris.size(); ++triangle)

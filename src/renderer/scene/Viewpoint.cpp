@@ -2,6 +2,7 @@
 
 #include "renderer/draw/PolygonSetup.h"
 #include "renderer/draw/PolygonShader.h"
+#include "renderer/draw/ScanBuffers.h"
 #include "renderer/math/Transform.h"
 
 namespace vextral {

@@ -15,6 +15,7 @@
 namespace vextral {
 
 struct PolygonSetup;
+struct ScanBuffers;
 
 enum class RenderMode { Outline, ZBuffer, ScanLine, RayTrace };
 
@@ -66,7 +67,8 @@ public:
     int flags = RENDER_SMOOTH | RENDER_PHONG;
     PictureFrame picture;
     DepthBuffer zbuffer;
-    std::unique_ptr<PolygonSetup> setup; ///< until the clean-up or the next set-up
+    std::unique_ptr<PolygonSetup> setup;       ///< until the clean-up or the next set-up
+    std::unique_ptr<ScanBuffers> scan_buffers; ///< null until the first use
     TraceCounters counters;
     Random point_random; ///< jitters area lights from one ShadePoint call to the next
 
