@@ -690,7 +690,8 @@ int RenderSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCallb
 void RenderScene(VxHandle scene, VxHandle view);
 /** Ends the device's frame, and frees what any set-up built. */
 int RenderCleanup(VxHandle scene, VxHandle view);
-/** Scan lines, on all cores: each covered pixel once, in reading order, with what shows through it. */
+/** Scan lines, on all cores: each covered pixel once, in reading order, with what shows through it. The view keeps the
+ *  memory for its next picture. */
 void Scanner(VxHandle scene, VxHandle view, int unused, int flags, AbortCallback abort_callback,
              PixelCallback pixel_callback, void* user);
 /** All edges of all polygons: in their shape's color, on a device in the foreground color. The next three in one. */
