@@ -53,7 +53,7 @@ void Measure(const std::string& home, int count, bool grouped)
     const double paint = timing::BestMilliseconds(kRounds, [&] { browser.viewport()->render(&picture); });
     const double hits = timing::BestMilliseconds(kRounds, [&] {
         for (int i = 0; i < kHitTests; ++i)
-            browser.GetLayout().HitTest(QPoint(300, i % 400) - browser.GetOrigin());
+            browser.GetLayout().BrowserHitTest(QPoint(300, i % 400) - browser.GetOrigin());
     });
     fmt::print("{:6} {:10} {:9.2f} {:9.3f} {:12.3f}\n", count, grouped ? "in a group" : "top level", layout, paint,
                hits * 1000 / kHitTests);

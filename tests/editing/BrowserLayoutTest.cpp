@@ -33,10 +33,10 @@ TEST_F(BrowserTree, AGroupStandsAtTheMeanOfItsMembers)
     for (int i = 0; i < 6; ++i) {
         SCOPED_TRACE(i);
         EXPECT_EQ(layout.Find(objects[i])->rect, QRect(places[i], QSize(14, 4)));
-        EXPECT_EQ(layout.HitTest(places[i]).object, objects[i]);
-        EXPECT_EQ(layout.HitTest(places[i] + QPoint(13, 3)).part, BoxPart::Body);
-        EXPECT_EQ(layout.HitTest(places[i] + QPoint(14, 3)).part, BoxPart::None);
-        EXPECT_EQ(layout.HitTest(places[i] + QPoint(13, 4)).part, BoxPart::None);
+        EXPECT_EQ(layout.BrowserHitTest(places[i]).object, objects[i]);
+        EXPECT_EQ(layout.BrowserHitTest(places[i] + QPoint(13, 3)).part, BoxPart::Body);
+        EXPECT_EQ(layout.BrowserHitTest(places[i] + QPoint(14, 3)).part, BoxPart::None);
+        EXPECT_EQ(layout.BrowserHitTest(places[i] + QPoint(13, 4)).part, BoxPart::None);
     }
 }
 
@@ -48,7 +48,7 @@ TEST_F(BrowserTree, HiddenMembersAreNotHitAndStandForTheirNearestShownAncestor)
     const BrowserLayout limited = LayOut(DetailLevel::Overview, 1);
     EXPECT_EQ(limited.Find(&cube)->object, &outer);
     EXPECT_TRUE(limited.Find(&outer)->atDepthLimit);
-    EXPECT_EQ(limited.HitTest({44, 10}).object, nullptr);
+    EXPECT_EQ(limited.BrowserHitTest({44, 10}).object, nullptr);
     EXPECT_EQ(LayOut(DetailLevel::Overview, 2).Find(&cube)->object, &inner);
 
     outer.AsGroup()->SetCollapsed(true);
@@ -65,7 +65,7 @@ TEST_F(BrowserTree, ADetailedBoxHasARowForEachThingAndRoomForItsMarks)
 
     session.CreateBoundingBox(group);
     group.GetBound()->SetName("B");
-    EXPECT_EQ(LayOut(DetailLevel::Details).HitTest({10, 20}).part, BoxPart::BoundRow);
+    EXPECT_EQ(LayOut(DetailLevel::Details).BrowserHitTest({10, 20}).part, BoxPart::BoundRow);
 
     group.SetTexture("Long Material");
     for (const char* name : {"One", "Two"})
@@ -83,7 +83,7 @@ TEST_F(BrowserTree, ADetailedBoxHasARowForEachThingAndRoomForItsMarks)
         {{0, 20}, BoxPart::BoundRow},        {{0, 30}, BoxPart::Body},
         {{column, 0}, BoxPart::Body},        {{column + 24, 40}, BoxPart::Button}};
     for (const auto& [point, part] : cases)
-        EXPECT_EQ(layout.HitTest(point + QPoint(10, 10)).part, part) << point.x() << ' ' << point.y();
+        EXPECT_EQ(layout.BrowserHitTest(point + QPoint(10, 10)).part, part) << point.x() << ' ' << point.y();
 }
 
 TEST_F(BrowserTree, AHugeGroupStillStandsInTheMiddle)

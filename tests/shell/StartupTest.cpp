@@ -171,8 +171,9 @@ TEST(Program, LogsItsStepsWhenAskedTo)
     const ProgramRun run({"/STARTLOG", "--pictures", QString::fromStdString(folder.Path()), "missing.mdl"});
     const std::string log = test::ReadFile(qgetenv("XDG_DATA_HOME").toStdString() + "/Harnwick/ZeltoWin/Zelto.ERR");
     std::size_t position = 0;
-    for (const char* step : {"-> InitInstance entered", "Opening New Scene", "Creating Tool bar.", "Loading Plugins",
-                             "Notifying plugins.", "<- CZeltoView dtor done.", "<- ExitInstance done."}) {
+    for (const char* step :
+         {"-> InitInstance entered", "Opening New Scene", "Creating Tool bar.", "Loading Plugins", "Notifying plugins.",
+          "<- CZeltoView dtor done.", "deleting Browser.", "<- ExitInstance done."}) {
         position = log.find(step, position);
         ASSERT_NE(position, std::string::npos) << step << " is not in its place in\n" << log;
     }

@@ -35,7 +35,7 @@ void CDlgMeshEdit::AddSelection()
         AddButton("unmarkAll", tr("&None"), MeshUnmarkAll);
         AddButton("toggleMarks", tr("To&ggle"), MeshToggleMarks);
     });
-    AddRadios("selectionMode", {}, {tr("Add"), tr("Remove"), tr("Toggle")}, MeshAddMode);
+    AddSelectionMode(MeshAddMode);
     form.Line({}, [&] {
         form.Label("markedCaption", {}, [this] {
             const QString captions[] = {tr("Sel'd Points:"), tr("Sel'd Edges:"), tr("Sel'd Faces:")};

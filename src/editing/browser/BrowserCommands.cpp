@@ -4,7 +4,7 @@
 #include "controls/commands/CommandList.h"
 #include "controls/commands/CommandRouter.h"
 #include "editing/EditSession.h"
-#include "foundation/log/Log.h"
+#include "foundation/log/LifeLog.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/Group.h"
@@ -56,6 +56,7 @@ BrowserCommands::BrowserCommands(EditSession& session, ViewController& panes, Ed
 
 BrowserCommands::~BrowserCommands()
 {
+    ShutdownLog("deleting Browser.");
     m_panes.SetPaneCover(nullptr);
 }
 

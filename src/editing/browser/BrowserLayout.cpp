@@ -132,7 +132,7 @@ std::span<const BrowserBox> BrowserLayout::InRows(std::span<const BrowserBox> si
     return {first, std::ranges::upper_bound(first, siblings.end(), bottom, {}, &BrowserBox::top)};
 }
 
-BrowserHit BrowserLayout::HitTest(QPoint point) const
+BrowserHit BrowserLayout::BrowserHitTest(QPoint point) const
 {
     for (auto row = InRows(m_topLevel, point.y(), point.y()); !row.empty();
          row = InRows(row.front().members, point.y(), point.y())) {

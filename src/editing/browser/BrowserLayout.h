@@ -70,7 +70,7 @@ public:
 
     /// The box of the object or else of its nearest ancestor that is shown; null when there is neither.
     const BrowserBox* Find(const BaseObject* object) const;
-    BrowserHit HitTest(QPoint point) const;
+    BrowserHit BrowserHitTest(QPoint point) const;
     /// The box has the size that its object needs now.
     bool Fits(const BrowserBox& box) const;
 

@@ -229,7 +229,7 @@ BrowserHit CObjectBrowser::HitTest(QPoint viewportPoint)
     if (!MayLayOut())
         return {};
     const BrowserLayout& layout = GetLayout();
-    const BrowserHit hit = layout.HitTest(viewportPoint - GetOrigin());
+    const BrowserHit hit = layout.BrowserHitTest(viewportPoint - GetOrigin());
     m_hitObject.Set(hit.object);
     return hit;
 }

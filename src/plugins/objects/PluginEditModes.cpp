@@ -1,6 +1,7 @@
 #include "plugins/objects/PluginEditModes.h"
 
 #include "editing/CMainViewController.h"
+#include "foundation/log/LifeLog.h"
 #include "plugins/PluginHost.h"
 #include "plugins/objects/CPluginSubController.h"
 
@@ -10,6 +11,7 @@ PluginEditModes::PluginEditModes(PluginHost& host) : m_host(host) {}
 
 PluginEditModes::~PluginEditModes()
 {
+    ShutdownLog("deleting plugin controllers..");
     Leave();
     for (const auto& mode : m_modes)
         mode->GetInterface().GetTable().editMode = nullptr;

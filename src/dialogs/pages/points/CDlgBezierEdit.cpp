@@ -37,8 +37,7 @@ void CDlgBezierEdit::AddSelection()
         AddButton("unmarkAll", tr("&None"), PatchUnmarkAll);
         AddButton("toggleMarks", tr("To&ggle"), PatchToggleMarks);
     });
-    GetForm().Note(tr("Mode"));
-    AddRadios("selectionMode", {}, {tr("Add"), tr("Remove"), tr("Toggle")}, PatchAddMode);
+    AddSelectionMode(PatchAddMode);
     AddMarkedCount(tr("Selected Points"));
 }
 

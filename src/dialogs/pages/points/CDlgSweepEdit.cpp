@@ -57,8 +57,10 @@ void CDlgSweepEdit::AddSplineType()
             GetUser().Tell(text.toStdString(), MessageIcon::Information);
         }
     };
-    GetForm().Choice("splineType", tr("Spline Type:"), {tr("Linear"), tr("Quadratic"), tr("Cubic"), tr("Glyph")},
-                     {[this] { return static_cast<int>(Bound<Sweep>().GetSplineType()) - 1; }, choose}, {});
+    GetForm().Section(tr(" Spline Type "), [&] {
+        GetForm().Choice("splineType", {}, {tr("Linear"), tr("Quadratic"), tr("Cubic"), tr("Glyph")},
+                         {[this] { return static_cast<int>(Bound<Sweep>().GetSplineType()) - 1; }, choose}, {});
+    });
 }
 
 void CDlgSweepEdit::AddHeights()

@@ -78,6 +78,12 @@ void PointEditDialog::AddCoordinateSystem(CommandId local)
     });
 }
 
+void PointEditDialog::AddSelectionMode(CommandId add)
+{
+    // In a line of its own it needs no room in the captions' column.
+    GetForm().Line({}, [&] { AddRadios("selectionMode", tr("Mode"), {tr("Add"), tr("Remove"), tr("Toggle")}, add); });
+}
+
 void PointEditDialog::AddMarkedCount(const QString& caption)
 {
     GetForm().Label("marked", caption, [this] { return QString::number(m_mode.CountMarked()); });

@@ -20,6 +20,8 @@ protected:
     void AddRadios(const QString& key, const QString& caption, const QStringList& texts, CommandId first);
     /// `local` is followed by the command for world coordinates.
     void AddCoordinateSystem(CommandId local);
+    /// What a rectangle does to the marks. `add` is followed by the commands for removing and toggling.
+    void AddSelectionMode(CommandId add);
     void AddMarkedCount(const QString& caption);
     /// How finely the wire is built.
     void AddDivisions(Binding<int> divisions);
