@@ -1,6 +1,8 @@
 #include "model/ObjectType.h"
 
+#include <algorithm>
 #include <iterator>
+#include <utility>
 
 namespace zelto {
 
@@ -8,47 +10,18 @@ namespace {
 
 constexpr ObjectTypeInfo kIllegal{"ILLEGAL!", "ILLEGAL!", ""};
 
-// In the order of ObjectType.
-constexpr ObjectTypeInfo kTypes[] = {
-    {"Group", "Group", "Group"},
-    {"Cube", "Cube", "Cube"},
-    {"Sphere", "Sphere", "Sphere"},
-    {"Cylinder", "Cylndr", "Cylinder"},
-    {"Camera", "Camera", "Camera"},
-    {"Translational Sweep", "TraSwp", "TransSweep"},
-    {"Rotational Sweep", "RotSwp", "RotSweep"},
-    {"Tapering Sweep", "TapSwp", "TaperSweep"},
-    {"Voxel", "Voxel", ""},
-    {"Point Light", "PntLgt", "Light"},
-    {"Texture Instance", "Textr", ""},
-    {"CSG Object", "CSG", "CSG"},
-    {"Bezier Patch", "Bezier", "Patch"},
-    {"Bounding Box", "Bound", "Bound", 5},
-    {"Bumpmap", "BmpMap", ""},
-    {"Height Field", "HgtFld", "HeightField"},
-    {"Cone", "Cone", "Cone"},
-    {"Torus", "Torus", "Torus"},
-    {"Spotlight", "SpotLgt", "SpotLight"},
-    {"Arealight", "AreaLgt", "AreaLight"},
-    {"Plane", "Plane", "Plane"},
-    {"Disc", "Disc", "Disc"},
-    {"Triangle Mesh", "TriMsh", "TriMesh"},
-    {"User-Defined Object", "UsrDef", ""},
-    {"Reference Object", "RefObj", "Reference"},
-    {"Blob", "Blob", "Blob"},
-    {"Superquadric", "SuperQ", "SuperQ"},
-    {"Text", "Text", "Text"},
-    {"Plugin Object", "Plugin", ""},
-    {"Coordinates", "Coords", ""},
-    {"Mesh Object", "TMesh", "Mesh"},
+constexpr std::pair<ObjectType, ObjectTypeInfo> kTypes[] = {
+#define OBJECT_KIND(number, type, base, ...) {ObjectType::type, {__VA_ARGS__}},
+#define OBJECT_TYPE(number, type, ...) {ObjectType::type, {__VA_ARGS__}},
+#include "model/ObjectTypes.inc"
 };
 
 } // namespace
 
 const ObjectTypeInfo& GetTypeInfo(ObjectType type)
 {
-    const size_t row = static_cast<size_t>(type) - 1;
-    return row < std::size(kTypes) ? kTypes[row] : kIllegal;
+    const auto* found = std::ranges::find(kTypes, type, &std::pair<ObjectType, ObjectTypeInfo>::first);
+    return found == std::end(kTypes) ? kIllegal : found->second;
 }
 
 } // namespace zelto

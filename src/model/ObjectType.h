@@ -4,39 +4,11 @@
 
 namespace zelto {
 
-/// The kinds of things in a scene. The numbers are stored in scene files.
+/// The kinds of things in a scene, from "ObjectTypes.inc".
 enum class ObjectType {
-    Group = 1,
-    Cube,
-    Sphere,
-    Cylinder,
-    Camera,
-    TranslationalSweep,
-    RotationalSweep,
-    TaperingSweep,
-    Voxel,
-    Light,
-    TextureLink,
-    CSG,
-    Patch,
-    BoundingBox,
-    Bumpmap,
-    HeightField,
-    Cone,
-    Torus,
-    SpotLight,
-    AreaLight,
-    Plane,
-    Disc,
-    TriangleMesh,
-    UserObject,
-    ObjectRef,
-    Blob,
-    SuperQuad,
-    TrueType,
-    PluginObject,
-    Coordinates,
-    Mesh,
+#define OBJECT_KIND(number, type, ...) type = number,
+#define OBJECT_TYPE(number, type, ...) type = number,
+#include "model/ObjectTypes.inc"
 };
 
 /// What a kind is called.

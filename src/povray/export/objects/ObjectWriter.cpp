@@ -158,8 +158,7 @@ void ObjectWriter::WritePov(Object& object)
     if (const Group* group = object.AsGroup()) {
         WriteGroup(*group);
     } else {
-        ShapeWriter shapes(m_run);
-        m_run.WriteChecked(object, [&] { object.Accept(shapes); });
+        m_run.WriteChecked(object, [&] { WriteShape(m_run, object); });
     }
     m_run.SetDeclared(object);
 }
