@@ -25,4 +25,11 @@ std::unique_ptr<Object> MakeObjectOfType(CZeltoDoc& document, ObjectType type)
     return nullptr;
 }
 
+#define OBJECT_KIND(number, Kind, ...)                                                                                 \
+    std::unique_ptr<Object> Kind::Copy() const                                                                         \
+    {                                                                                                                  \
+        return std::make_unique<Kind>(*this);                                                                          \
+    }
+#include "model/ObjectTypes.inc"
+
 } // namespace zelto

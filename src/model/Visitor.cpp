@@ -23,6 +23,10 @@ void Visitor::VisitPluginObject(PluginObject& object)
     void Visitor::Visit##Kind(Kind& object)                                                                            \
     {                                                                                                                  \
         Visit##Base(object);                                                                                           \
+    }                                                                                                                  \
+    void Kind::Accept(Visitor& visitor)                                                                                \
+    {                                                                                                                  \
+        visitor.Visit##Kind(*this);                                                                                    \
     }
 #include "model/ObjectTypes.inc"
 

@@ -1,6 +1,5 @@
 #include "model/objects/Camera.h"
 
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/objects/lights/SpotLight.h"
@@ -300,16 +299,6 @@ bool Camera::IsPresetCurrent(int number) const
 }
 
 // ---- As an object
-
-void Camera::Accept(Visitor& visitor)
-{
-    visitor.VisitCamera(*this);
-}
-
-std::unique_ptr<Object> Camera::Copy() const
-{
-    return std::make_unique<Camera>(*this);
-}
 
 int Camera::Supports(Capability) const
 {

@@ -4,7 +4,6 @@
 #include "foundation/files/Paths.h"
 #include "foundation/text/Text.h"
 #include "model/CZeltoDoc.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/file/SceneFormat.h"
@@ -34,16 +33,6 @@ bool TrueType::SetFontFile(std::string name)
 void TrueType::SetText(std::string_view text)
 {
     m_text = CutToBytes(text, mdl::kMaxStringBytes);
-}
-
-void TrueType::Accept(Visitor& visitor)
-{
-    visitor.VisitTrueType(*this);
-}
-
-std::unique_ptr<Object> TrueType::Copy() const
-{
-    return std::make_unique<TrueType>(*this);
 }
 
 void TrueType::InitWire()

@@ -4,7 +4,6 @@
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
 #include "model/CZeltoDoc.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/file/udo/UdoCache.h"
@@ -152,16 +151,6 @@ bool UserObject::GetMaterialName(int index, std::string& name, bool* defined) co
     if (defined)
         *defined = (*materials)[index].defined;
     return true;
-}
-
-void UserObject::Accept(Visitor& visitor)
-{
-    visitor.VisitUserObject(*this);
-}
-
-std::unique_ptr<Object> UserObject::Copy() const
-{
-    return std::make_unique<UserObject>(*this);
 }
 
 int UserObject::Supports(Capability capability) const

@@ -2,7 +2,6 @@
 
 #include "foundation/UserInterface.h"
 #include "model/CZeltoDoc.h"
-#include "model/Visitor.h"
 #include "model/csg/CMeshVisitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
@@ -71,16 +70,6 @@ void CSG::Evaluate(CsgLevel level)
         CMeshVisitor visitor(GetDocument().GetContext().user.GetProgress());
         Accept(visitor);
     }
-}
-
-void CSG::Accept(Visitor& visitor)
-{
-    visitor.VisitCSG(*this);
-}
-
-std::unique_ptr<Object> CSG::Copy() const
-{
-    return std::make_unique<CSG>(*this);
 }
 
 int CSG::Supports(Capability capability) const

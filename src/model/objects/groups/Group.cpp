@@ -85,16 +85,6 @@ void Group::SetAllCollapsed(bool on)
     });
 }
 
-void Group::Accept(Visitor& visitor)
-{
-    visitor.VisitGroup(*this);
-}
-
-std::unique_ptr<Object> Group::Copy() const
-{
-    return std::make_unique<Group>(*this);
-}
-
 int Group::Supports(Capability capability) const
 {
     if (capability != Capability::Primitives && capability != Capability::Lights)

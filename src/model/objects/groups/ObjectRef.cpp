@@ -1,6 +1,5 @@
 #include "model/objects/groups/ObjectRef.h"
 
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/walks/WalkTree.h"
@@ -63,16 +62,6 @@ void ObjectRef::Detach()
 {
     if (std::exchange(m_attached, false) && m_target)
         --m_target->m_refCount;
-}
-
-void ObjectRef::Accept(Visitor& visitor)
-{
-    visitor.VisitObjectRef(*this);
-}
-
-std::unique_ptr<Object> ObjectRef::Copy() const
-{
-    return std::make_unique<ObjectRef>(*this);
 }
 
 int ObjectRef::Supports(Capability capability) const

@@ -1,6 +1,5 @@
 #include "model/objects/lights/AreaLight.h"
 
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
@@ -31,16 +30,6 @@ MeshData MakeLightGrid(int columns, int rows)
 AreaLight::AreaLight(CZeltoDoc& document) : Light(document, ObjectType::AreaLight)
 {
     InitWire();
-}
-
-void AreaLight::Accept(Visitor& visitor)
-{
-    visitor.VisitAreaLight(*this);
-}
-
-std::unique_ptr<Object> AreaLight::Copy() const
-{
-    return std::make_unique<AreaLight>(*this);
 }
 
 void AreaLight::InitWire()

@@ -1,6 +1,5 @@
 #include "model/objects/lights/Light.h"
 
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
@@ -27,16 +26,6 @@ Light::Light(CZeltoDoc& document) : Light(document, ObjectType::Light)
 }
 
 Light::Light(CZeltoDoc& document, ObjectType type) : Object(document, type) {}
-
-void Light::Accept(Visitor& visitor)
-{
-    visitor.VisitLight(*this);
-}
-
-std::unique_ptr<Object> Light::Copy() const
-{
-    return std::make_unique<Light>(*this);
-}
 
 int Light::Supports(Capability capability) const
 {

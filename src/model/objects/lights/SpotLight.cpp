@@ -1,7 +1,6 @@
 #include "model/objects/lights/SpotLight.h"
 
 #include "foundation/settings/GlobalState.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/objects/Camera.h"
@@ -83,16 +82,6 @@ void SpotLight::OnMatrixUpdated()
 {
     Light::OnMatrixUpdated();
     UpdateTargetCamera();
-}
-
-void SpotLight::Accept(Visitor& visitor)
-{
-    visitor.VisitSpotLight(*this);
-}
-
-std::unique_ptr<Object> SpotLight::Copy() const
-{
-    return std::make_unique<SpotLight>(*this);
 }
 
 void SpotLight::InitWire()

@@ -3,7 +3,6 @@
 #include "foundation/UserInterface.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/objects/meshes/TriangleMesh.h"
@@ -92,16 +91,6 @@ std::shared_ptr<const WireMesh> Mesh::MakeRenderMesh() const
 {
     const std::shared_ptr<const WireMesh> surface = MakeSurface(m_renderLevel, false);
     return surface ? surface : GetFirstWire().GetSharedMesh();
-}
-
-void Mesh::Accept(Visitor& visitor)
-{
-    visitor.VisitMesh(*this);
-}
-
-std::unique_ptr<Object> Mesh::Copy() const
-{
-    return std::make_unique<Mesh>(*this);
 }
 
 int Mesh::Supports(Capability capability) const

@@ -3,7 +3,6 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "model/CZeltoDoc.h"
-#include "model/Visitor.h"
 #include "model/file/RawFile.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
@@ -84,16 +83,6 @@ void TriangleMesh::FindFeatureEdges(bool showProgress)
                                  "Examining Trianglemesh for Feature Edges ...");
     GetVertexArray().DropLookup();
     m_featureEdges = zelto::FindFeatureEdges(GetVertexArray().GetAll(), m_triangles.GetAll(), m_featureAngle);
-}
-
-void TriangleMesh::Accept(Visitor& visitor)
-{
-    visitor.VisitTriangleMesh(*this);
-}
-
-std::unique_ptr<Object> TriangleMesh::Copy() const
-{
-    return std::make_unique<TriangleMesh>(*this);
 }
 
 int TriangleMesh::Supports(Capability capability) const

@@ -1,6 +1,5 @@
 #include "model/objects/patches/Patch.h"
 
-#include "model/Visitor.h"
 #include "model/curves/SnapHalfUp.h"
 #include "model/wires/PatchWire.h"
 
@@ -142,16 +141,6 @@ int Patch::Supports(Capability capability) const
     if (capability == Capability::CsgMember)
         return 0;
     return capability == Capability::UVMapping ? 1 : Object::Supports(capability);
-}
-
-void Patch::Accept(Visitor& visitor)
-{
-    visitor.VisitPatch(*this);
-}
-
-std::unique_ptr<Object> Patch::Copy() const
-{
-    return std::make_unique<Patch>(*this);
 }
 
 void Patch::InitWire()

@@ -1,7 +1,6 @@
 #include "model/objects/primitives/Blob.h"
 
 #include "foundation/settings/GlobalState.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/BlobSurface.h"
@@ -60,16 +59,6 @@ bool EvaluateBlob(Blob& blob, int resolution)
     blob.GetCurrentWire().SetMesh(std::move(surface));
     blob.m_evaluated = true;
     return true;
-}
-
-void Blob::Accept(Visitor& visitor)
-{
-    visitor.VisitBlob(*this);
-}
-
-std::unique_ptr<Object> Blob::Copy() const
-{
-    return std::make_unique<Blob>(*this);
 }
 
 void Blob::InitWire()

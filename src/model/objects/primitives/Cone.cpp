@@ -1,7 +1,6 @@
 #include "model/objects/primitives/Cone.h"
 
 #include "foundation/settings/GlobalState.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
@@ -11,16 +10,6 @@ namespace zelto {
 Cone::Cone(CZeltoDoc& document) : Object(document, ObjectType::Cone)
 {
     InitWire();
-}
-
-void Cone::Accept(Visitor& visitor)
-{
-    visitor.VisitCone(*this);
-}
-
-std::unique_ptr<Object> Cone::Copy() const
-{
-    return std::make_unique<Cone>(*this);
 }
 
 void Cone::InitWire()

@@ -1,7 +1,6 @@
 #include "model/objects/primitives/Cylinder.h"
 
 #include "foundation/settings/GlobalState.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
@@ -11,16 +10,6 @@ namespace zelto {
 Cylinder::Cylinder(CZeltoDoc& document) : Object(document, ObjectType::Cylinder)
 {
     InitWire();
-}
-
-void Cylinder::Accept(Visitor& visitor)
-{
-    visitor.VisitCylinder(*this);
-}
-
-std::unique_ptr<Object> Cylinder::Copy() const
-{
-    return std::make_unique<Cylinder>(*this);
 }
 
 void Cylinder::InitWire()

@@ -1,7 +1,6 @@
 #include "model/objects/primitives/Disc.h"
 
 #include "foundation/settings/GlobalState.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
@@ -13,16 +12,6 @@ namespace zelto {
 Disc::Disc(CZeltoDoc& document) : Object(document, ObjectType::Disc)
 {
     InitWire();
-}
-
-void Disc::Accept(Visitor& visitor)
-{
-    visitor.VisitDisc(*this);
-}
-
-std::unique_ptr<Object> Disc::Copy() const
-{
-    return std::make_unique<Disc>(*this);
 }
 
 void Disc::InitWire()

@@ -3,7 +3,6 @@
 #include "foundation/files/FileSelector.h"
 #include "imaging/HeightImage.h"
 #include "model/CZeltoDoc.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
@@ -68,16 +67,6 @@ void HeightField::DrawLines(const std::function<void(const Vector3&, const Vecto
 {
     if (m_grid)
         Terrain(*m_grid, m_step, GetWaterLevel()).DrawLines(line);
-}
-
-void HeightField::Accept(Visitor& visitor)
-{
-    visitor.VisitHeightField(*this);
-}
-
-std::unique_ptr<Object> HeightField::Copy() const
-{
-    return std::make_unique<HeightField>(*this);
 }
 
 void HeightField::InitWire()

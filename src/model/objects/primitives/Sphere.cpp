@@ -1,7 +1,6 @@
 #include "model/objects/primitives/Sphere.h"
 
 #include "foundation/settings/GlobalState.h"
-#include "model/Visitor.h"
 #include "model/wires/Shapes.h"
 
 namespace zelto {
@@ -9,16 +8,6 @@ namespace zelto {
 Sphere::Sphere(CZeltoDoc& document) : Object(document, ObjectType::Sphere)
 {
     InitWire();
-}
-
-void Sphere::Accept(Visitor& visitor)
-{
-    visitor.VisitSphere(*this);
-}
-
-std::unique_ptr<Object> Sphere::Copy() const
-{
-    return std::make_unique<Sphere>(*this);
 }
 
 int Sphere::Supports(Capability capability) const

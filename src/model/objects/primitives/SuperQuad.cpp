@@ -1,7 +1,6 @@
 #include "model/objects/primitives/SuperQuad.h"
 
 #include "foundation/settings/GlobalState.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
@@ -13,16 +12,6 @@ namespace zelto {
 SuperQuad::SuperQuad(CZeltoDoc& document) : Object(document, ObjectType::SuperQuad)
 {
     InitWire();
-}
-
-void SuperQuad::Accept(Visitor& visitor)
-{
-    visitor.VisitSuperQuad(*this);
-}
-
-std::unique_ptr<Object> SuperQuad::Copy() const
-{
-    return std::make_unique<SuperQuad>(*this);
 }
 
 void SuperQuad::InitWire()

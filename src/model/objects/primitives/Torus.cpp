@@ -1,7 +1,6 @@
 #include "model/objects/primitives/Torus.h"
 
 #include "foundation/settings/GlobalState.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
@@ -11,16 +10,6 @@ namespace zelto {
 Torus::Torus(CZeltoDoc& document) : Object(document, ObjectType::Torus)
 {
     InitWire();
-}
-
-void Torus::Accept(Visitor& visitor)
-{
-    visitor.VisitTorus(*this);
-}
-
-std::unique_ptr<Object> Torus::Copy() const
-{
-    return std::make_unique<Torus>(*this);
 }
 
 void Torus::InitWire()

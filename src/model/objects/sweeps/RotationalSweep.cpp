@@ -1,6 +1,5 @@
 #include "model/objects/sweeps/RotationalSweep.h"
 
-#include "model/Visitor.h"
 #include "model/wires/SweepWires.h"
 
 namespace zelto {
@@ -10,16 +9,6 @@ RotationalSweep::RotationalSweep(CZeltoDoc& document)
 {
     PutEndsOnCurve();
     InitWire();
-}
-
-void RotationalSweep::Accept(Visitor& visitor)
-{
-    visitor.VisitRotationalSweep(*this);
-}
-
-std::unique_ptr<Object> RotationalSweep::Copy() const
-{
-    return std::make_unique<RotationalSweep>(*this);
 }
 
 MeshData RotationalSweep::MakeMesh() const

@@ -1,6 +1,5 @@
 #include "model/objects/sweeps/TaperingSweep.h"
 
-#include "model/Visitor.h"
 #include "model/wires/SweepWires.h"
 
 namespace zelto {
@@ -8,16 +7,6 @@ namespace zelto {
 TaperingSweep::TaperingSweep(CZeltoDoc& document) : TranslationalSweep(document, ObjectType::TaperingSweep)
 {
     InitWire();
-}
-
-void TaperingSweep::Accept(Visitor& visitor)
-{
-    visitor.VisitTaperingSweep(*this);
-}
-
-std::unique_ptr<Object> TaperingSweep::Copy() const
-{
-    return std::make_unique<TaperingSweep>(*this);
 }
 
 MeshData TaperingSweep::MakeMesh() const

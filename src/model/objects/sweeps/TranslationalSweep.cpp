@@ -1,7 +1,6 @@
 #include "model/objects/sweeps/TranslationalSweep.h"
 
 #include "model/CZeltoDoc.h"
-#include "model/Visitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/SweepWires.h"
@@ -17,16 +16,6 @@ TranslationalSweep::TranslationalSweep(CZeltoDoc& document)
 TranslationalSweep::TranslationalSweep(CZeltoDoc& document, ObjectType type)
     : Sweep(document, type, {{-1.0, -1.0}, {1.0, -1.0}, {1.0, 1.0}, {-1.0, 1.0}})
 {
-}
-
-void TranslationalSweep::Accept(Visitor& visitor)
-{
-    visitor.VisitTranslationalSweep(*this);
-}
-
-std::unique_ptr<Object> TranslationalSweep::Copy() const
-{
-    return std::make_unique<TranslationalSweep>(*this);
 }
 
 MeshData TranslationalSweep::MakeMesh() const
