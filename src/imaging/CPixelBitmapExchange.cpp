@@ -2,12 +2,11 @@
 
 #include "imaging/CPixelBitmap.h"
 
+#include "foundation/files/ReplacingFile.h"
 #include "foundation/files/Stream.h"
 #include "foundation/text/QtText.h"
 #include "imaging/files/BmpFormat.h"
 #include "imaging/files/FileBytes.h"
-
-#include <QSaveFile>
 
 #include <algorithm>
 #include <cstring>
@@ -61,10 +60,7 @@ bool CPixelBitmap::SaveStored(Stream& stream) const
 bool CPixelBitmap::WriteBMP(const std::string& path) const
 {
     const std::vector<uint8_t> bytes = EncodeBMP(*this);
-    QSaveFile file(ToQString(path));
-    return !bytes.empty() && file.open(QIODevice::WriteOnly) &&
-           file.write(reinterpret_cast<const char*>(bytes.data()), qint64(bytes.size())) == qint64(bytes.size()) &&
-           file.flush() && file.commit();
+    return !bytes.empty() && ReplaceFile(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 bool CPixelBitmap::LoadFromResource(int id)

@@ -1,6 +1,8 @@
 #include "foundation/files/Stream.h"
 
 #include "foundation/files/ConfigFile.h"
+#include "foundation/files/ReplacingFile.h"
+#include "foundation/text/QtText.h"
 #include "support/FullDisk.h"
 #include "support/TestFiles.h"
 
@@ -185,6 +187,22 @@ TEST_F(SavingOverAFile, FailsOnAFullDisk)
         EXPECT_EQ(stream.GetError(), StreamError::EndOfData);
         ExpectFiles("old", "older");
     }
+}
+
+TEST_F(SavingOverAFile, FailsAlsoWhenTheDiskHasRoomAgainAfterAFailedWrite)
+{
+    const QByteArray block(100'000, 'x');
+    {
+        ReplacingFile replacing(ToQString(file));
+        ASSERT_TRUE(replacing.Begin());
+        {
+            const FullDisk disk(10);
+            replacing.write(block);
+        }
+        replacing.write(block);
+        EXPECT_FALSE(replacing.Replace());
+    }
+    ExpectFiles("old", "older");
 }
 
 TEST_F(SavingOverAFile, FailsWhenNoBackupCanBeMade)

@@ -7,10 +7,10 @@
 #include "enginehost/render/StoppedState.h"
 #include "enginehost/render/WorkFolder.h"
 #include "extension/link/EngineContract.h"
+#include "foundation/files/ReplacingFile.h"
 
 #include <QDeadlineTimer>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 #include <csignal>
@@ -56,9 +56,8 @@ int BlockSize(const RenderRequest& request)
 bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
 {
     const QStringList defaults{"Version=3.5", QString("Render_Block_Size=%1").arg(BlockSize(request))};
-    QSaveFile file(work.PathOf(kOptionsFile));
-    return file.open(QIODevice::WriteOnly) &&
-           file.write(((defaults + request.options).join('\n') + '\n').toUtf8()) > 0 && file.flush() && file.commit();
+    return ReplaceFile(work.PathOf(kOptionsFile).toStdString(),
+                       (defaults + request.options).join('\n').toStdString() + '\n');
 }
 
 /// What stands behind the INI file here holds over anything in it.
@@ -85,12 +84,12 @@ bool MoveOver(const QString& source, const QString& target)
     if (std::rename(QFile::encodeName(source), QFile::encodeName(target)) == 0)
         return true;
     QFile from(source);
-    QSaveFile to(target);
-    if (!from.open(QIODevice::ReadOnly) || !to.open(QIODevice::WriteOnly))
+    ReplacingFile to(target);
+    if (!from.open(QIODevice::ReadOnly) || !to.Begin())
         return false;
     for (QByteArray chunk; !(chunk = from.read(kChunkSize)).isEmpty();)
         to.write(chunk);
-    return from.atEnd() && to.flush() && to.commit();
+    return from.atEnd() && to.Replace();
 }
 
 /// After the picture povray still runs the user's commands, and closes his logs and caches.

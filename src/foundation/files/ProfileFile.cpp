@@ -1,10 +1,10 @@
 #include "foundation/files/ProfileFile.h"
 
+#include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
 
 #include <QFile>
-#include <QSaveFile>
 #include <fmt/format.h>
 
 namespace zelto {
@@ -56,12 +56,10 @@ bool ProfileFile::Save()
 {
     if (!m_changed)
         return true;
-    QSaveFile file(ToQString(m_path));
-    if (m_unreadable || !file.open(QIODevice::WriteOnly))
-        return false;
+    std::string text;
     for (const std::string& line : m_lines)
-        file.write(QByteArray::fromStdString(line + '\n'));
-    m_changed = !(file.flush() && file.commit());
+        text += line + '\n';
+    m_changed = m_unreadable || !ReplaceFile(m_path, text);
     return !m_changed;
 }
 

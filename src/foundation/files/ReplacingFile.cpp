@@ -1,5 +1,7 @@
 #include "foundation/files/ReplacingFile.h"
 
+#include "foundation/text/QtText.h"
+
 #include <QDirIterator>
 #include <QFileInfo>
 #include <QRandomGenerator>
@@ -43,8 +45,9 @@ bool ReplacingFile::Begin()
     const QFileInfo target(m_target);
     if (target.fileName().isEmpty() || (target.exists() && (target.isDir() || !target.isWritable())))
         return false;
+    m_hasOld = target.exists();
     m_isStaged = open(WriteOnly | NewOnly);
-    if (m_isStaged && target.exists())
+    if (m_isStaged && m_hasOld)
         setPermissions(target.permissions());
     return m_isStaged;
 }
@@ -52,14 +55,23 @@ bool ReplacingFile::Begin()
 bool ReplacingFile::Replace(bool waitForDisk)
 {
     // Some file systems have no way to wait.
-    if (!flush() || (waitForDisk && fdatasync(handle()) != 0 && errno != EINVAL))
+    if (m_hasFailed || !flush() || (waitForDisk && fdatasync(handle()) != 0 && errno != EINVAL))
         return false;
     close();
     if (error() != NoError || std::rename(encodeName(fileName()).constData(), encodeName(m_target).constData()) != 0)
         return false;
     m_isStaged = false;
-    RemoveLeftovers();
+    if (m_hasOld) // a search for each of many new files would take long
+        RemoveLeftovers();
     return true;
+}
+
+qint64 ReplacingFile::writeData(const char* data, qint64 size)
+{
+    // The next write would clear the error.
+    const qint64 written = QFile::writeData(data, size);
+    m_hasFailed |= written != size;
+    return written;
 }
 
 QString ReplacingFile::GetStagePrefix() const
@@ -81,6 +93,12 @@ void ReplacingFile::RemoveLeftovers() const
         if (writer > 0 && kill(writer, 0) != 0 && errno == ESRCH)
             QFile::remove(path);
     }
+}
+
+bool ReplaceFile(const std::string& path, std::string_view bytes)
+{
+    ReplacingFile file(ToQString(path));
+    return file.Begin() && file.write(bytes.data(), std::ssize(bytes)) == std::ssize(bytes) && file.Replace();
 }
 
 } // namespace zelto

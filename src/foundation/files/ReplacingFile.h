@@ -2,6 +2,9 @@
 
 #include <QFile>
 
+#include <string>
+#include <string_view>
+
 namespace zelto {
 
 /// Takes the place of a file in one step, once it is whole. It waits under a hidden name that can only be ours, so
@@ -14,16 +17,24 @@ public:
 
     /// Fails for a folder and for a file that may not be written.
     bool Begin();
-    /// The new file has the permissions of the old. Without this call, or if it fails, the old file stays.
+    /// The new file has the permissions of the old. Without this call, or if it or any write fails, the old file stays.
     /// With `waitForDisk` a power cut leaves one of the two whole, but the caller stands still meanwhile.
-    bool Replace(bool waitForDisk);
+    bool Replace(bool waitForDisk = false);
+
+protected:
+    qint64 writeData(const char* data, qint64 size) override;
 
 private:
     QString GetStagePrefix() const;
     void RemoveLeftovers() const;
 
     QString m_target;
+    bool m_hasOld = false;
     bool m_isStaged = false;
+    bool m_hasFailed = false;
 };
+
+/// Gives a file this content; when that fails, it stays as it was.
+bool ReplaceFile(const std::string& path, std::string_view bytes);
 
 } // namespace zelto

@@ -1,11 +1,11 @@
 #include "foundation/files/ShippedFiles.h"
 
 #include "foundation/files/HomeFolder.h"
+#include "foundation/files/ReplacingFile.h"
 #include "foundation/log/Log.h"
 
 #include <QCryptographicHash>
 #include <QFile>
-#include <QSaveFile>
 
 #include <filesystem>
 #include <fmt/format.h>
@@ -42,13 +42,10 @@ Record ReadRecord(const fs::path& path)
 
 void WriteRecord(const fs::path& path, const Record& record)
 {
-    QSaveFile file(QString::fromStdString(path));
-    if (!file.open(QIODevice::WriteOnly))
-        return;
+    std::string text;
     for (const auto& [name, shipped] : record)
-        file.write(fmt::format("{} {} {}\n", shipped.digest, shipped.stamp, name).c_str());
-    if (file.flush())
-        file.commit();
+        text += fmt::format("{} {} {}\n", shipped.digest, shipped.stamp, name);
+    ReplaceFile(path, text);
 }
 
 std::string StampOf(const fs::path& path)

@@ -1,14 +1,14 @@
 #include "imaging/files/TargaFile.h"
 
 #include "foundation/Progress.h"
+#include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "imaging/PixelPacking.h"
 #include "imaging/files/FileBytes.h"
 
-#include <QSaveFile>
-
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
 namespace zelto {
 
@@ -307,8 +307,8 @@ void TargaFile::SetColormap(std::span<const uint8_t, kColormapBytes> colormap)
 
 bool TargaFile::Create(const std::string& path, bool withExtension, bool withStamp)
 {
-    m_output = std::make_unique<QSaveFile>(ToQString(path));
-    if (!m_valid || !m_output->open(QIODevice::WriteOnly)) {
+    m_output = std::make_unique<ReplacingFile>(ToQString(path));
+    if (!m_valid || !m_output->Begin()) {
         m_output.reset();
         return false;
     }
@@ -400,9 +400,7 @@ bool TargaFile::Close()
         return false;
     if (m_extension && m_extension->IsValid() && !m_stamp.empty())
         WriteTail();
-    // A commit alone does not notice when its last bytes fail.
-    const std::unique_ptr<QSaveFile> file = std::move(m_output);
-    return file->flush() && file->commit();
+    return std::exchange(m_output, nullptr)->Replace();
 }
 
 } // namespace zelto

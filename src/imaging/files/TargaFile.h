@@ -8,11 +8,10 @@
 #include <optional>
 #include <vector>
 
-class QSaveFile;
-
 namespace zelto {
 
 class Progress;
+class ReplacingFile;
 
 /// A picture file in the Truevision TGA format, open for reading or for writing.
 ///
@@ -120,7 +119,7 @@ private:
     std::vector<uint8_t> m_row;
     std::vector<size_t> m_rowOffsets;
 
-    std::unique_ptr<QSaveFile> m_output;
+    std::unique_ptr<ReplacingFile> m_output;
     int m_rowsWritten = 0;
     int m_stampRowsFilled = 0;
 };

@@ -2,12 +2,12 @@
 
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "materials/MaterialUtilities.h"
 
 #include <QDir>
-#include <QSaveFile>
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -47,17 +47,10 @@ std::optional<std::string> ReadPicture(const std::string& path)
     return file.open(QIODevice::ReadOnly) ? std::optional(file.readAll().toStdString()) : std::nullopt;
 }
 
-bool WritePicture(const std::string& path, std::string_view bytes)
-{
-    QSaveFile file(ToQString(path));
-    return file.open(QIODevice::WriteOnly) && file.write(bytes.data(), std::ssize(bytes)) == std::ssize(bytes) &&
-           file.flush() && file.commit();
-}
-
 bool CopyPicture(const std::string& from, const std::string& to, UserInterface& user)
 {
     const std::optional<std::string> picture = ReadPicture(from);
-    if (picture && WritePicture(to, *picture))
+    if (picture && ReplaceFile(to, *picture))
         return true;
     user.Tell(fmt::format("Cannot copy thumbnail from\n[{}]\nto\n[{}]", from, to));
     return false;
@@ -187,7 +180,7 @@ void SetAsideThumbnail::PutBack(UserInterface& user) const
     if (m_picture.empty())
         return;
     const std::string backup = GetBackupPath();
-    if (!(ReadPicture(backup) == m_picture ? Rename(backup, m_path) : WritePicture(m_path, m_picture)))
+    if (!(ReadPicture(backup) == m_picture ? Rename(backup, m_path) : ReplaceFile(m_path, m_picture)))
         TellNotRenamed(backup, m_path, user);
 }
 
@@ -209,7 +202,7 @@ void ThumbnailBackup::Restore(UserInterface& user) const
     for (const auto& [path, picture] : m_picturesByPath) {
         if (ReadPicture(path) == picture)
             continue;
-        if (!WritePicture(path, picture))
+        if (!ReplaceFile(path, picture))
             return user.Tell(fmt::format("Could not access/create [{}]", path));
         restored.insert(picture);
     }
