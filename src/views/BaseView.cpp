@@ -41,7 +41,6 @@ BaseView::BaseView(ViewController& controller, ViewType type)
     m_hasPixelFormat = SetWindowPixelFormat(*this, controller.GetSceneContext().state.ForceOpenGLSoftware);
     setMouseTracking(true);
     setFocusPolicy(Qt::ClickFocus);
-    setContextMenuPolicy(Qt::PreventContextMenu);
 }
 
 BaseView::~BaseView()

@@ -11,6 +11,7 @@
 #include "views/BaseView.h"
 #include "views/PaneHooks.h"
 #include "views/input/PaneCommands.h"
+#include "views/input/PaneMenu.h"
 #include "views/input/PaneMouse.h"
 #include "views/layout/DividerHandle.h"
 #include "views/layout/ViewLayout.h"
@@ -19,6 +20,7 @@
 #include "views/paint/GeometryCache.h"
 
 #include <QApplication>
+#include <QContextMenuEvent>
 #include <QPainter>
 
 namespace zelto {
@@ -306,6 +308,13 @@ void ViewController::LayoutViews(Keep keep)
         m_dividers[i]->CoverLine(layout.GetDividerRect(i, size()));
         m_dividers[i]->setVisible(!maximized);
     }
+}
+
+void ViewController::contextMenuEvent(QContextMenuEvent* event)
+{
+    // A right click is the panes' own, since it may become a drag.
+    BaseView* pane = event->reason() == QContextMenuEvent::Keyboard && !IsDragging() ? GetViewUnderCursor() : nullptr;
+    pane ? ShowPaneMenu(*pane, pane->mapFromGlobal(QCursor::pos())) : event->ignore();
 }
 
 void ViewController::resizeEvent(QResizeEvent*)

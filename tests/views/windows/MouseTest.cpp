@@ -170,6 +170,19 @@ TEST_F(Mouse, RightButtonOrbitsOnceItMovesAndElseOpensTheMenu)
     EXPECT_NE(camera.GetPosition(), eye);
 }
 
+TEST_F(Mouse, MenuKeyOpensTheMenuOfThePaneUnderTheMouse)
+{
+    QCursor::setPos(top.mapToGlobal(QPoint(100, 100)));
+    for (const auto reason : {QContextMenuEvent::Mouse, QContextMenuEvent::Keyboard}) {
+        QContextMenuEvent event(reason, {1, 1}, {1, 1});
+        QApplication::sendEvent(&perspective, &event);
+        EXPECT_EQ(OpenMenu() != nullptr, reason == QContextMenuEvent::Keyboard);
+    }
+    ASSERT_TRUE(OpenMenu());
+    EXPECT_EQ(OpenMenu()->parent(), &top);
+    OpenMenu()->close();
+}
+
 TEST_F(Mouse, OrbitEndsBeforeItsCameraLeaves)
 {
     QTest::mousePress(&perspective, Qt::RightButton, {}, {100, 100});
