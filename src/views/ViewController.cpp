@@ -376,9 +376,12 @@ void ViewController::AfterSceneLoad()
 std::unique_ptr<CPixelBitmap> ViewController::GetThumbnail(int width, int height)
 {
     for (const auto& pane : m_panes) {
-        if (pane->GetViewType() == ViewType::Perspective && pane->GetCamera() && pane->isValid() && !pane->IsDisabled())
-            return CreateThumbnail(pane->grabFramebuffer(), {width, height},
-                                   m_sceneContext.state.GetColor("Viewports", "Background"));
+        if (pane->GetViewType() != ViewType::Perspective || !pane->GetCamera() || pane->IsDisabled())
+            continue;
+        TraceScope step(1, "Retrieve OpenGL Bitmap");
+        const QImage picture = pane->grabFramebuffer();
+        step.Start("Render to Thumbnail");
+        return CreateThumbnail(picture, {width, height}, m_sceneContext.state.GetColor("Viewports", "Background"));
     }
     return nullptr;
 }

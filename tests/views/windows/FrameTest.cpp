@@ -184,6 +184,31 @@ TEST_F(Panes, ThumbnailShowsTheCameraPane)
     EXPECT_EQ(at(60, 5), Background());
 }
 
+TEST(Thumbnail, NeedsNoPaneThatWasEverSeen)
+{
+    TestScene scene;
+    StillEditor editor(scene.doc);
+    ViewController views(editor, scene.context);
+    views.MaximizeView(views.GetViewByIndex(0));
+    views.resize(400, 300);
+    views.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&views, 60000));
+    scene.Add<Sphere>().SetOwnColor(0xff0000);
+    scene.AddCamera({0, -4, 0});
+    scene.Update();
+    views.InvalidateViews();
+
+    const auto thumbnail = views.GetThumbnail(120, 90);
+    ASSERT_TRUE(thumbnail);
+    int red = 0, green = 0, blue = 0;
+    thumbnail->GetPixelRGB(70, 50, red, green, blue);
+    EXPECT_TRUE(IsReddish(MakeRGB(red, green, blue)));
+
+    views.RestoreViews();
+    EXPECT_TRUE(IsReddish(ColorAt(views.GetViewByIndex(3).grabFramebuffer(), 110, 80)));
+    EXPECT_TRUE(IsReddish(ColorAt(views.grab().toImage(), 201 + 110, 151 + 80)));
+}
+
 /// Each material is the image map of its own name.
 struct ImageMaterials : SceneMaterials {
     std::vector<std::string> GetImageMapNames(std::string_view name) const override { return {std::string(name)}; }
