@@ -53,6 +53,12 @@ void DrawLines(const std::vector<LineEnd>& ends)
     glDisableClientState(GL_VERTEX_ARRAY);
 }
 
+bool EditsMesh(const SceneView& view)
+{
+    const BaseObject* edited = view.editMode ? view.editMode->GetEditedObject() : nullptr;
+    return edited && edited->GetType() == ObjectType::Mesh;
+}
+
 void LetPluginsDraw(const SceneView& view, PaneHooks::Moment moment)
 {
     PaneHooks* hooks = view.pane ? &view.pane->GetController().GetPaneHooks() : nullptr;
@@ -139,6 +145,8 @@ FrameStatistics FramePainter::DrawOpenGLScene(const SceneView& view, const Frame
         labels.DrawNotice(QObject::tr("The panes need OpenGL 3.3, which this graphics driver does not offer."));
     else if (projection.IsPerspective() && !projection.camera)
         labels.DrawNotice(QObject::tr("Create a camera to look through."));
+    else if (projection.type == ViewType::UV && !EditsMesh(view))
+        labels.DrawNotice(QObject::tr("Edit a mesh to see its texture coordinates."));
     else if (m_list.isCutShort)
         labels.DrawNotice(QObject::tr("Too many objects: not all references are shown."));
     return statistics;
