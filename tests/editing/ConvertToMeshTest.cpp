@@ -77,6 +77,16 @@ TEST_F(MeshConversion, OfATriangleMeshKeepsItsPlaceAmongTheMembersAndItsOutside)
     EXPECT_EQ(group.GetChildCount() + Doc().CountTopLevelObjects(), 3);
 }
 
+TEST_F(MeshConversion, KeepsColorAndMaterial)
+{
+    Object& cube = CreateCube();
+    cube.SetTexture("Oak");
+    cube.SetOwnColor(0x123456);
+    const Mesh& mesh = *ConvertToMesh(session, cube);
+    EXPECT_THAT(mesh.GetSubTextureNames(), testing::ElementsAre("Oak"));
+    EXPECT_EQ(mesh.GetOwnColor(), 0x123456u);
+}
+
 TEST_F(MeshConversion, OfAPatchTakesOneOfItsTwoSides)
 {
     Object& patch = Create(ObjectType::Patch);

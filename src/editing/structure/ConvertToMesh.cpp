@@ -5,6 +5,7 @@
 #include "foundation/UserInterface.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Coordinates.h"
+#include "model/objects/TextureLink.h"
 #include "model/objects/groups/Group.h"
 #include "model/objects/meshes/Mesh.h"
 #include "model/objects/meshes/TriangleMesh.h"
@@ -15,13 +16,14 @@ namespace zelto {
 
 namespace {
 
-/// It gets the transformation of the source, and is then filled in.
+/// It gets the transformation and the color of the source, and is then filled in.
 Mesh* CreateMeshLike(EditSession& session, const Object& source, const std::function<void(Mesh&)>& fill)
 {
     const auto prepare = [&](Object& mesh) {
         mesh.SetScale(source.GetScale());
         mesh.SetRotate(source.GetRotate());
         mesh.SetTranslate(source.GetTranslate());
+        mesh.SetOwnColor(source.GetOwnColor());
         if (source.GetCoordinates())
             mesh.SetCoordinates(std::make_unique<Coordinates>(*source.GetCoordinates()));
         fill(static_cast<Mesh&>(mesh));
@@ -32,12 +34,17 @@ Mesh* CreateMeshLike(EditSession& session, const Object& source, const std::func
 
 void FillFrom(Mesh& mesh, const Object& source)
 {
-    if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&source))
-        return mesh.SetFromTriangleMesh(*triangles);
     WireCollectVisitor collector;
-    collector.Collect(source, {});
-    mesh.SetControlMesh(std::move(collector.GetMesh()));
-    mesh.SetSubTextureNames(collector.GetMaterialNames());
+    if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&source)) {
+        mesh.SetFromTriangleMesh(*triangles);
+    } else {
+        collector.Collect(source, {});
+        mesh.SetControlMesh(std::move(collector.GetMesh()));
+    }
+    std::vector<std::string> materials = collector.GetMaterialNames();
+    if (materials.empty() && source.GetTextureLink())
+        materials.push_back(source.GetTextureLink()->GetName());
+    mesh.SetSubTextureNames(materials);
 }
 
 } // namespace
