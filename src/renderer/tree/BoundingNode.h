@@ -26,14 +26,14 @@ private:
     uint64_t m_bits;
 };
 
-/// Up to four children with their boxes side by side, so that a ray is tested against all of them at once.
+/// Up to eight children with their boxes side by side, so that a ray is tested against all of them at once.
 /// An unused place has a box that no ray enters.
 struct alignas(64) BoundingNode {
-    static constexpr int kWidth = 4;
+    static constexpr int kWidth = 8;
     /// No tree is deeper.
     static constexpr int kMaxDepth = 64;
 
-    Float4 planes[6]; ///< lower x, upper x, lower y, upper y, lower z, upper z
+    float planes[6][kWidth]; ///< lower x, upper x, lower y, upper y, lower z, upper z
     NodeChild children[kWidth];
 };
 

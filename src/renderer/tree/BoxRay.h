@@ -5,7 +5,7 @@
 
 namespace vextral {
 
-/// A ray in single precision, for the test against four boxes. Every rounding errs towards a hit.
+/// A ray in single precision, for the test against the boxes of a node. Every rounding errs towards a hit.
 class BoxRay {
 public:
     static constexpr float kSlack = 0x1p-20f;
@@ -19,33 +19,36 @@ public:
         const Float4 ahead = inverse < 0 ? -error : error;
         const unsigned backwards = LessOrEqualBits(inverse, Splat(0));
         for (int axis = 0; axis < 3; ++axis) {
-            m_nearPlane[axis] = (2 * axis + (backwards >> axis & 1)) * sizeof(Float4);
+            m_nearPlane[axis] = (2 * axis + (backwards >> axis & 1)) * BoundingNode::kWidth;
             m_nearOrigin[axis] = Splat((origin + ahead)[axis]);
             m_farOrigin[axis] = Splat((origin - ahead)[axis]);
             m_inverse[axis] = Splat(inverse[axis]);
         }
     }
 
-    /// One bit for each child whose box the ray enters before `limit`; `entry` receives where.
-    unsigned Enters(const BoundingNode& node, float limit, Float4& entry) const
+    /// One bit for each child whose box the ray enters before `limit`; `entry` receives where, for each child.
+    unsigned Enters(const BoundingNode& node, float limit, float* entry) const
     {
-        const auto plane = [&](size_t offset) {
-            return *reinterpret_cast<const Float4*>(reinterpret_cast<const char*>(node.planes) + offset);
-        };
-        const auto enter = [&](int a) { return (plane(m_nearPlane[a]) - m_nearOrigin[a]) * m_inverse[a]; };
-        const auto leave = [&](int a) {
-            return (plane(m_nearPlane[a] ^ sizeof(Float4)) - m_farOrigin[a]) * m_inverse[a];
-        };
-        entry = Max(Max(enter(0), enter(1)), Max(enter(2), Splat(0)));
-        const Float4 exit = Min(Min(leave(0), leave(1)), Min(leave(2), Splat(limit)));
-        return LessOrEqualBits(entry, exit * (1 + kSlack));
+        unsigned entered = 0;
+        for (int first = 0; first < BoundingNode::kWidth; first += 4) {
+            const auto plane = [&](size_t place) { return Load(node.planes[0] + place + first); };
+            const auto enter = [&](int a) { return (plane(m_nearPlane[a]) - m_nearOrigin[a]) * m_inverse[a]; };
+            const auto leave = [&](int a) {
+                return (plane(m_nearPlane[a] ^ BoundingNode::kWidth) - m_farOrigin[a]) * m_inverse[a];
+            };
+            const Float4 near = Max(Max(enter(0), enter(1)), Max(enter(2), Splat(0)));
+            const Float4 far = Min(Min(leave(0), leave(1)), Min(leave(2), Splat(limit)));
+            std::memcpy(entry + first, &near, sizeof near);
+            entered |= LessOrEqualBits(near, far * (1 + kSlack)) << first;
+        }
+        return entered;
     }
 
 private:
     Float4 m_nearOrigin[3];
     Float4 m_farOrigin[3];
     Float4 m_inverse[3];
-    size_t m_nearPlane[3]; ///< in bytes, which spares each test a shift
+    size_t m_nearPlane[3]; ///< where its numbers start, counted from the first plane's
 };
 
 } // namespace vextral

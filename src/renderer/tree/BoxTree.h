@@ -54,15 +54,15 @@ private:
 
     /// Returns the nearest of the entered children, and puts the others on the stack, the nearest on top.
     template <class Foresee>
-    static NodeChild Descend(const BoundingNode& node, unsigned entered, Float4 entry, Waiting* stack, size_t& top,
-                             Foresee foresee);
+    static NodeChild Descend(const BoundingNode& node, unsigned entered, const float* entry, Waiting* stack,
+                             size_t& top, Foresee foresee);
 
     std::vector<BoundingNode> m_nodes; ///< the root first
     std::vector<uint32_t> m_order;
 };
 
 template <class Foresee>
-[[gnu::always_inline]] inline NodeChild BoxTree::Descend(const BoundingNode& node, unsigned entered, Float4 entry,
+[[gnu::always_inline]] inline NodeChild BoxTree::Descend(const BoundingNode& node, unsigned entered, const float* entry,
                                                          Waiting* stack, size_t& top, Foresee foresee)
 {
     const auto lowest = [&](unsigned bits) {
@@ -105,7 +105,7 @@ TreeWalk BoxTree::Walk(const Ray& ray, const double& limit, Visit&& visit, Fores
         if (!current.IsLeaf()) {
             ++nodes;
             const BoundingNode& node = *current.Node();
-            Float4 entry;
+            float entry[BoundingNode::kWidth];
             if (const unsigned entered = boxRay.Enters(node, reach, entry)) {
                 current = Descend(node, entered, entry, stack, top, foresee);
                 continue;
@@ -134,10 +134,14 @@ bool BoxTree::VisitAt(const RtVector& point, Visit&& visit) const
     stack[0] = m_nodes.data();
     for (size_t top = 1; top > 0;) {
         const BoundingNode& node = *stack[--top];
-        unsigned holding = ~0u;
-        for (int axis = 0; axis < 3; ++axis)
-            holding &=
-                LessOrEqualBits(node.planes[2 * axis], at[axis]) & LessOrEqualBits(at[axis], node.planes[2 * axis + 1]);
+        unsigned holding = 0;
+        for (int first = 0; first < BoundingNode::kWidth; first += 4) {
+            unsigned four = ~0u;
+            for (int axis = 0; axis < 3; ++axis)
+                four &= LessOrEqualBits(Load(node.planes[2 * axis] + first), at[axis]) &
+                        LessOrEqualBits(at[axis], Load(node.planes[2 * axis + 1] + first));
+            holding |= four << first;
+        }
         for (; holding; holding &= holding - 1) {
             const NodeChild child = node.children[std::countr_zero(holding)];
             if (!child.IsLeaf())

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstring>
+
 #if defined(__SSE__)
 #include <xmmintrin.h>
 #endif
@@ -12,6 +14,14 @@ using Float4 = float __attribute__((vector_size(16)));
 inline Float4 Splat(float value)
 {
     return Float4{value, value, value, value};
+}
+
+/// From an address that is a multiple of 16.
+inline Float4 Load(const float* numbers)
+{
+    Float4 loaded;
+    std::memcpy(&loaded, __builtin_assume_aligned(numbers, sizeof loaded), sizeof loaded);
+    return loaded;
 }
 
 inline Float4 Min(Float4 a, Float4 b)
