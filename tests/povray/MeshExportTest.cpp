@@ -243,7 +243,7 @@ TEST(MeshExport, TriangleMeshesComeFromIncludeFilesAndVoidMeshesAreNotNamed)
                                     "// Contains 'Member'  (1 triangles)\n\n#declare Member_Raw = mesh {\n"));
 }
 
-/// What can be taken from a ball, though POV-Ray gets it as triangles.
+/// What can be taken from a ball, though POV-Ray gets it as triangles. The patch leaves the ball whole.
 Object& AddTool(PictureScene& scene, int tool, Group& csg)
 {
     if (tool <= 1) {
@@ -258,15 +258,20 @@ Object& AddTool(PictureScene& scene, int tool, Group& csg)
         target.GetParentGroup()->SetExported(false);
         return scene.AddReference(*target.GetParentGroup(), {}, &csg);
     }
+    if (tool == 5) {
+        Patch& patch = scene.Add<Patch>({}, &csg);
+        patch.CreateCylinder4(1);
+        return patch;
+    }
     auto& sweep = tool == 3 ? scene.Add<TranslationalSweep>({}, &csg) : scene.Add<TaperingSweep>({}, &csg);
     sweep.SetBevelWidth(0.1);
     sweep.SetSmoothing(tool == 3);
     return sweep;
 }
 
-TEST(MeshExport, TrianglesCutAsTheEvaluatedSolidShows)
+TEST(MeshExport, ADifferenceLooksAsItsEvaluatedSolid)
 {
-    for (int tool = 0; tool < 5; ++tool) {
+    for (int tool = 0; tool < 6; ++tool) {
         PictureScene scene;
         CSG& csg = scene.Add<CSG>();
         csg.SetOperation(CsgOperation::Difference);

@@ -43,9 +43,22 @@ bool IsWrittenAhead(const Object& object)
     return object.AsGroup() || OpensItsOwnDeclaration(object) || std::ranges::count(kTypes, object.GetType()) > 0;
 }
 
+/// A patch has no inside that could be taken away. POV-Ray would leave nothing of the difference.
+bool TakesNothingAway(const Group& group, const Object& member)
+{
+    const auto* csg = dynamic_cast<const CSG*>(&group);
+    const Object* shown = &member;
+    while (shown->AsReference() && shown->AsReference()->GetTarget())
+        shown = shown->AsReference()->GetTarget();
+    return shown->GetType() == ObjectType::Patch && csg && csg->GetOperation() == CsgOperation::Difference &&
+           &member != csg->GetChildAt(1);
+}
+
 /// A set operation needs all its members, exported or not.
 bool TakesPart(const Group& group, const Object& member)
 {
+    if (TakesNothingAway(group, member))
+        return false;
     return member.IsExported() || group.GetType() == ObjectType::CSG;
 }
 
