@@ -7,13 +7,13 @@
 namespace zelto {
 namespace {
 
-constexpr QSize kLargest(2048, 2048);
+constexpr QSize kLargestShown(2048, 2048);
 
 QSize SizeOnScreen(const QSize& size)
 {
-    if (size.isEmpty() || size.boundedTo(kLargest) == size)
+    if (size.isEmpty() || size.boundedTo(kLargestShown) == size)
         return size;
-    return size.scaled(kLargest, Qt::KeepAspectRatio).expandedTo({1, 1});
+    return size.scaled(kLargestShown, Qt::KeepAspectRatio).expandedTo({1, 1});
 }
 
 } // namespace
