@@ -117,6 +117,14 @@ const ShapeCase kShapes[] = {
          scene.camera.SetLookAt({1, 0, 0});
          return Plain<Cube>(scene);
      }},
+    {"SmallScene",
+     [](PictureScene& scene) -> Object& {
+         scene.camera.SetPosition({0.0184, -0.0363, 0.0246});
+         scene.camera.SetLookAt({0.0004, 0.0004, 0});
+         Cube& cube = scene.Add<Cube>();
+         cube.SetScale(Vector3(0.003));
+         return cube;
+     }},
     {"WideLens",
      [](PictureScene& scene) -> Object& {
          scene.camera.SetAngle(120);

@@ -19,10 +19,19 @@ std::string Columns(const Vector3& vector, int decimals)
     return fmt::format("<{1:11.{0}f}, {2:11.{0}f}, {3:11.{0}f}>", decimals, vector.x, vector.y, vector.z);
 }
 
+/// More than the usual ones where those would move the point: in a small scene that changes the picture.
+int DecimalsFor(const Vector3& point)
+{
+    constexpr int kUsual = 3, kExact = 6;
+    const auto isRound = [](double value) { return NearlyEqual(value * 1000, std::round(value * 1000)); };
+    return isRound(point.x) && isRound(point.y) && isRound(point.z) ? kUsual : kExact;
+}
+
 void WriteFocalBlur(PovText& out, const Camera& camera, const Vector3& target)
 {
     out.Plain("\n  // Focal blur settings\n");
-    out.Plain("  focal_point  <{:.3f}, {:.3f}, {:.3f}> // Always Lookat\n", target.x, target.y, target.z);
+    out.Plain("  focal_point  <{1:.{0}f}, {2:.{0}f}, {3:.{0}f}> // Always Lookat\n", DecimalsFor(target), target.x,
+              target.y, target.z);
     out.Plain("  aperture     {}\n", PovNumber(camera.GetAperture()));
     out.Plain("  blur_samples {}\n", camera.GetSamples());
     out.Plain("  confidence   {}\n", PovNumber(camera.GetConfidence()));
@@ -38,7 +47,7 @@ void WriteCamera(PovText& out, const Camera& camera, bool offerSquarePixels)
     const double right = std::tan(camera.GetAngle() / 2.0 * DegToRad) / std::tan(vertical / 2.0 * DegToRad);
 
     out.Plain("camera {{  //  Camera {}\n", ExportRun::LabelOf(camera));
-    out.Plain("  location  {}", Columns(eye, 3));
+    out.Plain("  location  {}", Columns(eye, DecimalsFor(eye)));
     if (const Object* followed = camera.GetPositionObject())
         out.Plain(" // Attached to {}", CommentText(followed->GetName()));
     out.Plain("\n  sky       {} // Use right handed-system ", Columns(Vector3(0, 0, 1) * camera.GetRollMatrix(), 5));
@@ -52,7 +61,7 @@ void WriteCamera(PovText& out, const Camera& camera, bool offerSquarePixels)
     if (offerSquarePixels)
         out.Plain("  #ifdef ({}) right <{:.5f}, 0.0, 0.0> #end\n", kSquarePixels, camera.GetAspectRatio());
     out.Plain("  angle      {:11.5f}    // Vertical {:11.3f}\n", camera.GetAngle(), vertical);
-    out.Plain("  look_at   {}", Columns(target, 3));
+    out.Plain("  look_at   {}", Columns(target, DecimalsFor(target)));
     if (const Object* followed = camera.GetLookAtObject())
         out.Plain(" // Following {}", CommentText(followed->GetName()));
     if (camera.GetFocalBlur())
