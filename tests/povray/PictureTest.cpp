@@ -169,6 +169,7 @@ TEST(Picture, ASpotLightLightsWhatItsConeShows)
     SpotLight& spot = scene.Add<SpotLight>("Spot", &group);
     spot.SetTranslate(0, 0, 4);
     spot.SetRotate(10, 15, 0);
+    spot.SetAimDistance(0.0001);
     spot.SetFalloff(20);
     spot.SetRadius(19.9);
     const Mask lit = Where(scene.Render(), [](const Vector3& color) { return color.x > 110; });

@@ -6,6 +6,8 @@
 #include "povray/export/ExportRun.h"
 #include "povray/export/objects/ModifierWriter.h"
 
+#include <algorithm>
+
 namespace zelto {
 
 namespace {
@@ -48,7 +50,8 @@ void LightWriter::VisitSpotLight(SpotLight& light)
     Open(light, "Spotlight");
     WriteBody(light);
     out.Plain("  spotlight\n");
-    out.Plain("    point_at  <0.0, 0.0, {:.3f}>\n", -light.GetAimDistance());
+    // Only the direction counts, and one that is rounded to nothing leaves all dark.
+    out.Plain("    point_at  <0.0, 0.0, {:.3f}>\n", -std::max(light.GetAimDistance(), 0.001));
     out.Plain("    falloff    {:.3f}  // outer radius (in deg)\n", light.GetFalloff());
     out.Plain("    radius     {:.3f}  // inner radius\n", light.GetRadius());
     out.Plain("    tightness  {:.3f}\n", light.GetTightness());
