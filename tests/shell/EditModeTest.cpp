@@ -242,6 +242,27 @@ TEST_F(EditMode, MarkedPointsTurnAndGrowAboutTheirMiddleWhereThePanesShowThem)
     EXPECT_EQ(TextOf(Panel(), "marked"), "1");
 }
 
+TEST_F(EditMode, ABandMarksWhatEachPaneShowsInside)
+{
+    auto& camera = dynamic_cast<Camera&>(app.Create(CommandId::CreateCamera));
+    app.Editor().Edit(&camera, Change::Transform, [&] { camera.SetPosition({4, -30, 20}); });
+    Object& cube = EditNewCube();
+    app.Editor().Edit(&cube, Change::Transform, [&] {
+        cube.SetRotate({0, 20, 30});
+        cube.SetTranslate({1, 0, 0.5});
+    });
+    for (const ViewType type : {ViewType::Top, ViewType::Front, ViewType::Side, ViewType::Perspective}) {
+        BaseView& pane = app.Pane(type);
+        const Vector3 place = board.pins[2].place * mode->GetEditMatrix();
+        const QPoint pixel = pane.GetProjection().WorldToScreen(place).value();
+        for (const int marked : {1, 0}) {
+            app.DragPixels(pane, pixel + QPoint(6, 6), pixel - QPoint(6, 6), Qt::ShiftModifier);
+            EXPECT_EQ(mode->CountMarked(), marked) << static_cast<int>(type);
+            EXPECT_EQ(board.pins[2].marked, marked) << static_cast<int>(type);
+        }
+    }
+}
+
 TEST_F(EditMode, DrawsItsHandles)
 {
     EditNewCube();

@@ -60,14 +60,14 @@ private:
 };
 
 CPluginSubController::CPluginSubController(PluginHost& host, ControllerInterface& controller)
-    : PointEditMode(host.GetSession()), m_host(host), m_controller(controller),
+    : PointEditMode(host.GetSession()), m_host(host), m_interface(controller),
       m_displayFlags(PaintFlag::kDefault | ZELTO_DISPLAY_POINTS | ZELTO_DISPLAY_WIRE)
 {
 }
 
 ZeltoControllerTable& CPluginSubController::GetTable() const
 {
-    return m_controller.GetTable();
+    return m_interface.GetTable();
 }
 
 template <class Entry, class... Arguments>
@@ -198,13 +198,13 @@ void CPluginSubController::OnDragEnded(MouseMode)
 
 std::optional<CommandState> CPluginSubController::Query(CommandId id) const
 {
-    return GetObject() && m_controller.FindCommand(static_cast<int>(id)) ? std::optional(CommandState()) : std::nullopt;
+    return GetObject() && m_interface.FindCommand(static_cast<int>(id)) ? std::optional(CommandState()) : std::nullopt;
 }
 
 bool CPluginSubController::OnZeltoCommand(CommandId id, BaseView*)
 {
     TraceLog("CPluginSubController::OnZeltoCommand({})", static_cast<int>(id));
-    const std::optional<int> command = m_controller.FindCommand(static_cast<int>(id));
+    const std::optional<int> command = m_interface.FindCommand(static_cast<int>(id));
     if (!command || !GetObject() || !GetTable().DoCommand)
         return false;
     GetSession().EndLiveChange(); // a drag goes by the points as they were

@@ -15,7 +15,7 @@ class CPluginSubController : public PointEditMode {
 public:
     CPluginSubController(PluginHost& host, ControllerInterface& controller);
 
-    ControllerInterface& GetInterface() const { return m_controller; }
+    ControllerInterface& GetInterface() const { return m_interface; }
     /// It is in the middle of a drag step, a frame or a change of its object, and cannot be left now.
     bool IsBusy() const { return m_busy > 0; }
 
@@ -58,7 +58,7 @@ private:
     std::vector<Vector3> AskVertices(DrawEntry entry, ZeltoViewInfo& view) const;
 
     PluginHost& m_host;
-    ControllerInterface& m_controller;
+    ControllerInterface& m_interface;
     MouseMode m_dragKind = MouseMode::Move;
     bool m_hasStepped = false;
     mutable int m_busy = 0;
