@@ -46,7 +46,7 @@ std::string MakeCommandList(const std::vector<Section>& sections)
     for (const Section& section : sections) {
         list += fmt::format("\n[CONTEXT:{}]\n", section.name);
         for (const auto& [displayName, command] : section.commands)
-            list += fmt::format("{:<34} {:<28} {:<26} 000\n", command->name, displayName, command->keys);
+            list += fmt::format("{:<34} {:<28} {:<26} 100\n", command->name, displayName, command->keys);
     }
     return list;
 }

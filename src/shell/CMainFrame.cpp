@@ -16,7 +16,7 @@
 #include "shell/help/CDlgTips.h"
 #include "shell/help/HelpPages.h"
 #include "shell/plugins/PluginShell.h"
-#include "shell/window/CCommandToolBar.h"
+#include "shell/window/CMeshToolBar.h"
 #include "shell/window/CPropertySheetMain.h"
 #include "shell/window/CZeltoStatusBar.h"
 #include "shell/window/MainMenu.h"
@@ -90,7 +90,7 @@ CMainFrame::CMainFrame(ProgramServices& services)
     FillMenuBar(*menuBar(), m_commands, m_view->GetEditor().GetKinds());
     FillMainToolBar(*m_mainToolBar);
     FillObjectToolBar(*m_objectToolBar, m_commands, m_view->GetEditor().GetKinds());
-    new KeyFilter(*this, m_commands);
+    m_keys = std::make_unique<KeyFilter>(*this, m_commands);
     m_plugins = std::make_unique<PluginShell>(*this, services);
 
     connect(&m_view->GetEditor(), &EditSession::titleChanged, this, &CMainFrame::UpdateTitle);
@@ -123,9 +123,9 @@ void CMainFrame::AddHelpCommands(const GlobalState& options)
     m_ownCommands.Add(CommandId::OpenWebPage, [this] { OpenLink("https://www.povray.org", this); });
 }
 
-CCommandToolBar* CMainFrame::CreateToolBar(const QString& title, const char* name, CommandId toggle)
+CMeshToolBar* CMainFrame::CreateToolBar(const QString& title, const char* name, CommandId toggle)
 {
-    auto* bar = new CCommandToolBar(title, name, m_commands, this);
+    auto* bar = new CMeshToolBar(title, name, m_commands, this);
     addToolBar(bar);
     m_ownCommands.Add(
         toggle, [bar] { bar->setVisible(bar->isHidden()); },
@@ -135,7 +135,7 @@ CCommandToolBar* CMainFrame::CreateToolBar(const QString& title, const char* nam
 
 void CMainFrame::CreateMeshToolBar()
 {
-    m_meshToolBar = new CCommandToolBar(tr("Mesh Toolbar"), "Meshbar", m_commands, this);
+    m_meshToolBar = new CMeshToolBar(tr("Mesh Toolbar"), "Meshbar", m_commands, this);
     m_meshToolBar->toggleViewAction()->setVisible(false);
     FillMeshToolBar(*m_meshToolBar, m_ownCommands);
     // Close together, they fit beside the main bar on a small screen.
@@ -206,6 +206,7 @@ void CMainFrame::closeEvent(QCloseEvent* event)
                        m_view->GetMaterialCommands().AskToSaveLibraries());
     if (!event->isAccepted())
         return;
+    m_view->GetRenderCommands().StopPreview(); // it waits in the event loop, so all must still stand
     SetAppClosing();
     if (ShutdownTraceEnabled) {
         ErrorLogEnabled = true;

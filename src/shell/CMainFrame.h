@@ -9,11 +9,12 @@
 
 namespace zelto {
 
-class CCommandToolBar;
+class CMeshToolBar;
 class CPropertySheetMain;
 class CZeltoStatusBar;
 class CZeltoView;
 class HelpPages;
+class KeyFilter;
 class PluginHost;
 class PluginShell;
 class ToolBarRows;
@@ -42,7 +43,7 @@ protected:
 
 private:
     void AddHelpCommands(const GlobalState& options);
-    CCommandToolBar* CreateToolBar(const QString& title, const char* name, CommandId toggle);
+    CMeshToolBar* CreateToolBar(const QString& title, const char* name, CommandId toggle);
     void CreateMeshToolBar();
     void CreateToolPanel();
     void CreateStatusBar();
@@ -57,9 +58,10 @@ private:
     std::unique_ptr<CPropertySheetMain> m_toolPanel;
     std::unique_ptr<CZeltoStatusBar> m_statusBar;
     std::unique_ptr<HelpPages> m_help;
-    CCommandToolBar* m_mainToolBar = nullptr;
-    CCommandToolBar* m_objectToolBar = nullptr;
-    CCommandToolBar* m_meshToolBar = nullptr;
+    std::unique_ptr<KeyFilter> m_keys; // asks the commands, so it goes before them
+    CMeshToolBar* m_mainToolBar = nullptr;
+    CMeshToolBar* m_objectToolBar = nullptr;
+    CMeshToolBar* m_meshToolBar = nullptr;
     ToolBarRows* m_toolBarRows = nullptr;
 };
 

@@ -24,6 +24,8 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
     setFocusProxy(&m_panes);
 
     StartupLog("Activating Main Controller");
+    for (CommandTarget* target : GetPaneTargets())
+        m_commands.AddTarget(*target, CommandRouter::Role::Panes);
     for (CommandTarget* target : GetTargets())
         m_commands.AddTarget(*target);
     FollowCommandStates();
@@ -37,17 +39,24 @@ CZeltoView::CZeltoView(QWidget& window, ProgramServices& services, CommandRouter
 CZeltoView::~CZeltoView()
 {
     ShutdownLog("-> CZeltoView dtor..");
-    for (CommandTarget* target : GetTargets())
-        m_commands.RemoveTarget(*target);
+    for (const auto& targets : {GetPaneTargets(), GetTargets()}) {
+        for (CommandTarget* target : targets)
+            m_commands.RemoveTarget(*target);
+    }
     ShutdownLog("<- CZeltoView dtor done.");
+}
+
+/// They come before the others: an edit mode may take over any command. The browser is first, for what is asked of it
+/// under the mouse.
+std::vector<CommandTarget*> CZeltoView::GetPaneTargets()
+{
+    return {&m_browser, &m_panes};
 }
 
 std::vector<CommandTarget*> CZeltoView::GetTargets()
 {
-    // The browser first, for what is asked of it under the mouse. Then the panes: an edit mode may take over any
-    // command.
-    return {&m_browser,   &m_panes,  &m_files,   &m_create,    &m_objects, &m_scene,
-            &m_clipboard, &m_meshes, &m_display, &m_materials, &m_render,  &m_settings};
+    return {&m_files,  &m_create,  &m_objects,   &m_scene,  &m_clipboard,
+            &m_meshes, &m_display, &m_materials, &m_render, &m_settings};
 }
 
 void CZeltoView::FollowCommandStates()
@@ -63,7 +72,8 @@ void CZeltoView::FollowCommandStates()
     updateOn(&m_editor, &EditSession::highlightChanged);
     updateOn(&m_panes, &ViewController::commandStatesChanged);
     updateOn(&m_clipboard, &ClipboardCommands::statesChanged);
-    updateOn(&m_render, &RenderCommands::renderStarted, &RenderCommands::renderEnded);
+    updateOn(&m_render, &RenderCommands::renderStarted, &RenderCommands::renderEnded,
+             &RenderCommands::othersRenderChanged);
 }
 
 } // namespace zelto

@@ -44,6 +44,7 @@ public:
     ScreenSpaces& GetScreenSpaces() { return *m_screenSpaces; }
 
 private:
+    std::vector<CommandTarget*> GetPaneTargets();
     std::vector<CommandTarget*> GetTargets();
     void FollowCommandStates();
 

@@ -1,6 +1,8 @@
 #include "controls/commands/CommandList.h"
 
 #include "controls/Icons.h"
+#include "controls/commands/CommandRouter.h"
+#include "controls/commands/CommandSet.h"
 #include "controls/commands/CommandTable.h"
 #include "support/RecordingUser.h"
 #include "support/TestFiles.h"
@@ -56,6 +58,38 @@ TEST_F(CommandFiles, ReadsKeysAndFlagsOfALine)
         EXPECT_EQ(entry->second, expected.second);
         EXPECT_EQ(entry->flags, expected.flags);
         EXPECT_EQ(entry->FormatShortcut(), expected.text);
+    }
+}
+
+TEST_F(CommandFiles, FlagsSwitchACommandOffOrKeepItToThePanes)
+{
+    std::string ran;
+    CommandSet window, mode;
+    mode.Add(CommandId::LockX, [&] { ran += "mode "; });
+    window.Add(CommandId::FileNew, [&] { ran += "new "; });
+    window.Add(
+        CommandId::LockX, [&] { ran += "lock "; }, [] { return CommandState{}; });
+    for (const auto& [lines, expected, expectedWithMode] : {
+             std::tuple{"ID_NEW New 100\nID_X Lock 100\n", "new lock ", "new mode "},
+             {"ID_NEW New 000\nID_X Lock 000\n", "lock ", "mode "}, // which has a rule of its own
+             {"ID_NEW New 101\nID_X Lock 001\n", "", "mode "},
+             {"", "new lock ", "new mode "},
+         }) {
+        SCOPED_TRACE(lines);
+        const CommandList list = Load(lines);
+        CommandRouter router(list);
+        router.AddTarget(window);
+        const auto runBoth = [&] {
+            ran.clear();
+            for (const CommandId id : {CommandId::FileNew, CommandId::LockX})
+                EXPECT_EQ(router.Query(id)->enabled, router.Execute(id));
+            return ran;
+        };
+        EXPECT_EQ(runBoth(), expected);
+        router.RemoveTarget(window);
+        router.AddTarget(mode, CommandRouter::Role::Panes);
+        router.AddTarget(window);
+        EXPECT_EQ(runBoth(), expectedWithMode);
     }
 }
 

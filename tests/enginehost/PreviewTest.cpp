@@ -14,6 +14,7 @@
 
 #include <QDir>
 #include <QImage>
+#include <QTimer>
 #include <gmock/gmock.h>
 
 namespace zelto::test {
@@ -132,6 +133,21 @@ TEST_F(Preview, AStoppedOneLeavesTheOldThumbnailAndNothingElse)
     EXPECT_EQ(heard.ends[0].status, Status::Stopped);
     EXPECT_EQ(ListThumbnails(), QStringList{"Gold.old.png"});
     EXPECT_EQ(ReadFile(thumbnails.PathOf("Gold.old")), "old");
+}
+
+TEST_F(Preview, OneThatIsDestroyedWaitsForNothingAndHoldsNothingUp)
+{
+    const std::string scene = ReadFile(home.File("PreviewScene.POV"));
+    WriteFile(home.File("PreviewScene.POV"), kEndless);
+    auto another = std::make_unique<MaterialPreview>(link, options, FileResolver());
+    ASSERT_EQ(another->Start({*gold}), std::nullopt);
+    bool loopHasRun = false;
+    QTimer::singleShot(0, [&] { loopHasRun = true; });
+    another.reset();
+    EXPECT_FALSE(loopHasRun);
+
+    WriteFile(home.File("PreviewScene.POV"), scene);
+    EXPECT_EQ(Show({*iron}).status, Status::Done);
 }
 
 TEST_F(Preview, ASceneGivesWayAndHearsNothingOfIt)

@@ -142,6 +142,18 @@ TEST_F(MainWindow, NewsTakeThePlaceOfAButtonsTip)
     EXPECT_EQ(Shown("statusLine"), "Picture saved");
 }
 
+TEST_F(MainWindow, ALongTipTakesThePlaceOfThePanes)
+{
+    QStatusBar& bar = app.Frame().GetStatusBar();
+    const auto& level = test::FindEditor(app.Frame(), "visibilityLevel");
+    bar.showMessage("Close the program");
+    EXPECT_TRUE(level.isVisible());
+    bar.showMessage(QString(bar.width() / bar.fontMetrics().averageCharWidth(), 'x'));
+    EXPECT_FALSE(level.isVisible());
+    bar.clearMessage();
+    EXPECT_TRUE(level.isVisible());
+}
+
 TEST_F(MainWindow, HeldKeysShowWhereverTheMouseIs)
 {
     const auto lit = [&] {

@@ -134,6 +134,11 @@ TEST_F(ObjectCommandsTest, TheSelectionGoesToBoundAndMaterialAndBack)
         app.Run(SelectParent);
         EXPECT_EQ(app.Editor().GetSelectedObject(), &cube);
     }
+    const Object& sphere = app.Create(CreateSphere);
+    app.Editor().SelectObject(cube.GetTextureLink());
+    app.Run(SelectNext);
+    EXPECT_EQ(app.Editor().GetSelectedObject(), &sphere);
+    app.Editor().SelectObject(&cube);
     app.Run(RemoveMaterial);
     EXPECT_EQ(cube.GetOwnTextureName(), "");
 }

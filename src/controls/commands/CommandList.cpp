@@ -70,8 +70,12 @@ void CommandList::AddCommand(CommandListEntry entry)
 void CommandList::AddPluginCommand(CommandId id, std::string name, Shortcut key)
 {
     // Not among the accelerators: there a name like one of ours would cost our command its key.
-    m_entries.push_back(
-        {.id = id, .name = std::move(name), .first = key, .second = {}, .context = CommandListEntry::kPluginContext});
+    m_entries.push_back({.id = id,
+                         .flags = CommandListEntry::EntryAlwaysEnabled,
+                         .name = std::move(name),
+                         .first = key,
+                         .second = {},
+                         .context = CommandListEntry::kPluginContext});
 }
 
 const CommandListEntry* CommandList::FindCommand(CommandId id) const

@@ -25,23 +25,38 @@ QString PlainText(QString text)
 
 CommandRouter::CommandRouter(const CommandList& list, QObject* parent) : QObject(parent), m_list(list) {}
 
-void CommandRouter::AddTarget(CommandTarget& target)
+void CommandRouter::AddTarget(CommandTarget& target, Role role)
 {
-    m_targets.push_back(&target);
+    m_targets.push_back({&target, role});
 }
 
 void CommandRouter::RemoveTarget(CommandTarget& target)
 {
-    std::erase(m_targets, &target);
+    std::erase_if(m_targets, [&](const Target& each) { return each.target == &target; });
 }
 
 std::optional<CommandState> CommandRouter::Query(CommandId id) const
 {
-    for (const CommandTarget* target : m_targets) {
-        if (auto state = target->Query(id))
+    for (const Target& target : m_targets) {
+        if (auto state = Ask(target, id))
             return state;
     }
     return std::nullopt;
+}
+
+std::optional<CommandState> CommandRouter::Ask(const Target& target, CommandId id) const
+{
+    std::optional<CommandState> state = target.target->Query(id);
+    if (!state || target.role == Role::Panes)
+        return state;
+    const CommandListEntry* entry = m_list.FindCommand(id);
+    if (!entry)
+        return state;
+    if (entry->flags & CommandListEntry::EntryControllerCommand)
+        state->enabled = false;
+    else if (state->ruledByList)
+        state->enabled = entry->flags & CommandListEntry::EntryAlwaysEnabled;
+    return state;
 }
 
 bool CommandRouter::Execute(CommandId id)
@@ -50,10 +65,10 @@ bool CommandRouter::Execute(CommandId id)
     bool taken = false;
     // By index: a command may add or remove targets.
     for (std::size_t i = 0; i < m_targets.size() && !taken; ++i) {
-        const auto state = m_targets[i]->Query(id);
+        const auto state = Ask(m_targets[i], id);
         if (state && !state->enabled)
             break; // as its menu item shows
-        taken = state && m_targets[i]->Execute(id);
+        taken = state && m_targets[i].target->Execute(id);
     }
     UpdateActions();
     return taken;

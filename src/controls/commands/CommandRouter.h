@@ -24,8 +24,11 @@ public:
 
     const CommandList& GetList() const { return m_list; }
 
+    /// What a target works on. The command list can keep a command to the panes and their edit modes.
+    enum class Role { Window, Panes };
+
     /// Targets are asked in the order of adding. A router may be another router's target.
-    void AddTarget(CommandTarget& target);
+    void AddTarget(CommandTarget& target, Role role = Role::Window);
     void RemoveTarget(CommandTarget& target);
 
     /// The answer of the first target that knows the command.
@@ -49,10 +52,17 @@ public:
     void UpdateActions();
 
 private:
+    struct Target {
+        CommandTarget* target;
+        Role role;
+    };
+
+    /// The target's own answer, as far as the flags of the command's line let it stand.
+    std::optional<CommandState> Ask(const Target& target, CommandId id) const;
     void UpdateAction(CommandId id, QAction& action) const;
 
     const CommandList& m_list;
-    std::vector<CommandTarget*> m_targets;
+    std::vector<Target> m_targets;
     std::map<CommandId, QAction*> m_actions;
 };
 

@@ -12,7 +12,7 @@ std::optional<CommandState> CommandSet::Query(CommandId id) const
     const auto found = m_handlers.find(id);
     if (found == m_handlers.end())
         return std::nullopt;
-    return found->second.state ? found->second.state() : CommandState{};
+    return found->second.state ? found->second.state() : CommandState{.ruledByList = true};
 }
 
 bool CommandSet::Execute(CommandId id)

@@ -16,7 +16,7 @@ public:
     CommandSet(const CommandSet&) = delete;
     CommandSet& operator=(const CommandSet&) = delete;
 
-    /// Without `state` the command is always enabled. A disabled command is declined.
+    /// Without `state` the command is enabled unless the command list disables it. A disabled command is declined.
     void Add(CommandId id, std::function<void()> run, std::function<CommandState()> state = {});
 
     std::optional<CommandState> Query(CommandId id) const override;

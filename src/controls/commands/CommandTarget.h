@@ -13,6 +13,8 @@ struct CommandState {
     bool enabled = true;
     bool checked = false;
     QString text = {}; ///< In place of the table's menu text, unless empty.
+    /// The target has no rule for it: whether it is enabled stands in the command list.
+    bool ruledByList = false;
 };
 
 /// Something that carries out commands. `CommandSet` makes one from a few functions.

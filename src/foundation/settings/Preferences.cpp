@@ -34,14 +34,14 @@ void Preferences::Change(const std::function<void(GlobalState&)>& change)
     const GlobalState before = m_state;
     change(m_state);
     LimitOptions(m_state);
-    WriteOptions(m_state, &before);
+    WriteRegistry(m_state, &before);
     emit changed(before);
 }
 
 void Preferences::Load()
 {
     RegistryKey().Import(m_state.HomeFolder + home::kStartingSettings);
-    ReadOptions(m_state);
+    ReadRegistry(m_state);
     const int storedBackdropSize = m_state.OpenGLBackdropSize;
     LimitOptions(m_state);
     if (RegistryKey key; m_state.OpenGLBackdropSize != storedBackdropSize && key.Create(RegistryKeyPath("Options")))
@@ -53,7 +53,7 @@ void Preferences::Load()
 
 void Preferences::Save() const
 {
-    WriteOptions(m_state);
+    WriteRegistry(m_state);
 }
 
 } // namespace zelto

@@ -217,7 +217,7 @@ void Write(RegistryKey& key, const char* name, const Vector3& steps)
 
 } // namespace
 
-void ReadOptions(GlobalState& state)
+void ReadRegistry(GlobalState& state)
 {
     for (const auto& [root, subKey, options] : kKeys) {
         RegistryKey key("Modeller", root);
@@ -237,7 +237,7 @@ void ReadOptions(GlobalState& state)
         state.StartupScene = AddBackslash(state.ModelPath) + home::kStartScene;
 }
 
-void WriteOptions(const GlobalState& state, const GlobalState* before)
+void WriteRegistry(const GlobalState& state, const GlobalState* before)
 {
     for (const auto& [root, subKey, options] : kKeys) {
         RegistryKey key("Modeller", root);

@@ -10,9 +10,9 @@ inline constexpr int kFewestWireDivs = 8;
 inline constexpr int kMostWireDivs = 1024;
 
 /// A missing value leaves its member as it is.
-void ReadOptions(GlobalState& state);
+void ReadRegistry(GlobalState& state);
 /// Writes the values that differ from `before`; all when there is none.
-void WriteOptions(const GlobalState& state, const GlobalState* before = nullptr);
+void WriteRegistry(const GlobalState& state, const GlobalState* before = nullptr);
 /// Brings every value into its range.
 void LimitOptions(GlobalState& state);
 

@@ -26,8 +26,8 @@ MaterialPreview::MaterialPreview(SceneRender& link, const GlobalState& options, 
 
 MaterialPreview::~MaterialPreview()
 {
-    blockSignals(true);
-    Stop();
+    if (IsRunning())
+        m_link.RequestStop();
 }
 
 std::optional<std::string> MaterialPreview::Start(const PreviewRequest& request)

@@ -14,7 +14,7 @@ class MaterialPreview : public RenderAudience {
 public:
     /// The link and the options outlive it.
     MaterialPreview(SceneRender& link, const GlobalState& options, FileResolver resolveFile);
-    /// Stops its render, without a signal.
+    /// Has its render stopped, without a signal and without waiting for it.
     ~MaterialPreview() override;
 
     /// Whatever renders gives way first, and has then ended for its owner. Answers why the preview could not start;

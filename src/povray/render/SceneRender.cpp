@@ -115,6 +115,13 @@ PovResult SceneRender::Stop()
     return result;
 }
 
+void SceneRender::RequestStop()
+{
+    m_relaysLines = false;
+    m_stopsAtStart = m_phase == Phase::Pending;
+    m_controller->RequestStop();
+}
+
 void SceneRender::CheckForEnd()
 {
     if (m_phase == Phase::Idle || m_phase == Phase::Alone || m_controller->IsWaiting())

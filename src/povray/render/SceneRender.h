@@ -33,6 +33,8 @@ public:
 
     /// Stops whatever POV-Ray renders; on success `ended` has been sent.
     PovResult Stop();
+    /// The same without waiting: for destructors, in the middle of which no event loop may run.
+    void RequestStop();
 
     /// From the request until `ended`.
     bool IsRunning() const { return m_phase != Phase::Idle; }

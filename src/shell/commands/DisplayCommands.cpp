@@ -32,6 +32,13 @@ void StepLocalAxes(GlobalState& state)
     state.ShowLocalAxis = state.ShowLocalAxis < LocalAxes::All ? state.ShowLocalAxis + 1 : LocalAxes::None;
 }
 
+void OnWindowLayout(QWidget& window, ViewController& panes)
+{
+    CDlgViewLayouts chooser(panes.GetLayouts(), panes.GetCurrentLayout(), &window);
+    if (chooser.exec() == QDialog::Accepted)
+        panes.SelectViewSet(chooser.GetChosenLayout());
+}
+
 } // namespace
 
 DisplayCommands::DisplayCommands(QWidget& window, EditSession& editor, ViewController& panes)
@@ -51,11 +58,7 @@ DisplayCommands::DisplayCommands(QWidget& window, EditSession& editor, ViewContr
     Add(CommandId::ShowLocalAxes, [&editor] { editor.GetPreferences().Change(StepLocalAxes); });
 
     Add(CommandId::Dependencies, [&window, &editor] { CDlgDependancies(editor.GetDocument(), &window).exec(); });
-    Add(CommandId::WindowLayout, [&window, &panes] {
-        CDlgViewLayouts chooser(panes.GetLayouts(), panes.GetCurrentLayout(), &window);
-        if (chooser.exec() == QDialog::Accepted)
-            panes.SelectViewSet(chooser.GetChosenLayout());
-    });
+    Add(CommandId::WindowLayout, [&window, &panes] { OnWindowLayout(window, panes); });
 }
 
 } // namespace zelto

@@ -34,10 +34,9 @@ ObjectCommands::ObjectCommands(QWidget& window, EditSession& editor) : m_window(
             return CommandState{.enabled = object && object->GetTextureLink()};
         });
 
-    Add(CommandId::SelectNext,
-        [this] { m_editor.SelectObject(FindNext(m_editor.GetDocument(), GetSelectedObject())); });
+    Add(CommandId::SelectNext, [this] { m_editor.SelectObject(FindNext(m_editor.GetDocument(), GetObjectAround())); });
     Add(CommandId::SelectPrevious,
-        [this] { m_editor.SelectObject(FindPrevious(m_editor.GetDocument(), GetSelectedObject())); });
+        [this] { m_editor.SelectObject(FindPrevious(m_editor.GetDocument(), GetObjectAround())); });
     AddSelectionMove(CommandId::SelectHighlighted, [this](const BaseObject& selected) {
         return m_editor.GetObjectAtHand() == &selected ? nullptr : m_editor.GetObjectAtHand();
     });
@@ -72,6 +71,12 @@ Object* ObjectCommands::GetSelectedObject() const
 {
     BaseObject* selected = m_editor.GetSelectedObject();
     return selected ? selected->AsObject() : nullptr;
+}
+
+Object* ObjectCommands::GetObjectAround() const
+{
+    const BaseObject* selected = m_editor.GetSelectedObject();
+    return selected && !selected->AsObject() ? selected->GetParent()->AsObject() : GetSelectedObject();
 }
 
 void ObjectCommands::OnDuplicate(Object& object)

@@ -22,6 +22,8 @@ private:
     /// A command that selects what `find` gives, and is enabled when it gives something.
     void AddSelectionMove(CommandId id, std::function<BaseObject*(const BaseObject& selected)> find);
     Object* GetSelectedObject() const;
+    /// The same; for a selected material, the object that has it.
+    Object* GetObjectAround() const;
     void OnDuplicate(Object& object);
     void OnRename(Object& object);
 

@@ -20,11 +20,11 @@
 #include "views/ViewController.h"
 
 #include <QScopedValueRollback>
-#include <QTimer>
 
 namespace zelto {
 namespace {
 
+constexpr std::chrono::seconds kWatchStep(1);
 constexpr char kCannotStart[] = QT_TR_NOOP("Cannot start POV-Ray. Please start POV-Ray manually and try again.");
 constexpr char kPleaseWait[] = QT_TR_NOOP("Please wait until POV-Ray is done or stop POV-Ray and try again.");
 
@@ -72,18 +72,20 @@ RenderCommands::RenderCommands(QWidget& window, EditSession& editor, ViewControl
       m_render(link), m_display(panes)
 {
     Add(CommandId::Export, [this] { OnExport(); });
-    Add(CommandId::Raytrace, [this] { OnRaytraceCommand(); });
     Add(
-        CommandId::StopRendering, [this] { OnStopRendering(); },
-        [this] { return CommandState{.enabled = IsRendering() && m_render.GetController().IsReady()}; });
+        CommandId::Raytrace, [this] { OnRaytraceCommand(); }, [] { return CommandState{}; });
+    Add(
+        CommandId::StopRendering, [this] { OnStopRendering(); }, [this] { return OnUpdateStopRendering(); });
     Add(CommandId::RenderOptions, [this] { OnRenderOptions(); });
-    Add(CommandId::ResetPovComms, [this] { m_render.ResetController(); });
+    Add(CommandId::ResetPovComms, [this] { OnResetPOVRayComms(); });
 
     connect(&m_render, &SceneRender::started, &m_display, &RenderDisplay::Begin);
     connect(&m_render, &SceneRender::lineRendered, &m_display, &RenderDisplay::AddLine);
     connect(&m_render, &SceneRender::ended, this, &RenderCommands::ReportEnd);
     connect(&m_display, &RenderDisplay::progressed, this, &RenderCommands::renderProgress);
     connect(&editor, &EditSession::sceneClosing, &m_display, &RenderDisplay::Abandon);
+    connect(&m_watch, &QTimer::timeout, this, &RenderCommands::WatchPOVRay);
+    m_watch.start(kWatchStep);
 }
 
 RenderCommands::~RenderCommands() = default;
@@ -145,9 +147,21 @@ void RenderCommands::OnRenderOptions()
     COptionsSheet sheet(m_editor.GetPreferences(), camera ? camera->GetAspectRatio() : 0, &m_window);
     connect(&sheet, &COptionsSheet::applied, this, [this] {
         CheckInstallation();
-        m_render.ResetController();
+        OnResetPOVRayComms();
     });
     sheet.exec();
+}
+
+void RenderCommands::OnResetPOVRayComms()
+{
+    StopPreview();
+    m_render.ResetController();
+}
+
+void RenderCommands::StopPreview()
+{
+    if (m_render.IsRunning() && !IsRendering())
+        m_render.Stop();
 }
 
 void RenderCommands::OfferRenderOptions()
@@ -164,12 +178,29 @@ bool RenderCommands::AskToStopForNewRender()
     return CDlgPOVBusy(ToQString(scene), &m_window).exec() == QDialog::Accepted && OnStopRendering();
 }
 
+CommandState RenderCommands::OnUpdateStopRendering() const
+{
+    return {.enabled = m_render.GetController().IsReady() && (m_render.IsRunning() || m_othersRender)};
+}
+
+/// For renders that nobody here has asked for; `SceneRender` follows the others.
+void RenderCommands::WatchPOVRay()
+{
+    POVController& controller = m_render.GetController();
+    if (controller.IsWaiting())
+        return;
+    const bool busy = !m_render.IsRunning() && controller.ReadState() && controller.GetState().Busy;
+    if (std::exchange(m_othersRender, busy) != busy)
+        emit othersRenderChanged();
+}
+
 bool RenderCommands::OnStopRendering()
 {
     const PovResult result = [this] {
         const WaitCursor wait;
         return m_render.Stop();
     }();
+    WatchPOVRay();
     if (result == PovResult::DidNotStop) {
         TellError(tr("POV-Ray did not stop rendering. Cannot submit the current render request.\n\n"
                      "Try stopping POV-Ray manually and then let Zelto retry to render this scene."));
@@ -225,8 +256,7 @@ std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& p
     }
 
     const WaitCursor wait;
-    if (m_render.IsRunning() && !IsRendering())
-        m_render.Stop(); // a preview gives way without a question
+    StopPreview(); // without a question
     if (!controller.ReadState() && controller.LaunchPOVRay() != PovResult::Success) {
         TellError(CannotStartText(controller.GetLastResult(), m_editor.GetState()));
         return RaytraceResult::NotStarted;

@@ -5,6 +5,7 @@
 #include "shell/render/RenderDisplay.h"
 
 #include <QObject>
+#include <QTimer>
 
 #include <functional>
 #include <memory>
@@ -51,6 +52,8 @@ public:
     bool ExportAs(const std::string& name);
 
     bool IsRendering() const;
+    /// Stops what POV-Ray renders for the materials, and never a scene.
+    void StopPreview();
     /// It follows every export until null is set.
     void SetExportListener(ExportListener* listener) { m_exportListener = listener; }
 
@@ -60,6 +63,8 @@ public:
 signals:
     /// Time to query the commands again, as after `renderEnded`.
     void renderStarted();
+    /// POV-Ray has begun or ended to render for somebody else.
+    void othersRenderChanged();
     /// The first `lines` lines of the picture have arrived.
     void renderProgress(int lines, int total);
     /// POV-Ray is free for the next request. A failure is shown to the user right after this.
@@ -73,10 +78,13 @@ private:
     void OnRenderOptions();
 
     bool AskToStopForNewRender();
+    CommandState OnUpdateStopRendering() const;
     bool OnStopRendering();
+    void WatchPOVRay();
     std::optional<RaytraceResult> PreparePOVRay(const std::string& povFileName);
     ExportResult Export(const std::string& path, bool useItsFolder);
     bool Submit(const ExportResult& exported);
+    void OnResetPOVRayComms();
     void OfferRenderOptions();
     void ReportEnd(const RenderOutcome& outcome);
     void TellError(const QString& text) const;
@@ -89,6 +97,8 @@ private:
     RenderDisplay m_display;
     ExportListener* m_exportListener = nullptr;
 
+    QTimer m_watch;
+    bool m_othersRender = false; // as last seen
     bool m_executing = false;
     bool m_exportFolderMissing = false;
 };

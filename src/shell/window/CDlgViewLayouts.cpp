@@ -36,6 +36,13 @@ void DrawLayoutPreview(const ViewLayout& layout, QPainter& painter)
     }
 }
 
+QStringList GetLayoutCaption(const ViewLayout& layout)
+{
+    const std::size_t panes = layout.GetPlacements().size();
+    return {panes == 1 ? CDlgViewLayouts::tr("1 Viewport") : CDlgViewLayouts::tr("%1 Viewports").arg(panes),
+            ToQString(layout.GetName())};
+}
+
 } // namespace
 
 CDlgViewLayouts::CDlgViewLayouts(const std::vector<ViewLayout>& layouts, int current, QWidget* parent)
@@ -46,11 +53,7 @@ CDlgViewLayouts::CDlgViewLayouts(const std::vector<ViewLayout>& layouts, int cur
 
     m_list->setObjectName("layouts");
     m_list->SetPictureSize(kPreviewSize);
-    m_list->SetItemCallback([&layouts](int item) {
-        const std::size_t panes = layouts[item].GetPlacements().size();
-        return QStringList{panes == 1 ? tr("1 Viewport") : tr("%1 Viewports").arg(panes),
-                           ToQString(layouts[item].GetName())};
-    });
+    m_list->SetItemCallback([&layouts](int item) { return GetLayoutCaption(layouts[item]); });
     m_list->SetBitmapCallback(
         [&layouts](int item, CTBitmap& bitmap) { DrawLayoutPreview(layouts[item], *bitmap.GetMemoryDC()); });
     for (int item = 0; item < std::ssize(layouts); ++item)

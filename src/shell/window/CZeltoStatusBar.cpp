@@ -20,6 +20,8 @@ namespace zelto {
 namespace {
 
 constexpr int kCoordinateDecimals = 4;
+constexpr int kPaneSpacing = 4;
+constexpr int kPromptMargin = 12;
 constexpr int kNarrowestWithKeyPanes = 1000;
 constexpr int kRoomForArrow = 24;
 constexpr char kAxisLetters[] = "XYZ";
@@ -40,11 +42,11 @@ protected:
     }
 };
 
-QWidget* MakeRow(int spacing)
+QWidget* MakeRow(int spacing, int margin = 4)
 {
     auto* row = new QWidget;
     auto* layout = new QHBoxLayout(row);
-    layout->setContentsMargins(4, 0, 4, 0);
+    layout->setContentsMargins(margin, 0, margin, 0);
     layout->setSpacing(spacing);
     return row;
 }
@@ -60,7 +62,8 @@ QLabel* AddLabel(QWidget& row, const QString& text)
 
 CZeltoStatusBar::CZeltoStatusBar(const EditSession& editor, CommandRouter& commands, QWidget* parent)
     : QStatusBar(parent), m_editor(editor), m_commands(commands), m_line(new ElidedLabel),
-      m_progress(new StatusProgress), m_keyPanes(new HeldKeyPanes(commands.GetList().GetMouseModeModifiers()))
+      m_progress(new StatusProgress), m_panes(MakeRow(kPaneSpacing, 0)),
+      m_keyPanes(new HeldKeyPanes(commands.GetList().GetMouseModeModifiers()))
 {
     setSizeGripEnabled(false);
     m_line->setObjectName("statusLine");
@@ -72,7 +75,9 @@ CZeltoStatusBar::CZeltoStatusBar(const EditSession& editor, CommandRouter& comma
     m_progress->ShowIdle();
     AddCoordinatePanes();
     AddSwitches(commands);
-    addPermanentWidget(m_keyPanes);
+    m_panes->layout()->addWidget(m_keyPanes);
+    addPermanentWidget(m_panes);
+    connect(this, &QStatusBar::messageChanged, this, &CZeltoStatusBar::MakeRoomFor);
 
     const auto dropNews = [this] { ShowNews({}); };
     connect(&editor, &EditSession::selectionChanged, this, dropNews);
@@ -95,7 +100,7 @@ void CZeltoStatusBar::AddCoordinatePanes()
         m_coordinates[axis]->setObjectName(QString("coordinate%1").arg(kAxisLetters[axis]));
         m_coordinates[axis]->setMinimumWidth(fontMetrics().horizontalAdvance("-00.0000 "));
     }
-    addPermanentWidget(row);
+    m_panes->layout()->addWidget(row);
 }
 
 void CZeltoStatusBar::AddSwitches(CommandRouter& commands)
@@ -110,12 +115,12 @@ void CZeltoStatusBar::AddSwitches(CommandRouter& commands)
     m_visibility->setMenu(new QMenu(m_visibility));
     for (int level = 0; level <= CommandId::Visibility9 - CommandId::VisibilityAll; ++level)
         m_visibility->menu()->addAction(commands.GetAction(CommandId::VisibilityAll + level));
-    addPermanentWidget(m_visibility);
+    m_panes->layout()->addWidget(m_visibility);
 
     QWidget* locks = MakeRow(2);
     for (int axis = 0; axis < 3; ++axis)
         locks->layout()->addWidget(new AxisLockButton(kAxisLetters[axis], commands.GetAction(CommandId::LockX + axis)));
-    addPermanentWidget(locks);
+    m_panes->layout()->addWidget(locks);
 }
 
 void CZeltoStatusBar::UpdateCoordinatePanes(const Vector3& point)
@@ -157,6 +162,12 @@ void CZeltoStatusBar::resizeEvent(QResizeEvent* event)
     m_keyPanes->setVisible(width() >= kNarrowestWithKeyPanes);
     QStatusBar::resizeEvent(event);
     UpdatePanes();
+}
+
+void CZeltoStatusBar::MakeRoomFor(const QString& tip)
+{
+    const int room = width() - m_panes->sizeHint().width() - (m_progress->isVisible() ? m_progress->width() : 0);
+    m_panes->setVisible(fontMetrics().horizontalAdvance(tip) + kPromptMargin < room);
 }
 
 void CZeltoStatusBar::UpdatePanes()

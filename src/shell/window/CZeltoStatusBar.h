@@ -43,6 +43,8 @@ private:
     void AddCoordinatePanes();
     void AddSwitches(CommandRouter& commands);
     void UpdatePanes();
+    /// The tip of a menu item or button that would be cut off takes the place of the panes.
+    void MakeRoomFor(const QString& tip);
 
     const EditSession& m_editor;
     const CommandRouter& m_commands;
@@ -53,6 +55,7 @@ private:
     QString m_prompt;
     QLabel* m_line;
     StatusProgress* m_progress;
+    QWidget* m_panes; // all but line and progress
     QWidget* m_keyPanes;
     std::array<QLabel*, 3> m_coordinates{};
     QToolButton* m_visibility;

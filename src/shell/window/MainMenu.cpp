@@ -6,7 +6,7 @@
 #include "foundation/settings/RecentFileList.h"
 #include "shell/plugins/PluginMenus.h"
 #include "shell/tools/ToolCommands.h"
-#include "shell/window/CCommandToolBar.h"
+#include "shell/window/CMeshToolBar.h"
 
 #include <QMenuBar>
 #include <QToolBar>
@@ -135,7 +135,7 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
         TipOfTheDay, Help, OpenWebPage, About});
 }
 
-void FillMainToolBar(CCommandToolBar& bar)
+void FillMainToolBar(CMeshToolBar& bar)
 {
     bar.AddButtons({
         FileNew, FileOpen, FileSave, kSeparator,
@@ -150,7 +150,7 @@ void FillMainToolBar(CCommandToolBar& bar)
         About});
 }
 
-void FillMeshToolBar(CCommandToolBar& bar, CommandSet& idle)
+void FillMeshToolBar(CMeshToolBar& bar, CommandSet& idle)
 {
     const std::initializer_list<CommandId> buttons = {
         MeshScaleFaces, MeshInset, MeshMoveAlongNormal, MeshExtrude, kSeparator,

@@ -173,6 +173,18 @@ TEST_F(Rendering, AStopCountsHoweverLateTheRenderBegins)
     EXPECT_TRUE(WaitUntil([&] { return host.Do("services") == "2344"; }));
 }
 
+TEST_F(Rendering, WhateverPOVRayRendersCanBeStopped)
+{
+    FakeHost host;
+    const QAction* stop = app.Frame().GetCommands().GetAction(CommandId::StopRendering);
+    EXPECT_FALSE(stop->isEnabled());
+    host.Do("busy /somewhere/test.pov");
+    EXPECT_TRUE(WaitUntil([&] { return stop->isEnabled(); }));
+    EXPECT_TRUE(app.Run(CommandId::StopRendering));
+    EXPECT_FALSE(stop->isEnabled());
+    EXPECT_EQ(host.Do("services"), "4");
+}
+
 TEST_F(Rendering, AForeignRenderLeavesThePaneAlone)
 {
     FakeHost host;

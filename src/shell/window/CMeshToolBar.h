@@ -8,13 +8,14 @@
 
 namespace zelto {
 
-/// A toolbar of the main window. Its buttons are commands, with their icons and tips from the command table.
-class CCommandToolBar : public QToolBar {
+/// The toolbars of the main window and of the mesh edit mode. Their buttons are commands, with icons and tips from the
+/// command table.
+class CMeshToolBar : public QToolBar {
     Q_OBJECT
 
 public:
     /// `name` is what its place is stored under.
-    CCommandToolBar(const QString& title, const char* name, CommandRouter& commands, QWidget* parent);
+    CMeshToolBar(const QString& title, const char* name, CommandRouter& commands, QWidget* parent);
 
     void AddButtons(std::initializer_list<CommandId> ids) { AddCommands(*this, m_commands, ids); }
 

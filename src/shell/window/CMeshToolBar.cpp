@@ -1,4 +1,4 @@
-#include "shell/window/CCommandToolBar.h"
+#include "shell/window/CMeshToolBar.h"
 
 namespace zelto {
 namespace {
@@ -7,7 +7,7 @@ constexpr QSize kIconSize(22, 22);
 
 } // namespace
 
-CCommandToolBar::CCommandToolBar(const QString& title, const char* name, CommandRouter& commands, QWidget* parent)
+CMeshToolBar::CMeshToolBar(const QString& title, const char* name, CommandRouter& commands, QWidget* parent)
     : QToolBar(title, parent), m_commands(commands)
 {
     setObjectName(name);
