@@ -72,8 +72,7 @@ void CZeltoView::FollowCommandStates()
     updateOn(&m_editor, &EditSession::highlightChanged);
     updateOn(&m_panes, &ViewController::commandStatesChanged);
     updateOn(&m_clipboard, &ClipboardCommands::statesChanged);
-    updateOn(&m_render, &RenderCommands::renderStarted, &RenderCommands::renderEnded,
-             &RenderCommands::othersRenderChanged);
+    updateOn(&m_render, &RenderCommands::renderStarted, &RenderCommands::renderEnded, &RenderCommands::canStopChanged);
 }
 
 } // namespace zelto

@@ -183,15 +183,16 @@ CommandState RenderCommands::OnUpdateStopRendering() const
     return {.enabled = m_render.GetController().IsReady() && (m_render.IsRunning() || m_othersRender)};
 }
 
-/// For renders that nobody here has asked for; `SceneRender` follows the others.
 void RenderCommands::WatchPOVRay()
 {
     POVController& controller = m_render.GetController();
     if (controller.IsWaiting())
         return;
-    const bool busy = !m_render.IsRunning() && controller.ReadState() && controller.GetState().Busy;
-    if (std::exchange(m_othersRender, busy) != busy)
-        emit othersRenderChanged();
+    // `SceneRender` follows those that were asked for here.
+    m_othersRender = !m_render.IsRunning() && controller.ReadState() && controller.GetState().Busy;
+    const bool canStop = OnUpdateStopRendering().enabled;
+    if (std::exchange(m_couldStop, canStop) != canStop)
+        emit canStopChanged();
 }
 
 bool RenderCommands::OnStopRendering()

@@ -63,8 +63,8 @@ public:
 signals:
     /// Time to query the commands again, as after `renderEnded`.
     void renderStarted();
-    /// POV-Ray has begun or ended to render for somebody else.
-    void othersRenderChanged();
+    /// POV-Ray has begun or ended to render, be it a preview or something of others.
+    void canStopChanged();
     /// The first `lines` lines of the picture have arrived.
     void renderProgress(int lines, int total);
     /// POV-Ray is free for the next request. A failure is shown to the user right after this.
@@ -99,6 +99,7 @@ private:
 
     QTimer m_watch;
     bool m_othersRender = false; // as last seen
+    bool m_couldStop = false;
     bool m_executing = false;
     bool m_exportFolderMissing = false;
 };
