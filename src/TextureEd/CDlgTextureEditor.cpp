@@ -53,8 +53,9 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
       m_router(mainCommands.GetList()), m_tree(new CTreeCtrlViewer),
       m_pages(new CItemViewer([&edits](std::unique_ptr<CTask> task) { edits.AddTask(std::move(task)); },
                               edits.GetSession().GetContext())),
-      m_text(new CTextViewer), m_preview(new PreviewPane(edits, link)), m_target(new QLabel),
-      m_documentName(new QLabel), m_showBrowser(new QToolButton)
+      m_text(new CTextViewer(ResolveAlongSearchPaths(edits.GetSession().GetContext().files))),
+      m_preview(new PreviewPane(edits, link)), m_target(new QLabel), m_documentName(new QLabel),
+      m_showBrowser(new QToolButton)
 {
     setWindowFlags(Qt::Dialog);
     setWindowTitle(tr("Materials Editor"));

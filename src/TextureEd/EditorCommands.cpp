@@ -79,7 +79,9 @@ void EditorCommands::AddHistoryCommands()
 void EditorCommands::AddTreeCommands()
 {
     const auto hasCurrent = When([this] { return GetModel().HasCurrentPosition(); });
-    const auto copy = [this] { CopyToClipboard(*GetModel().GetCurrentItem()); };
+    const auto copy = [this] {
+        CopyToClipboard(*GetModel().GetCurrentItem(), ResolveAlongSearchPaths(m_edits.GetSession().GetContext().files));
+    };
     const auto remove = [this] { m_edits.DeleteItem(*GetModel().GetCurrentPosition()); };
     Add(CommandId::MaterialCopy, copy, hasCurrent);
     Add(CommandId::MaterialDelete, remove, hasCurrent);

@@ -12,7 +12,7 @@
 
 namespace zelto {
 
-void CopyToClipboard(const CTreeItem& item)
+void CopyToClipboard(const CTreeItem& item, const FileResolver& resolveFile)
 {
     Stream stream;
     stream.OpenMemory(StreamMode::WriteBinary | StreamMode::Memory);
@@ -20,7 +20,7 @@ void CopyToClipboard(const CTreeItem& item)
     CTexFabrik::WriteSubtree(stream, item);
 
     auto* content = new QMimeData;
-    content->setText(ToQString(CTextureDoc::WriteMaterialPOV(item)));
+    content->setText(ToQString(CTextureDoc::WriteMaterialPOV(item, {.resolveFile = resolveFile})));
     if (stream.IsOK())
         content->setData(kMaterialClipboardFormat, MakeClipboardBlock({stream.GetBuffer().data(), stream.GetLength()}));
     QGuiApplication::clipboard()->setMimeData(content);

@@ -88,6 +88,9 @@ TEST(PatternText, EachNodeWritesItsLines)
         {picture(PigmentmapImagePattern, {.fileType = ImageType(8), .filterAllOn = true}),
          "   image_pattern\n   {\n         sys   \"povmap.gif\"\n   }\n   pigment_map\n   {\n      [0.0   \n\n      "
          "]\n   }"},
+        {picture(PigmentmapImagePattern, {.mapType = MapType::Cylindrical}),
+         "   image_pattern\n   {\n         gif   \"povmap.gif\"\n         map_type 2\n   }\n   pigment_map\n   {\n"
+         "      [0.0   \n\n      ]\n   }\n   scale  <-1,1,1>\n   rotate 90*x"},
         {With<tdNoisePattern>(NormalmapNoisePattern, {.type = Average}, {CTexFabrik::CreateMapEntry(0)}),
          "   average\n   normal_map\n   {\n      [\n         bumps 0\n      ]\n   }"},
         {Node(BlockPatternNormal, "", {Node(Normal)}),

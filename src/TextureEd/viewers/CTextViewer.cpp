@@ -8,7 +8,8 @@
 
 namespace zelto {
 
-CTextViewer::CTextViewer(QWidget* parent) : QPlainTextEdit(parent)
+CTextViewer::CTextViewer(FileResolver resolveFile, QWidget* parent)
+    : QPlainTextEdit(parent), m_resolveFile(std::move(resolveFile))
 {
     constexpr double kFontScale = 0.85;
     QFont fixed = QFontDatabase::systemFont(QFontDatabase::FixedFont);
@@ -21,7 +22,8 @@ CTextViewer::CTextViewer(QWidget* parent) : QPlainTextEdit(parent)
 
 void CTextViewer::ShowItem(const CTreeItem* item)
 {
-    const QString text = item ? ToQString(CTextureDoc::WriteMaterialPOV(*item)).trimmed() : QString();
+    const QString text =
+        item ? ToQString(CTextureDoc::WriteMaterialPOV(*item, {.resolveFile = m_resolveFile})).trimmed() : QString();
     if (text == m_shownText)
         return;
     // Whoever watches a value change keeps it in sight.

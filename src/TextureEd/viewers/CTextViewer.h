@@ -1,5 +1,6 @@
 #pragma once
 
+#include "materials/ExportContext.h"
 #include "materials/tree/CTreeViewer.h"
 
 #include <QPlainTextEdit>
@@ -13,7 +14,7 @@ class CTextViewer : public QPlainTextEdit, public CTreeViewer {
     Q_OBJECT
 
 public:
-    explicit CTextViewer(QWidget* parent = nullptr);
+    explicit CTextViewer(FileResolver resolveFile, QWidget* parent = nullptr);
 
     /// Null empties it.
     void ShowItem(const CTreeItem* item);
@@ -28,6 +29,7 @@ public:
     void OnRefresh() override;
 
 private:
+    FileResolver m_resolveFile;
     QString m_shownText;
 };
 

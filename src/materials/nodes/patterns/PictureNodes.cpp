@@ -11,13 +11,13 @@ using enum NodeKind;
 void tdImagemap::ExportPOVFull(CTextStream& out, int indent, const CTexData&) const
 {
     WriteBitmapBlock(out, indent, "image_map", indent + 1);
-    WriteUpright(out, indent, true);
+    UprightLines(GetUpright()).Write(out, indent, true);
 }
 
 void tdBumpmap::ExportPOVFull(CTextStream& out, int indent, const CTexData&) const
 {
     WriteBitmapBlock(out, indent, "bump_map", indent + 1);
-    WriteUpright(out, indent, true);
+    UprightLines(GetUpright()).Write(out, indent, true);
 }
 
 ChildRules tdMaterialmap::GetChildRules(NodeKind) const
@@ -31,7 +31,7 @@ void tdMaterialmap::ExportPOVFull(CTextStream& out, int indent, const CTexData& 
         for (const TreeItemPtr& child : Children()) {
             if (isWanted(child->GetKind())) {
                 out.WriteLine();
-                ExportChild(out, depth, *child);
+                ExportTurnedBack(out, depth, *this, *child, GetUpright());
             }
         }
     };
@@ -51,7 +51,7 @@ void tdMaterialmap::ExportPOVFull(CTextStream& out, int indent, const CTexData& 
     exportChildren(indent + 2, [](NodeKind kind) { return kind == Comment || IsAmong(kind, kinds::kTextures); });
     WriteBlockEnd(out, indent + 1);
     out.WriteLine();
-    WriteUpright(out, indent + 1, false);
+    UprightLines(GetUpright()).Write(out, indent + 1);
     exportChildren(indent + 1, [](NodeKind kind) { return kind == Trafo; });
     if (asBlock)
         WriteBlockEnd(out, indent);

@@ -94,10 +94,9 @@ void tdBitmapModifiers::WriteBitmapBlock(CTextStream& out, int indent, std::stri
     WriteBlockEnd(out, indent);
 }
 
-void tdBitmapModifiers::WriteUpright(CTextStream& out, int indent, bool lineStarted) const
+Upright tdBitmapModifiers::GetUpright() const
 {
-    if (values.mapType != MapType::Planar)
-        out.Printf("{0}{1}scale  <-1,1,1>\n{1}rotate 90*x", lineStarted ? "\n" : "", Indent(indent));
+    return values.mapType == MapType::Planar ? Upright::AsBuilt : Upright::TurnedPicture;
 }
 
 void tdBitmapModifiers::AddMappingWire(std::vector<WireShape>& shapes, int wireResolution) const

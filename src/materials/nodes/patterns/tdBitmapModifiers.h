@@ -21,14 +21,13 @@ public:
     void AddMappingWire(std::vector<WireShape>& shapes, int wireResolution) const override;
     void GetParams(PluginParamRecord& record) const override;
     void SetParams(PluginParamRecord& record) override;
+    Upright GetUpright() const override;
 
 protected:
     /// The file and its modifiers, below a line that is started.
     void WriteBitmapLines(CTextStream& out, int indent, bool lineStarted = true) const;
     /// A block of that keyword around them.
     void WriteBitmapBlock(CTextStream& out, int indent, std::string_view keyword, int linesIndent) const;
-    /// POV-Ray wraps a picture around y, in a left-handed world. These two lines turn it to z, the right way round.
-    void WriteUpright(CTextStream& out, int indent, bool lineStarted) const;
 
 private:
     void ReadSource(Stream& stream) override { ReadValues(stream, values); }

@@ -71,7 +71,10 @@ void tdBlockPattern::ExportPOVFull(CTextStream& out, int indent, const CTexData&
 void tdBlockPattern::WritePattern(CTextStream& out, int indent) const
 {
     WriteWithComment(out, Indent(indent).append(KeywordOf(kBlockNames, values.blockType)));
-    WriteChildren(out, indent + 1);
+    WriteElements(out, indent + 1);
+    UprightLines(GetUpright()).Write(out, indent, true);
+    if (HoldsTextures())
+        ExportChildrenBelow(out, indent + 1, kinds::kBlockTextures);
 
     TextLines lines;
     if (values.blockType == BlockType::Brick) {
@@ -80,23 +83,25 @@ void tdBlockPattern::WritePattern(CTextStream& out, int indent) const
         else
             lines.AddChanged("brick_size", values, &BlockValues::brickSize);
         lines.AddChanged("mortar", values, &BlockValues::mortar);
-    } else if (values.blockType == BlockType::Hexagon) {
-        // POV-Ray's hexagons stand along y, ours along z.
-        lines.Add("rotate -90*x");
     }
     lines.Write(out, indent, true);
 }
 
-void tdBlockPattern::WriteChildren(CTextStream& out, int indent) const
+Upright tdBlockPattern::GetUpright() const
+{
+    return values.blockType == BlockType::Hexagon ? Upright::Turned : Upright::AsBuilt;
+}
+
+void tdBlockPattern::WriteElements(CTextStream& out, int indent) const
 {
     const std::string_view standIn = StandInFor(m_kind);
     int missing = GetElementsNeeded();
     for (const TreeItemPtr& child : Children()) {
-        if (IsElement(*child) && --missing < 0)
+        if (!IsElement(*child) || --missing < 0)
             continue;
         out.WriteLine();
         if (standIn.empty() || GetItemNode(*child).WritesCode())
-            ExportChild(out, indent, *child);
+            ExportTurnedBack(out, indent, *this, *child, GetUpright());
         else
             out.WriteString(Indent(indent).append(standIn));
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "materials/nodes/ValueNode.h"
+#include "materials/nodes/patterns/Upright.h"
 
 namespace zelto {
 
@@ -25,8 +26,9 @@ private:
     ChildRules GetChildRules(NodeKind parentKind) const override;
     bool HoldsTextures() const { return m_kind == NodeKind::BlockPatternTexture; }
     bool IsElement(const CTreeItem& child) const;
+    Upright GetUpright() const;
     void WritePattern(CTextStream& out, int indent) const;
-    void WriteChildren(CTextStream& out, int indent) const;
+    void WriteElements(CTextStream& out, int indent) const;
 
     NodeKind m_kind;
 };

@@ -45,6 +45,8 @@ void tdMapEntry::ExportPOVFull(CTextStream& out, int indent, const CTexData& par
     else if (Children().empty())
         out.WriteLine();
     ExportChildrenBelow(out, indent + 1);
+    if (map && GetItem())
+        TurnBackLines(map->GetUpright(), *GetItem()).Write(out, indent + 1, true);
     out.Printf("\n{}]", Indent(indent));
     if (commentedOut)
         out.Printf("\n{}*/", Indent(indent));

@@ -98,6 +98,11 @@ UntypedEntry tdNoisePattern::GetUntypedEntryForm() const
     return GetKind() == NormalmapNoisePattern && mayVanish ? UntypedEntry::CommentedOut : UntypedEntry::Flat;
 }
 
+Upright tdNoisePattern::GetUpright() const
+{
+    return values.type == PatternType::Radial ? Upright::Turned : Upright::AsBuilt;
+}
+
 std::string tdNoisePattern::GetDescription() const
 {
     return tdMap::GetDescription().append(KeywordOf(kPatternNames, values.type));
@@ -165,9 +170,7 @@ void tdNoisePattern::WritePatternAndMap(CTextStream& out, int indent, bool nameO
     }
     if (GetContent() == MapContent::None || GetContent() == MapContent::Normal)
         ExportChildrenBelow(out, indent, {{MapEntry}});
-    // POV-Ray's spokes stand around y, ours around z.
-    if (values.type == PatternType::Radial)
-        out.Printf("\n{}rotate -90*x", Indent(indent));
+    UprightLines(GetUpright()).Write(out, indent, true);
     if (commentedOut)
         out.Printf("\n{}*/", Indent(indent));
 }

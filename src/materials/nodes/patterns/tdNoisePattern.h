@@ -29,6 +29,7 @@ public:
     void SetParams(PluginParamRecord& record) override;
     UntypedEntry GetUntypedEntryForm() const override;
     bool WritesEntryValues() const override { return !IsNormalAverage(); }
+    Upright GetUpright() const override;
 
 private:
     void ReadSource(Stream& stream) override;
