@@ -7,6 +7,7 @@
 #include "materials/Trees.h"
 #include "materials/nodes/interior/tdInterior.h"
 #include "materials/nodes/interior/tdMedia.h"
+#include "materials/nodes/patterns/tdBitmapModifiers.h"
 #include "materials/nodes/patterns/tdNoisePattern.h"
 #include "support/RunPovray.h"
 #include "support/window/MaterialEditorDriver.h"
@@ -177,6 +178,17 @@ TEST_F(TreeCommands, PastesAsANewMaterial)
     Press(Qt::Key_C);
     Press(Qt::Key_E);
     EXPECT_THAT(user.messages, ElementsAre("A pigment may not be a pasted as a top level material."));
+}
+
+TEST_F(TreeCommands, TheTextShownAndCopiedTellsWhereAPictureLies)
+{
+    const std::string path = home.File("pictures/a.gif");
+    WriteFile(path, "");
+    files.GetType(FileKind::ImageMap)->searchPath = home.File("pictures");
+    Put(Node(Material, "M", {With<tdBitmapModifiers>(Materialmap, {.fileName = "a.gif"})}));
+    EXPECT_THAT(Text(), HasSubstr("gif   \"" + path + "\""));
+    Press(Qt::Key_C);
+    EXPECT_EQ(QGuiApplication::clipboard()->text().trimmed().toStdString(), Text());
 }
 
 TEST_F(TreeCommands, PastesBesideWhatCannotTakeIt)

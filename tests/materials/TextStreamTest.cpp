@@ -1,3 +1,4 @@
+#include "materials/text/CIOFileImpl.h"
 #include "materials/text/CTextStream.h"
 #include "support/FullDisk.h"
 #include "support/TestFiles.h"
@@ -52,6 +53,24 @@ TEST(TextStream, ReadsWhatItWroteAlsoThroughAFilter)
     EXPECT_EQ(std::tie(section, number, fraction, major, minor, patch), std::tuple("First", -1.5, 0.5, 3, 1, 5));
     EXPECT_FALSE(stream.ReadVersion(major, minor, patch));
     EXPECT_FALSE(stream.FindSection("Third"));
+}
+
+TEST(TextStream, ContinuesAFileAndLeavesOneThatIsLentToItOpen)
+{
+    const TempFolder folder;
+    std::FILE* lent = std::fopen(folder.File("text").c_str(), "w");
+    std::fputs("a ", lent);
+    {
+        auto file = std::make_unique<CIOFileImpl>();
+        ASSERT_TRUE(file->AttachFile(lent, false));
+        CTextStream(std::move(file)).WriteLine("b");
+    }
+    std::fputs("c ", lent);
+    std::fclose(lent);
+
+    CTextStream stream;
+    ASSERT_TRUE(stream.OpenFileWrite(folder.File("text"), true) && stream.WriteLine("d") && stream.Close());
+    EXPECT_EQ(ReadFile(folder.File("text")), "a b\r\nc d\r\n");
 }
 
 TEST(TextStream, KeepsLongTextsWhole)
