@@ -31,8 +31,9 @@ TEST(PatternDirection, StripesAloneLookLikeAPatternOfStripes)
     const BlockValues hexagon{.blockType = BlockType::Hexagon};
     const PatternValues radial{.type = PatternType::Radial};
     const TreeItemPtr shared = Worn(StripedPigment());
+    const TreeItemPtr layered = Node(LayeredTexture, "", {Worn(StripedPigment())});
     const std::vector<TreeItemPtr> pigmentEntries{Entry(0, Stripes()), Entry(1, Stripes())};
-    const std::vector<TreeItemPtr> textureEntries{Entry(0, Worn(StripedPigment())), Entry(1, shared)};
+    const std::vector<TreeItemPtr> textureEntries{Entry(0, layered), Entry(1, shared)};
 
     const std::pair<const char*, TreeItemPtr> patterns[] = {
         {"radial pigments",
@@ -46,7 +47,8 @@ TEST(PatternDirection, StripesAloneLookLikeAPatternOfStripes)
          Worn(Node(Pigment, "",
                    {With<tdBlockPattern>(BlockPatternPigment, hexagon,
                                          {StripedPigment(), StripedPigment(), StripedPigment()})}))},
-        {"hexagons of a shared texture", With<tdBlockPattern>(BlockPatternTexture, hexagon, {shared, shared, shared})}};
+        {"hexagons of declared textures",
+         With<tdBlockPattern>(BlockPatternTexture, hexagon, {shared, layered, shared})}};
 
     MaterialBalls balls(16);
     balls.Add(*Node(Material, "M", {Worn(StripedPigment())}), "stripes");
@@ -55,6 +57,37 @@ TEST(PatternDirection, StripesAloneLookLikeAPatternOfStripes)
     const std::vector<MaterialBalls::Picture> pictures = balls.Render();
     for (size_t i = 0; i < std::size(patterns); ++i)
         EXPECT_FALSE(Differ(pictures[0], pictures[i + 1])) << patterns[i].first;
+}
+
+TEST(PatternDirection, RidgesRunOnWhateverPatternHoldsThem)
+{
+    const auto ridges = [] {
+        return With<tdNoisePattern>(NormalNoisePattern, {.type = PatternType::Gradient, .gradient = {0, 1, 0}});
+    };
+    const auto entries = [&] { return std::vector{Entry(0, ridges()), Entry(1, ridges())}; };
+    const auto map = [&](PatternType type) {
+        return With<tdNoisePattern>(NormalmapNoisePattern, {.type = type}, entries());
+    };
+    const auto picture = [&](MapType type) {
+        return With<tdBitmapModifiers>(NormalmapImagePattern, {.mapType = type}, entries());
+    };
+    const auto blocks = [&](BlockType type) {
+        const auto element = [&] { return Node(Normal, "", {ridges()}); };
+        return With<tdBlockPattern>(BlockPatternNormal, {.blockType = type}, {element(), element(), element()});
+    };
+
+    // Of each pair, POV-Ray turns the second.
+    MaterialBalls balls(16);
+    for (const TreeItemPtr& pattern :
+         {map(PatternType::Onion), map(PatternType::Radial), picture(MapType::Planar), picture(MapType::Cylindrical),
+          blocks(BlockType::Checker), blocks(BlockType::Hexagon)}) {
+        const TreeItemPtr pigment = Node(Pigment, "", {ColorNode({1, 1, 1})});
+        balls.Add(*Node(Material, "M", {Node(StandardTexture, "", {pigment, Node(Normal, "", {pattern})})}),
+                  GetItemNode(*pattern).GetDescription());
+    }
+    const std::vector<MaterialBalls::Picture> pictures = balls.Render();
+    for (size_t i = 0; i < pictures.size(); i += 2)
+        EXPECT_FALSE(Differ(pictures[i], pictures[i + 1])) << i;
 }
 
 TEST(PatternDirection, HexagonsOfTexturesMoveLikeThoseOfColors)
