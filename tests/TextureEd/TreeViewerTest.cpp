@@ -29,6 +29,38 @@ TEST(TreeViewer, ItsHolderShowsAndHidesRowsAndSilencesTheSelection)
     EXPECT_EQ(model.GetCurrentItem(), model.FindMaterial("Red"));
 }
 
+TEST(TreeViewer, OpenRowsAreOpenAgainWhenTheModelComesBack)
+{
+    CTextureModel scene, library;
+    for (const char* name : {"Red", "Green", "Blue"})
+        scene.AddTopItem(MakePlainMaterial(name, {}));
+    library.AddTopItem(MakePlainMaterial("Gold", {}));
+    CTreeCtrlViewer tree;
+    const auto show = [&tree](CTextureModel& model) {
+        tree.OnModelCleared();
+        if (tree.GetModel())
+            tree.GetModel()->RemoveViewer(tree);
+        model.AddViewer(tree);
+        model.Refresh();
+    };
+    const auto isOpen = [&tree](int row) { return tree.topLevelItem(row)->isExpanded(); };
+    show(scene);
+    tree.topLevelItem(1)->setExpanded(true);
+    tree.topLevelItem(1)->child(0)->child(0)->setExpanded(false);
+
+    show(library);
+    EXPECT_FALSE(isOpen(0));
+    const TreeItemPtr red = scene.RemoveItem(CTreePosition(0));
+    show(scene);
+    EXPECT_TRUE(isOpen(0) && !isOpen(1));
+    EXPECT_TRUE(tree.topLevelItem(0)->child(0)->isExpanded());
+    EXPECT_FALSE(tree.topLevelItem(0)->child(0)->child(0)->isExpanded());
+
+    tree.topLevelItem(0)->setExpanded(false);
+    scene.Refresh();
+    EXPECT_FALSE(isOpen(0));
+}
+
 } // namespace
 
 } // namespace zelto::test

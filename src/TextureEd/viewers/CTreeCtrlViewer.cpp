@@ -15,13 +15,24 @@ void Redraw(QTreeWidgetItem& row, const CTreeItem& item)
     row.setIcon(0, GetItemIcon(item));
 }
 
-QTreeWidgetItem* MakeRows(const CTreeItem& item)
+/// Knows its item, which may have left its place in the model before the row is cleared.
+struct Row : QTreeWidgetItem {
+    explicit Row(const TreeItemPtr& shown) : item(shown) { Redraw(*this, *shown); }
+
+    std::weak_ptr<CTreeItem> item;
+};
+
+QTreeWidgetItem* MakeRows(const TreeItemPtr& item)
 {
-    auto* row = new QTreeWidgetItem;
-    Redraw(*row, item);
-    for (const TreeItemPtr& child : item.GetChildren())
-        row->addChild(MakeRows(*child));
+    auto* row = new Row(item);
+    for (const TreeItemPtr& child : item->GetChildren())
+        row->addChild(MakeRows(child));
     return row;
+}
+
+const TreeItemPtr& GetPointerAt(const CTreeModel& model, const CTreePosition& position)
+{
+    return model.GetParentItemAt(position).GetChildren().at(position.GetIndex());
 }
 
 } // namespace
@@ -91,9 +102,7 @@ void CTreeCtrlViewer::InsertRow(const CTreePosition& position, QTreeWidgetItem* 
 
 void CTreeCtrlViewer::OnShowItem(const CTreePosition& position)
 {
-    auto* row = new QTreeWidgetItem;
-    Redraw(*row, GetModel()->GetItemAt(position));
-    InsertRow(position, row);
+    InsertRow(position, new Row(GetPointerAt(*GetModel(), position)));
 }
 
 void CTreeCtrlViewer::OnHideItem(const CTreePosition& position)
@@ -129,7 +138,7 @@ void CTreeCtrlViewer::OnItemInserted(const CTreePosition& position)
     if (GetModel()->GetParentItemAt(position).IsShared())
         OnRefresh();
     else
-        InsertRow(position, MakeRows(GetModel()->GetItemAt(position)));
+        InsertRow(position, MakeRows(GetPointerAt(*GetModel(), position)));
 }
 
 void CTreeCtrlViewer::OnItemRemoved(const CTreePosition& position)
@@ -157,9 +166,35 @@ void CTreeCtrlViewer::OnItemReplaced(const CTreePosition&)
     OnRefresh();
 }
 
+void CTreeCtrlViewer::RememberExpanded(const QTreeWidgetItem& parent)
+{
+    for (int index = 0; index < parent.childCount(); ++index) {
+        const auto& row = static_cast<const Row&>(*parent.child(index));
+        if (!row.isExpanded()) {
+            m_expanded.erase(row.item);
+        } else {
+            m_expanded.insert(row.item);
+            RememberExpanded(row);
+        }
+    }
+}
+
+void CTreeCtrlViewer::ExpandRemembered(const QTreeWidgetItem& parent)
+{
+    for (int index = 0; index < parent.childCount(); ++index) {
+        auto& row = static_cast<Row&>(*parent.child(index));
+        if (m_expanded.contains(row.item)) {
+            row.setExpanded(true);
+            ExpandRemembered(row);
+        }
+    }
+}
+
 void CTreeCtrlViewer::OnModelCleared()
 {
     const QSignalBlocker fromModel(this);
+    RememberExpanded(*invisibleRootItem());
+    std::erase_if(m_expanded, [](const auto& item) { return item.expired(); });
     clear();
 }
 
@@ -167,7 +202,11 @@ void CTreeCtrlViewer::OnRefresh()
 {
     OnModelCleared();
     for (const TreeItemPtr& item : GetModel()->GetRoot().GetChildren())
-        addTopLevelItem(MakeRows(*item));
+        addTopLevelItem(MakeRows(item));
+    {
+        const QSignalBlocker onlyWhatWasOpen(this);
+        ExpandRemembered(*invisibleRootItem());
+    }
     if (const std::optional<CTreePosition> current = GetModel()->GetCurrentPosition())
         OnCurrentChanged(*current);
 }

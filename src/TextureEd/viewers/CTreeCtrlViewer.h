@@ -4,11 +4,15 @@
 
 #include <QTreeWidget>
 
+#include <memory>
+#include <set>
+
 namespace zelto {
 
 class CTreeItem;
 
 /// Shows a model as a tree. Its selected row and the model's current position follow each other.
+/// Rows that the user opened are open again when the same model is shown anew.
 class CTreeCtrlViewer : public QTreeWidget, public CTreeViewer {
     Q_OBJECT
 
@@ -41,7 +45,11 @@ private:
     void RedrawBranch(CTreePosition position);
     void InsertRow(const CTreePosition& position, QTreeWidgetItem* row);
     void FollowSelectedRow();
+    void RememberExpanded(const QTreeWidgetItem& parent);
+    void ExpandRemembered(const QTreeWidgetItem& parent);
 
+    /// The items whose rows were open when last shown, also those of other models.
+    std::set<std::weak_ptr<CTreeItem>, std::owner_less<>> m_expanded;
     bool m_notifiesSelection = true;
 };
 
