@@ -186,6 +186,20 @@ TEST_F(ObjectCommandsTest, InAFieldCutTakesTheDigitsAndNoObject)
     EXPECT_EQ(Count(), 1);
 }
 
+TEST_F(ObjectCommandsTest, AfterANumberWasEnteredCopyAndPasteMeanTheObject)
+{
+    app.Create(CreateCube);
+    for (const char* field : {"translateX", "visibility"}) {
+        QApplication::clipboard()->clear();
+        app.Type(field, "1");
+        test::FindEditor(app.Frame(), field).setFocus();
+        const int before = Count();
+        EXPECT_TRUE(app.Run(Copy)) << field;
+        EXPECT_TRUE(app.Run(Paste)) << field;
+        EXPECT_EQ(Count(), before + 1) << field;
+    }
+}
+
 TEST_F(ObjectCommandsTest, ABlockThatLiesAboutItsLengthPastesNothing)
 {
     app.Create(CreateSphere);

@@ -2,6 +2,7 @@
 
 #include "controls/ClipboardBlock.h"
 #include "controls/Keyboard.h"
+#include "controls/number/CFloatEdit.h"
 #include "editing/EditSession.h"
 #include "editing/mesh/SystemClipboard.h"
 #include "foundation/UserInterface.h"
@@ -16,11 +17,10 @@ namespace zelto {
 
 ClipboardCommands::ClipboardCommands(QWidget& window, EditSession& editor) : m_window(window), m_editor(editor)
 {
-    const auto copyState = [this] { return CommandState{.enabled = CanCopy()}; };
     Add(
-        CommandId::Copy, [this] { Copy(); }, copyState);
+        CommandId::Copy, [this] { Copy(); }, [this] { return CommandState{.enabled = CanTake(GetFocusedText())}; });
     Add(
-        CommandId::Cut, [this] { Cut(); }, copyState);
+        CommandId::Cut, [this] { Cut(); }, [this] { return CommandState{.enabled = CanTake(GetFocusedField())}; });
     Add(
         CommandId::Paste, [this] { Paste(); }, [this] { return CommandState{.enabled = CanPaste()}; });
 
@@ -34,10 +34,16 @@ QLineEdit* ClipboardCommands::GetFocusedField() const
     return LineEditOf(m_window.focusWidget());
 }
 
+QLineEdit* ClipboardCommands::GetFocusedText() const
+{
+    QLineEdit* field = GetFocusedField();
+    return field == m_window.focusWidget() && !qobject_cast<CFloatEdit*>(field) ? field : nullptr;
+}
+
 Object* ClipboardCommands::GetObjectToCopy() const
 {
     Object* object = m_editor.GetObjectAtHand();
-    return GetFocusedField() || !object || object->GetType() == ObjectType::BoundingBox ? nullptr : object;
+    return !object || object->GetType() == ObjectType::BoundingBox ? nullptr : object;
 }
 
 Group* ClipboardCommands::GetGroupToPasteInto() const
@@ -46,24 +52,27 @@ Group* ClipboardCommands::GetGroupToPasteInto() const
     return selected && m_editor.GetHighlightedObject() ? selected->AsGroup() : nullptr;
 }
 
-bool ClipboardCommands::CanCopy() const
+bool ClipboardCommands::CanTake(const QLineEdit* field) const
 {
-    const QLineEdit* field = GetFocusedField();
     return field ? field->hasSelectedText() : GetObjectToCopy() != nullptr;
 }
 
 bool ClipboardCommands::CanPaste() const
 {
     const QLineEdit* field = GetFocusedField();
-    return field && !field->isReadOnly() ? m_clipboardHasText : m_clipboardHasObject;
+    return m_clipboardHasObject || (m_clipboardHasText && field && !field->isReadOnly());
 }
 
-bool ClipboardCommands::Copy()
+void ClipboardCommands::Copy()
 {
-    if (const QLineEdit* field = GetFocusedField()) {
+    if (const QLineEdit* field = GetFocusedText())
         field->copy();
-        return false;
-    }
+    else
+        CopyObject();
+}
+
+bool ClipboardCommands::CopyObject()
+{
     const QByteArray objectFile = m_editor.CopyObject(*GetObjectToCopy());
     if (objectFile.isEmpty())
         return false;
@@ -79,13 +88,15 @@ bool ClipboardCommands::Copy()
 
 void ClipboardCommands::Cut()
 {
-    if (Copy())
+    if (const QLineEdit* field = GetFocusedField())
+        field->copy();
+    else if (CopyObject())
         m_editor.DeleteObject(*GetObjectToCopy());
 }
 
 void ClipboardCommands::Paste()
 {
-    if (QLineEdit* field = GetFocusedField(); field && !field->isReadOnly()) {
+    if (QLineEdit* field = GetFocusedField(); m_clipboardHasText && field && !field->isReadOnly()) {
         field->paste();
         return;
     }

@@ -14,6 +14,7 @@ class Group;
 class Object;
 
 /// Cut, Copy and Paste: of the selected object, or of the text while a text field has the focus.
+/// The keys never come here from a field. So Copy leaves a number alone, where the focus stays after an entry.
 class ClipboardCommands : public QObject, public CommandSet {
     Q_OBJECT
 
@@ -26,14 +27,17 @@ signals:
 
 private:
     QLineEdit* GetFocusedField() const;
-    /// Null while a field has the focus.
+    /// The same, unless it holds a number.
+    QLineEdit* GetFocusedText() const;
     Object* GetObjectToCopy() const;
     /// The selected group, while a row of its tree is highlighted.
     Group* GetGroupToPasteInto() const;
-    bool CanCopy() const;
+    /// Whether there is something to take from the field, or without one an object.
+    bool CanTake(const QLineEdit* field) const;
     bool CanPaste() const;
-    /// True when an object is on the clipboard now.
-    bool Copy();
+    void Copy();
+    /// True when it is on the clipboard now.
+    bool CopyObject();
     void Cut();
     void Paste();
     /// Those that were copied in the mesh edit mode, as a new mesh.
