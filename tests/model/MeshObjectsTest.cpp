@@ -176,6 +176,31 @@ TEST(MeshObject, IsStoredWholeAndReadWithCare)
     });
 }
 
+TEST(MeshObject, FacesKeepTheirMaterialWhenAnotherIsTakenAway)
+{
+    TestScene scene;
+    Mesh& mesh = scene.Add<Mesh>();
+    const auto worn = [&] {
+        std::vector<std::string> names;
+        for (const WireFace& face : mesh.GetCurrentWire().GetMesh().faces)
+            names.push_back(mesh.GetSubTextureNames().at(face.material));
+        return names;
+    };
+    MeshData row;
+    row.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+    for (const int material : {0, 1, 2, 3})
+        row.AddFace(0, 1, 2).material = static_cast<int16_t>(material);
+    mesh.SetControlMesh(row);
+    mesh.SetSubTextureNames({"Oak", "Ash", "Elm", "Fir"});
+    mesh.RemoveSubTextureAt(1);
+    EXPECT_THAT(worn(), ElementsAre("Oak", "Oak", "Elm", "Fir"));
+    TextureRenameVisitor clear("Elm", "");
+    scene.doc.AcceptObjects(clear);
+    EXPECT_THAT(worn(), ElementsAre("Oak", "Oak", "Oak", "Fir"));
+    mesh.RemoveSubTextureAt(0);
+    EXPECT_THAT(worn(), ElementsAre("Fir", "Fir", "Fir", "Fir"));
+}
+
 TEST(MeshObject, KeepsItsMaterialsThroughTidyingRenamingAndPasting)
 {
     TestScene scene(MakeSceneMaterials), other(MakeSceneMaterials);

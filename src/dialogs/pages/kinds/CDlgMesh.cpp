@@ -51,9 +51,7 @@ void CDlgMesh::Add()
 
 void CDlgMesh::Remove()
 {
-    std::vector<std::string> names = Bound<Mesh>().GetSubTextureNames();
-    names.erase(names.begin() + std::exchange(m_current, -1));
-    GetForm().Commit(Change::Value, [&] { Bound<Mesh>().SetSubTextureNames(names); });
+    GetForm().Commit(Change::Shape, [this] { Bound<Mesh>().RemoveSubTextureAt(std::exchange(m_current, -1)); });
 }
 
 void CDlgMesh::Move(int by)

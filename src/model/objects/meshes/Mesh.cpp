@@ -48,6 +48,22 @@ void Mesh::SetSubdivisionLevels(int edit, int render)
     m_renderLevel = std::clamp(render, 0, kMaxLevel);
 }
 
+void Mesh::RemoveSubTextureAt(int place)
+{
+    std::vector<std::string> names = GetSubTextureNames();
+    names.erase(names.begin() + place);
+    SetSubTextureNames(names);
+
+    const auto moves = [first = std::max(place, 1)](const WireFace& face) { return face.material >= first; };
+    if (std::ranges::none_of(GetControlMesh().faces, moves))
+        return;
+    for (WireFace& face : GetFirstWire().EditMesh().faces) {
+        if (moves(face))
+            face.material = face.material == place ? 0 : face.material - 1;
+    }
+    SubdivideQuietly();
+}
+
 std::shared_ptr<WireMesh> Mesh::MakeSurface(int level, bool withEdges, bool tellFailure) const
 {
     if (level < 1)

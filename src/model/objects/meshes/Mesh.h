@@ -26,6 +26,8 @@ public:
     int GetEditSubdivisionLevel() const { return m_editLevel; }
     int GetRenderSubdivisionLevel() const { return m_renderLevel; }
     void SetSubdivisionLevels(int edit, int render);
+    /// Takes a material off the list. Its faces show the first one, all others keep theirs.
+    void RemoveSubTextureAt(int place);
     bool GetUseUVMapping() const { return m_useUVMapping; }
     void SetUseUVMapping(bool on) { m_useUVMapping = on; }
     bool GetExportAsMesh2() const { return m_exportAsMesh2; }
