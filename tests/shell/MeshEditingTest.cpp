@@ -1,5 +1,6 @@
 // The mesh edit mode, in the real window.
 
+#include "dialogs/mesh/MeshOperationDialogs.h"
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/mesh/MeshClipboard.h"
 #include "materials/CTexFabrik.h"
@@ -203,7 +204,13 @@ TEST_F(MeshEditing, ThePageFollowsWhatIsMarked)
         EXPECT_EQ(row.visibleRegion().boundingRect(), row.rect()) << key << " needs scrolling";
     }
 
+    const QWidget& flip = FindEditor(app.Frame(), "flip");
+    app.Frame().findChild<CDlgMeshFaceOps*>()->Collapse();
+    EXPECT_FALSE(flip.isVisible());
+    Press("faces");
+    EXPECT_TRUE(flip.isVisible());
     Press("edges");
+    EXPECT_FALSE(flip.isVisible());
     EXPECT_EQ(Marked(), "4/12");
     EXPECT_FALSE(IsEnabled(app.Frame(), "split"));
     Press("crease");

@@ -22,14 +22,16 @@ CPropertyPageMainMeshEdit::CPropertyPageMainMeshEdit(const PageContext& context)
     AddDialog(new CDlgMeshUVOps(context, mode));
     AddDialog(new CDlgMeshMeshOps(context, mode));
 
-    const auto unfold = [&mode, operations, unfolded = std::optional<SelectMode>()]() mutable {
-        const auto current = mode.GetObject() ? std::optional(mode.GetSelectMode()) : std::nullopt;
-        if (std::exchange(unfolded, current) == current || !current)
-            return;
+    const auto unfold = [&mode, operations] {
         for (const auto& [selectMode, dialog] : operations)
-            selectMode == current ? dialog->Expand() : dialog->Collapse();
+            selectMode == mode.GetSelectMode() ? dialog->Expand() : dialog->Collapse();
     };
-    connect(&mode, &CSubController::changed, this, unfold);
+    connect(&mode, &CMeshSubController::selectModeChosen, this, unfold);
+    connect(&mode, &CSubController::changed, this, [&mode, unfold, unfolded = std::optional<SelectMode>()]() mutable {
+        const auto current = mode.GetObject() ? std::optional(mode.GetSelectMode()) : std::nullopt;
+        if (std::exchange(unfolded, current) != current && current)
+            unfold();
+    });
 }
 
 } // namespace zelto

@@ -77,6 +77,10 @@ public:
     PaneCursor GetEditDragCursor() const override;
     PaneCursor GetSelectCursor() const override;
 
+signals:
+    /// The user has asked for one of the three, be it the current one.
+    void selectModeChosen();
+
 private:
     using Operation = std::function<void(MeshData&, MeshSelection&)>;
     /// What follows an operation besides the smooth surface.

@@ -125,7 +125,11 @@ void CMeshSubController::AddSwitches()
     };
     for (const SelectMode mode : {Points, Edges, Faces})
         add(
-            MeshPoints + (int(mode) - int(Points)), [this, mode] { SetSelectMode(mode); },
+            MeshPoints + (int(mode) - int(Points)),
+            [this, mode] {
+                SetSelectMode(mode);
+                emit selectModeChosen();
+            },
             [this, mode] { return GetSelectMode() == mode; });
     for (const PickAction action : {PickAction::Add, PickAction::Remove, PickAction::Toggle})
         add(
