@@ -3,27 +3,26 @@
 #include <QtEndian>
 
 namespace zelto {
-namespace {
-
-constexpr qsizetype kLengthBytes = sizeof(quint32);
-
-} // namespace
 
 QByteArray MakeClipboardBlock(const QByteArray& payload)
 {
-    QByteArray block = QByteArray(kLengthBytes, 0) + payload;
+    return FinishClipboardBlock(QByteArray(kClipboardLengthBytes, 0) + payload);
+}
+
+QByteArray FinishClipboardBlock(QByteArray block)
+{
     qToLittleEndian(static_cast<quint32>(block.size()), block.data());
     return block;
 }
 
 std::optional<QByteArray> ReadClipboardBlock(const QByteArray& block)
 {
-    if (block.size() < kLengthBytes)
+    if (block.size() < kClipboardLengthBytes)
         return std::nullopt;
     const qsizetype length = qFromLittleEndian<quint32>(block.constData());
-    if (length < kLengthBytes || length > block.size())
+    if (length < kClipboardLengthBytes || length > block.size())
         return std::nullopt;
-    return block.sliced(kLengthBytes, length - kLengthBytes);
+    return block.sliced(kClipboardLengthBytes, length - kClipboardLengthBytes);
 }
 
 } // namespace zelto

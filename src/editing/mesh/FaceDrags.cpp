@@ -46,7 +46,10 @@ void ExtrudeTogether(MeshData& mesh, const MeshSelection& selection)
     const auto duplicateOf = [&](int vertex) {
         return duplicates[vertex] >= 0 ? duplicates[vertex] : duplicates[vertex] = AddDuplicate(mesh, vertex);
     };
-    for (const auto& [index, side] : FindBorder(mesh, selection)) {
+    const std::vector<FaceSide> border = FindBorder(mesh, selection);
+    mesh.vertices.reserve(mesh.vertices.size() + border.size());
+    mesh.faces.reserve(mesh.faces.size() + border.size());
+    for (const auto& [index, side] : border) {
         const WireFace face = mesh.faces[index];
         const int start = duplicateOf(face.vertices[side]), end = duplicateOf(face.vertices[NextCorner(face, side)]);
         mesh.faces.emplace_back(MakeWall(face, side, start, end)).flags = face.flags;
@@ -59,7 +62,9 @@ void ExtrudeTogether(MeshData& mesh, const MeshSelection& selection)
 
 void ExtrudeEach(MeshData& mesh, const MeshSelection& selection)
 {
-    mesh.faces.reserve(mesh.faces.size() + selection.GetUVSelection().size()); // one wall for each corner
+    const size_t corners = selection.GetUVSelection().size(); // each gets a vertex and a wall
+    mesh.vertices.reserve(mesh.vertices.size() + corners);
+    mesh.faces.reserve(mesh.faces.size() + corners);
     for (const int index : MarkedFaces(mesh, selection)) {
         const WireFace face = mesh.faces[index];
         std::array<int32_t, 4> lifted = face.vertices;

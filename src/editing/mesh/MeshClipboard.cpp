@@ -45,14 +45,15 @@ QByteArray WriteMeshBlock(const CopiedFaces& faces)
 {
     Stream stream;
     stream.OpenMemory(StreamMode::WriteBinary | StreamMode::Memory);
+    constexpr char kNoLength[kClipboardLengthBytes] = {};
+    stream.Write(kNoLength, sizeof kNoLength);
     stream.WriteByte(kSceneFileVersion);
     stream.SetVersion(kSceneFileVersion);
     stream.WriteInt16(int(faces.materials.size()));
     for (const std::string& name : faces.materials)
         stream.WriteStr(name);
     faces.mesh.Save(stream);
-    const std::string_view bytes = stream.GetBuffer();
-    return MakeClipboardBlock(QByteArray::fromRawData(bytes.data(), qsizetype(bytes.size())));
+    return FinishClipboardBlock(stream.TakeBuffer());
 }
 
 std::optional<CopiedFaces> ReadMeshBlock(const QByteArray& block)

@@ -48,7 +48,7 @@ bool CMeshSubController::ApplyPickAction(const PaneProjection& pane, std::span<c
     if (picked.empty())
         return false;
     if (pane.type == ViewType::UV)
-        return m_selection.ApplyToUVs(picked, m_selection.GetPickAction());
+        return m_selection.ApplyUVPickAction(picked);
     return m_selection.ApplyPickAction(GetControlMesh(), picked);
 }
 

@@ -196,6 +196,7 @@ void MeshSelection::RebuildUVSelection(const MeshData& mesh)
     m_markedUVs.clear();
     if (CountMarked(SelectMode::Faces) == 0)
         return;
+    m_uvSelection.reserve(4 * m_markedCount);
     for (const int index : MarkedFaces(mesh, *this)) {
         const WireFace& face = mesh.faces[index];
         for (int corner = 0; corner < face.CornerCount(); ++corner)

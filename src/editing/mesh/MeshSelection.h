@@ -71,7 +71,7 @@ public:
     /// Makes the list anew, with nothing marked.
     void RebuildUVSelection(const MeshData& mesh);
     /// Entries are places in the list. Whether anything changed.
-    bool ApplyToUVs(std::span<const int> entries, PickAction action);
+    bool ApplyUVPickAction(std::span<const int> entries) { return ApplyToUVs(entries, m_pickAction); }
     void MarkAllUVs() { ApplyToAllUVs(PickAction::Add); }
     void UnmarkAllUVs() { ApplyToAllUVs(PickAction::Remove); }
     void ToggleUVMarks() { ApplyToAllUVs(PickAction::Toggle); }
@@ -96,6 +96,7 @@ public:
 
 private:
     void ApplyToAll(const MeshData& mesh, PickAction action);
+    bool ApplyToUVs(std::span<const int> entries, PickAction action);
     void ApplyToAllUVs(PickAction action);
     void FindMarkedUVs();
     void SetMarks(const MeshData& mesh, std::vector<bool> marks);

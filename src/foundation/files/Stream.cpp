@@ -166,6 +166,12 @@ bool Stream::Close()
     return !writing || IsOK();
 }
 
+QByteArray Stream::TakeBuffer()
+{
+    Close();
+    return std::exchange(m_memory, {});
+}
+
 bool Stream::CommitFile()
 {
     auto& file = static_cast<ReplacingFile&>(*m_device);

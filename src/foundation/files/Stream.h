@@ -75,6 +75,8 @@ public:
 
     /// The bytes of a memory stream, also after `Close`.
     std::string_view GetBuffer() const { return {m_memory.constData(), static_cast<std::size_t>(m_memory.size())}; }
+    /// Closes a memory stream and hands its bytes over.
+    QByteArray TakeBuffer();
     int64_t GetLength() const { return m_memory.size(); }
     /// 0 for a stream on a file.
     int64_t GetMemorySize() const { return m_memory.size(); }

@@ -108,6 +108,7 @@ void MeshData::BuildEdges()
 void MeshData::ComputeNormals()
 {
     normals.clear();
+    normals.reserve(faces.size());
     for (WireFace& face : faces) {
         face.normals.fill(-1);
         std::fill_n(face.normals.begin(), face.CornerCount(), static_cast<int32_t>(normals.size()));

@@ -40,10 +40,11 @@ void SubdTopology::MakeHalfEdges(const MeshData& mesh)
 /// A half-edge pairs with the first one that ran the other way, if that is still free.
 int SubdTopology::LinkTwins()
 {
+    const size_t edgeCount = m_vertices.size() + m_halfEdges.size() / 4; // by Euler; a few more with handles
     EdgeList edges;
-    edges.Reserve(m_vertices.size(), m_halfEdges.size() / 2);
+    edges.Reserve(m_vertices.size(), edgeCount);
     std::vector<std::array<int, 2>> firstByDirection;
-    firstByDirection.reserve(m_halfEdges.size() / 2);
+    firstByDirection.reserve(edgeCount);
 
     int irregular = 0;
     for (int index = 0; index < GetHalfEdgeCount(); ++index) {

@@ -45,6 +45,7 @@ public:
     void PlaceFacePoints()
     {
         m_work.facePoints.clear();
+        m_work.facePoints.reserve(m_mesh.faces.size());
         for (const WireFace& face : m_mesh.faces)
             m_work.facePoints.push_back(m_mesh.GetFaceCentre(face));
     }
@@ -73,6 +74,7 @@ public:
     void PlaceEdgePoints()
     {
         m_work.edgePoints.clear();
+        m_work.edgePoints.reserve(m_mesh.vertices.size() + m_mesh.faces.size());
         for (int index = 0; index < m_topology.GetHalfEdgeCount(); ++index) {
             if (LeadsItsEdge(m_topology, index))
                 m_work.edgePoints.push_back(EdgePoint(index));
@@ -269,7 +271,11 @@ MeshData SubdivideOnce(const MeshData& mesh, SubdivisionWorkspace& workspace)
     out.vertices.reserve(mesh.vertices.size() + workspace.edgePoints.size() + mesh.faces.size());
     out.faces.reserve(4 * mesh.faces.size());
     trace.Start("Copy UV");
-    out.texCoords = mesh.texCoords;
+    if (!mesh.texCoords.empty()) {
+        const FaceKinds kinds = mesh.CountFaceKinds();
+        out.texCoords.reserve(mesh.texCoords.size() + 7 * kinds.triangles + 9 * kinds.quads);
+        out.texCoords = mesh.texCoords;
+    }
 
     trace.Start("Fill'in new data");
     QuadEmitter emitter(mesh, workspace, out);

@@ -38,6 +38,7 @@ void RebuildHalfEdges(MeshData& mesh)
 {
     const HalfEdgeTable table = MakeHalfEdges(mesh, false);
     mesh.edges.clear();
+    mesh.edges.reserve(mesh.vertices.size() + mesh.faces.size());
     for (int from = 0; from < std::ssize(mesh.vertices); ++from) {
         for (const HalfEdge* node = table.GetList(from); node; node = node->next) {
             const bool isBorder = node->oppositeFace < 0;

@@ -56,6 +56,7 @@ Vector3 ProjectUV(UVMapping mapping, const Vector3& point, const PointBounds& bo
 
 void DetachUVs(MeshData& mesh, MeshSelection& selection)
 {
+    mesh.texCoords.reserve(mesh.texCoords.size() + selection.GetUVSelection().size());
     for (const int index : MarkedFaces(mesh, selection)) {
         WireFace& face = mesh.faces[index];
         for (int corner = 0; corner < face.CornerCount(); ++corner) {

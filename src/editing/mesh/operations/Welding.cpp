@@ -116,6 +116,7 @@ void WeldPoints(MeshData& mesh, MeshSelection& selection, const WeldClusterList&
 {
     std::vector<int> newIndices(mesh.vertices.size());
     std::iota(newIndices.begin(), newIndices.end(), 0);
+    mesh.vertices.reserve(mesh.vertices.size() + clusters.size());
     for (const WeldCluster& cluster : clusters) {
         for (const int member : cluster.members)
             newIndices[member] = int(mesh.vertices.size());
