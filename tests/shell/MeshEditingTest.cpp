@@ -291,6 +291,17 @@ TEST_F(MeshEditing, CopiedFacesArePastedIntoTheMeshOrAsANewOne)
     EXPECT_EQ(app.Document().GetObjectList().size(), 2u);
 }
 
+TEST_F(MeshEditing, UndoBringsNoMaterialBackThatHasLeftTheList)
+{
+    mesh->SetSubTextureNames({"Oak", "Ash"});
+    MarkTop();
+    Mode().SetMaterialOfMarked("Ash");
+    app.Run(MeshMirrorX);
+    mesh->RemoveSubTextureAt(1);
+    app.Run(Undo);
+    EXPECT_TRUE(std::ranges::all_of(Data().faces, [](const WireFace& face) { return face.material == 0; }));
+}
+
 TEST_F(MeshEditing, CopyAndPasteShowTheWaitCursor)
 {
     MarkTop();

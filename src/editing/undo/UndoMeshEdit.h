@@ -30,6 +30,7 @@ private:
     ObjectLink m_mesh;
     std::shared_ptr<const WireMesh> m_data;
     MeshEditState m_state;
+    int m_materialCount;
 };
 
 } // namespace zelto
