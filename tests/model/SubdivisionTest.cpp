@@ -70,6 +70,9 @@ TEST(Subdivision, RoundsACubeUpToItsCreases)
     MeshData cube = MakeCube();
     const MeshData once = Subdivided(cube, 1);
     EXPECT_EQ(once.vertices.size(), 26u);
+    MeshData rebuilt = once;
+    rebuilt.BuildEdges();
+    EXPECT_EQ(once, rebuilt);
     EXPECT_TRUE(Holds(once.vertices, Vector3(5.0 / 9)));
     EXPECT_TRUE(Holds(once.vertices, {0.75, 0.75, 0}));
     EXPECT_EQ(Subdivided(cube, 3).vertices.size(), 386u);

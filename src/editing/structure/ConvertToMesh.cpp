@@ -85,7 +85,6 @@ Mesh* CreateSubdividedMesh(EditSession& session, const Mesh& source, int levels)
         session.GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
         return nullptr;
     }
-    surface.BuildEdges();
     return CreateMeshLike(session, source, [&](Mesh& mesh) {
         if (source.GetParent())
             mesh.SetOwnMatrix(source.GetMatrix());

@@ -53,8 +53,10 @@ try {
 
     const TraceScope normals(1, " Normals");
     const SubdivisionResult result = Analyze(finer, workspace.topology);
-    if (result)
+    if (result) {
+        finer.edges = workspace.topology.TakeEdges();
         output = std::move(finer);
+    }
     return result;
 } catch (const std::bad_alloc&) {
     return {.outOfMemory = true};

@@ -23,7 +23,8 @@ class MeshSubdivider {
 public:
     static constexpr int64_t kMaxFaces = 10'000'000;
 
-    /// The output has quads with materials, tags, texture coordinates and normals, but no edges. It may be the input.
+    /// The output has quads with materials, tags, texture coordinates and normals, and their edges. It may be the
+    /// input.
     static SubdivisionResult Subdivide(const MeshData& input, MeshData& output, int levels);
     /// Replaces the normals by those of the limit surface, split along sharp edges.
     static SubdivisionResult AnalyzeMesh(MeshData& mesh);

@@ -65,7 +65,14 @@ int SubdTopology::LinkTwins()
         if (int& first = firstByDirection[edge][half.from < half.to]; first == kNoIndex)
             first = index;
     }
+    m_edges = edges.Detach();
     return irregular;
+}
+
+std::vector<WireEdge> SubdTopology::TakeEdges()
+{
+    std::erase_if(m_edges, [](const WireEdge& edge) { return edge.from == edge.to; });
+    return std::exchange(m_edges, {});
 }
 
 void SubdTopology::UpdateTags(const MeshData& mesh)

@@ -50,6 +50,9 @@ public:
     int Next(int index) const { return index % 4 + 1 == m_halfEdges[index].corners ? index & ~3 : index + 1; }
     int Prev(int index) const { return index % 4 == 0 ? index + m_halfEdges[index].corners - 1 : index - 1; }
 
+    /// Hands over the mesh's edges, in the order in which the faces name them.
+    std::vector<WireEdge> TakeEdges();
+
     /// The faces around the start of a half-edge, as far as the borders, or with `withinSector` the sharp edges.
     void CollectRing(int start, bool withinSector, SubdRing& ring) const;
 
@@ -60,6 +63,7 @@ private:
 
     std::vector<SubdHalfEdge> m_halfEdges;
     std::vector<SubdVertexInfo> m_vertices;
+    std::vector<WireEdge> m_edges;
 };
 
 } // namespace zelto

@@ -74,8 +74,8 @@ std::shared_ptr<WireMesh> Mesh::MakeSurface(int level, bool withEdges, bool tell
             GetDocument().GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
         return nullptr;
     }
-    if (withEdges)
-        surface.BuildEdges();
+    if (!withEdges)
+        surface.edges = {};
     return std::make_shared<WireMesh>(std::move(surface));
 }
 
