@@ -106,6 +106,7 @@ private:
     void AddMarkingCommands();
     void AddSwitches();
     void AddClipboardCommands();
+    void SetFaceDragOperation(FaceDragOperation operation);
     void DeleteFaces();
     void CreateFaces();
     void MergeTriangles();

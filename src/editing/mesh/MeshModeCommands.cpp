@@ -141,10 +141,7 @@ void CMeshSubController::AddSwitches()
 
     using enum FaceDragOperation;
     for (const FaceDragOperation operation : {MoveAlongNormal, Extrude, Scale, Inset}) {
-        const auto choose = [this, operation](BaseView*) {
-            m_faceDragOperation = operation;
-            GetSession().SetMouseMode(MouseMode::EditDrag);
-        };
+        const auto choose = [this, operation](BaseView*) { SetFaceDragOperation(operation); };
         AddCommand(MeshMoveAlongNormal + int(operation), choose, [this, operation] {
             const bool dragsFaces = GetSession().GetToolSwitches().mouseMode == MouseMode::EditDrag;
             return CommandState{.enabled = GetSelectMode() == Faces,
@@ -159,6 +156,12 @@ void CMeshSubController::AddSwitches()
     AddDisplayFlagCommand(MeshShowMarkedCenters, kMarkedCenters);
     AddDisplayFlagCommand(MeshShowMarkedFaces, kMarkedFaces);
     AddDisplayFlagCommand(MeshShowIndices, kIndices);
+}
+
+void CMeshSubController::SetFaceDragOperation(FaceDragOperation operation)
+{
+    m_faceDragOperation = operation;
+    GetSession().SetMouseMode(MouseMode::EditDrag);
 }
 
 // ---- Operations that look or ask first
