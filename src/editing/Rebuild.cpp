@@ -46,8 +46,8 @@ void RebuildAfterChange(CZeltoDoc& document, BaseObject* object, Changes changes
         object->InitWire();
     Object* sceneObject = object->AsObject();
     if (changes & (Change::Shape | Change::Transform)) {
-        if (sceneObject && sceneObject->GetParentGroup())
-            UnevaluateAround(*sceneObject->GetParentGroup());
+        if (sceneObject)
+            UnevaluateUsersOf(*sceneObject);
         object->UpdateMatrix();
         UpdateFollowingCameras(document, *object);
     }

@@ -108,6 +108,20 @@ TEST_F(Editor, SelectingAMemberUnevaluatesTheCsgAroundIt)
     EXPECT_FALSE(csg.IsEvaluated());
 }
 
+TEST_F(Editor, MovingAnObjectUnevaluatesTheCsgsThatShowIt)
+{
+    Object& cube = CreateCube();
+    auto& csg = Create<CSG>(ObjectType::CSG);
+    Object& reference = CreateReference(cube);
+    SceneStructure(session).AddObjectToGroup(reference, csg);
+    csg.GetCurrentWire().EditMesh() = cube.GetCurrentWire().GetMesh();
+    Place(csg, {1, 0, 0});
+    session.SelectObject(&cube);
+    EXPECT_TRUE(csg.IsEvaluated());
+    Place(cube, {1, 0, 0});
+    EXPECT_FALSE(csg.IsEvaluated());
+}
+
 TEST_F(Editor, SelectingChoosesTheOnlyModeThatTheLimitsLeave)
 {
     using Limit = ObjectConstraints::Limit;

@@ -233,6 +233,17 @@ TEST(Groups, AChangeOfMembersDropsTheMeshesThatHideIt)
     EXPECT_FALSE(nested.IsEvaluated());
 }
 
+TEST(Groups, AChangeOfMembersDropsTheMeshesThatShowItThroughReferences)
+{
+    TestScene scene;
+    Group& group = scene.Add<Group>();
+    CSG& csg = scene.Add<CSG>();
+    scene.AddReference(scene.AddReference(group), "Reference", &scene.Add<CSG>("Inner", &csg));
+    csg.GetCurrentWire().EditMesh().vertices.emplace_back();
+    scene.Add<Cube>("Cube", &group);
+    EXPECT_FALSE(csg.IsEvaluated());
+}
+
 TEST(Groups, ACopyOwnsAllItsParts)
 {
     TestScene scene;

@@ -96,6 +96,57 @@ TEST_F(EvaluateCsg, AReferenceCountsAsWhatItShows)
     }
 }
 
+TEST_F(EvaluateCsg, OverlappingMembersOfAGroupCountAsTheirUnion)
+{
+    Group& group = scene.Add<Group>();
+    AddCornerCube(&group);
+    Cube& beside = AddCornerCube(&group); // half a unit further out, and a little thinner
+    beside.SetTranslate(1.5, 1, 1);
+    beside.SetScale(1, 0.9, 0.9);
+    const struct {
+        CsgOperation operation;
+        double volume;
+    } cases[] = {{CsgOperation::Difference, 7}, {CsgOperation::Intersection, 1}, {CsgOperation::Union, 16.62}};
+    scene.AddReference(group, "Reference", &csg);
+    for (const auto& [operation, volume] : cases) {
+        csg.SetOperation(operation);
+        EXPECT_NEAR(Measure(Evaluate()).volume, volume, 1e-5) << GetOperationName(operation);
+        EXPECT_TRUE(Measure(Evaluate()).IsClosed());
+    }
+
+    csg.SetOperation(CsgOperation::Difference);
+    csg.AddObjectFirst(csg.RemoveObject(*csg.GetChildAt(2)));
+    EXPECT_NEAR(Measure(Evaluate()).volume, 8.62, 1e-5);
+}
+
+TEST_F(EvaluateCsg, ABlobCountsAsItsSurface)
+{
+    Blob& blob = scene.Add<Blob>({}, &csg);
+    blob.AddSphere(1, {}, 1);
+    blob.AddSphere(1, {}, 1);
+    Evaluate();
+    const double inside = std::sqrt(1 - std::sqrt(blob.GetThreshold() / 2)); // where both fields reach it together
+    EXPECT_NEAR(Measure(csg.GetCurrentWire().GetMesh()).volume, 8 - 4 * kPi / 3 * std::pow(inside, 3), 0.05);
+}
+
+TEST_F(EvaluateCsg, AnIntersectionMayBeginWithAPlane)
+{
+    csg.SetOperation(CsgOperation::Intersection);
+    cube.SetScale(3, 3, 3);
+    csg.AddObjectFirst(std::make_unique<Plane>(scene.doc));
+    EXPECT_NEAR(Measure(Evaluate()).volume, 108, 1e-3);
+}
+
+TEST_F(EvaluateCsg, TheFacesOfACopyNameItsOwnMembers)
+{
+    AddCornerCube(&AddCsg(CsgOperation::Union, &csg));
+    Evaluate();
+    const auto copy = csg.Copy();
+    const Object& corner = *copy->AsGroup()->GetChildAt(2)->AsGroup()->GetChildAt(1);
+    EXPECT_EQ(SourcesOf(copy->GetCurrentWire().GetMesh()),
+              (std::set{copy->AsGroup()->GetChildAt(1)->GetId(), corner.GetId()}));
+}
+
 TEST_F(EvaluateCsg, AnEmptyInnerResultIsAnEmptySolid)
 {
     CSG& inner = AddCsg(CsgOperation::Intersection, &csg);

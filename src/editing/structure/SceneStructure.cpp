@@ -189,6 +189,7 @@ void SceneStructure::SetOperation(CSG& csg, CsgOperation operation) const
     m_session.Edit(&csg, Change::Value | Change::Tree, [&] {
         csg.SetOperation(operation);
         UnevaluateAround(csg);
+        UnevaluateUsersOf(csg);
     });
     const auto isPointLight = [](const auto& member) { return member->GetType() == ObjectType::Light; };
     if (operation != CsgOperation::Union && std::ranges::any_of(csg.GetChildList(), isPointLight)) {

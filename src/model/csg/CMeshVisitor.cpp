@@ -2,9 +2,11 @@
 
 #include "foundation/Progress.h"
 #include "geometry/MeshCsg.h"
+#include "geometry/RangeTree.h"
 #include "model/objects/groups/CSG.h"
 #include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
+#include "model/wires/BlobSurface.h"
 
 #include <set>
 
@@ -29,18 +31,32 @@ std::optional<Matrix4> FindPlane(const Object& member)
     return shown->GetType() == ObjectType::Plane ? std::optional(placement) : std::nullopt;
 }
 
+/// In the order in which they are combined: a plane cuts what is there, so it comes last where the order is free.
+std::vector<const Object*> OrderMembers(const CSG& csg)
+{
+    const bool isFree = csg.GetOperation() != CsgOperation::Difference;
+    std::vector<const Object*> members;
+    for (const bool last : {false, true}) {
+        for (const auto& member : csg.GetChildList()) {
+            if ((isFree && FindPlane(*member)) == last)
+                members.push_back(member.get());
+        }
+    }
+    return members;
+}
+
 /// A square of the plane that cuts through all of the box that matters: that of the first member, or in a union of all.
 /// Its corners run counter-clockwise seen from outside.
-MeshData MakePlaneSquare(const CSG& csg, const Matrix4& plane)
+MeshData MakePlaneSquare(unsigned flags, const std::vector<const Object*>& members, const Matrix4& plane)
 {
     Vector3 min, max;
     ResetBounds(min, max);
-    for (const auto& member : csg.GetChildList()) {
+    for (const Object* member : members) {
         WalkPlaced(*member, member->GetLocalMatrix(), [&](const Object& shown, const Matrix4& placement) {
             shown.GetCurrentWire().WidenBounds(min, max, placement);
             return true;
         });
-        if (kFlags[static_cast<int>(csg.GetOperation())] != CsgFlag::Union)
+        if (flags != CsgFlag::Union)
             break;
     }
 
@@ -52,6 +68,41 @@ MeshData MakePlaneSquare(const CSG& csg, const Matrix4& plane)
     square.vertices = {centre - u - v, centre + u - v, centre + u + v, centre - u + v};
     square.AddFace(0, 1, 2, 3);
     return square;
+}
+
+/// The surface of a blob whose wire shows its components.
+std::optional<MeshData> MakeHiddenSurface(const Object& shown)
+{
+    const auto* blob = dynamic_cast<const Blob*>(&shown);
+    if (!blob || blob->IsEvaluated())
+        return std::nullopt;
+    return MakeBlobSurface(blob->GetComponents(), blob->GetThreshold(), blob->GetResolution());
+}
+
+/// With some room around it, since hits of a ray that lie close together may count as one.
+RangeBox BoxAround(const MeshData& mesh, const Matrix4& placement)
+{
+    constexpr double kRoom = 0.001;
+    RangeBox box;
+    for (const Vector3& vertex : mesh.vertices) {
+        const Vector3 placed = vertex * placement;
+        box.Widen({ToCsgPoint(placed - Vector3(kRoom)), ToCsgPoint(placed + Vector3(kRoom))});
+    }
+    return box;
+}
+
+bool HasOverlap(const RangeTree& boxes, const RangeBox& box)
+{
+    bool found = false;
+    boxes.Query(box, [&](int) { found = true; });
+    return found;
+}
+
+void CombineWith(SolidTriangles& current, SolidTriangles& operand, unsigned flags, const CsgPlane* divider = nullptr)
+{
+    SolidTriangles combined;
+    MeshCsg(flags, current, operand, combined, divider);
+    current = std::move(combined);
 }
 
 } // namespace
@@ -96,35 +147,56 @@ const MeshData* CMeshVisitor::MeshOf(const CSG& csg)
 
 std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
 {
-    SolidTriangles current;
-    if (csg.GetChildCount() == 0 || !ObjectToTriangles(current, *csg.GetChildAt(1)) || !m_progress.Step())
+    const unsigned flags = kFlags[static_cast<int>(csg.GetOperation())];
+    const std::vector<const Object*> members = OrderMembers(csg);
+    if (members.empty())
+        return std::nullopt;
+    std::vector<SolidTriangles> solids = SolidsOf(*members.front());
+    if (solids.empty() || !m_progress.Step())
         return std::nullopt;
 
-    for (int position = 2; position <= csg.GetChildCount(); ++position) {
-        const Object& member = *csg.GetChildAt(position);
-        SolidTriangles operand, combined;
-        std::optional<CsgPlane> divider;
-        if (const auto plane = FindPlane(member)) {
-            const MeshData square = MakePlaneSquare(csg, *plane);
-            AppendTriangles(operand, square, {}, member.GetId());
-            divider = PlaneFromPoints(ToCsgPoint(square.vertices[0]), ToCsgPoint(square.vertices[2]),
-                                      ToCsgPoint(square.vertices[1]));
-        } else if (!ObjectToTriangles(operand, member)) {
-            m_progress.Step();
-            continue;
-        }
+    SolidTriangles current = Unite(solids);
+    for (const Object* member : std::span(members).subspan(1)) {
+        const std::optional<Matrix4> plane = FindPlane(*member);
+        if (!plane)
+            solids = SolidsOf(*member);
         if (!m_progress.Step())
             return std::nullopt;
-        MeshCsg(kFlags[static_cast<int>(csg.GetOperation())], current, operand, combined,
-                divider ? &*divider : nullptr);
-        current = std::move(combined);
+
+        if (plane) {
+            const MeshData square = MakePlaneSquare(flags, members, *plane);
+            const CsgPlane divider = PlaneFromPoints(ToCsgPoint(square.vertices[0]), ToCsgPoint(square.vertices[2]),
+                                                     ToCsgPoint(square.vertices[1]));
+            SolidTriangles operand;
+            AppendTriangles(operand, square, {}, member->GetId());
+            CombineWith(current, operand, flags, &divider);
+            continue;
+        }
+        if (flags == CsgFlag::Intersection && solids.size() > 1)
+            solids = {Unite(solids)};
+        for (SolidTriangles& solid : solids) {
+            if (!m_progress.KeepAlive())
+                return std::nullopt;
+            CombineWith(current, solid, flags);
+        }
     }
     return BuildMeshFromTriangles(current);
 }
 
-bool CMeshVisitor::ObjectToTriangles(SolidTriangles& list, const Object& member)
+SolidTriangles CMeshVisitor::Unite(std::vector<SolidTriangles>& solids)
 {
-    bool found = false;
+    SolidTriangles united = std::move(solids.front());
+    for (SolidTriangles& solid : std::span(solids).subspan(1)) {
+        if (m_progress.KeepAlive())
+            CombineWith(united, solid, CsgFlag::Union);
+    }
+    return united;
+}
+
+std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member)
+{
+    std::vector<SolidTriangles> solids;
+    std::vector<RangeTree> boxes; // of what each of them holds
     const Object* reference = nullptr;
     WalkPlaced(member, member.GetLocalMatrix(), [&](const Object& shown, const Matrix4& placement) {
         // What a reference shows takes its color.
@@ -133,14 +205,23 @@ bool CMeshVisitor::ObjectToTriangles(SolidTriangles& list, const Object& member)
             reference = &shown;
 
         const auto* csg = dynamic_cast<const CSG*>(&shown);
-        const MeshData* mesh = csg ? MeshOf(*csg) : &shown.GetCurrentWire().GetMesh();
+        const std::optional<MeshData> hidden = MakeHiddenSurface(shown);
+        const MeshData* mesh = csg ? MeshOf(*csg) : hidden ? &*hidden : &shown.GetCurrentWire().GetMesh();
         if (mesh && (csg || !mesh->vertices.empty()) && !shown.AsLight()) {
-            AppendTriangles(list, *mesh, placement, (isOwn ? &shown : reference)->GetId(), isOwn);
-            found = true;
+            const RangeBox box = BoxAround(*mesh, placement);
+            size_t index = 0;
+            while (index < boxes.size() && HasOverlap(boxes[index], box))
+                ++index;
+            if (index == boxes.size()) {
+                boxes.emplace_back();
+                solids.emplace_back();
+            }
+            boxes[index].Insert(box, 0);
+            AppendTriangles(solids[index], *mesh, placement, (isOwn ? &shown : reference)->GetId(), isOwn);
         }
         return !csg;
     });
-    return found;
+    return solids;
 }
 
 } // namespace zelto

@@ -26,8 +26,11 @@ private:
     /// Null when its first member gives no solid, and after cancelling.
     const MeshData* MeshOf(const CSG& csg);
     std::optional<MeshData> Combine(const CSG& csg);
-    /// Appends what a member shows, in the frame of its CSG object. False when it shows nothing that could count.
-    bool ObjectToTriangles(SolidTriangles& list, const Object& member);
+    /// What a member shows, in the frame of its CSG object: one solid, or as many as it takes for those that overlap,
+    /// such as members of a group, to be apart. None when it shows nothing that could count.
+    std::vector<SolidTriangles> SolidsOf(const Object& member);
+    /// Empties the list, which must have one.
+    SolidTriangles Unite(std::vector<SolidTriangles>& solids);
 
     Progress& m_progress;
     std::map<const Object*, std::optional<MeshData>> m_results;

@@ -124,8 +124,7 @@ void MeshDrafts::Commit(Object& object)
 
     // Not as a change of shape, after which the object would build its own wire again.
     m_session.Edit(&object, Change::Value, [&] {
-        if (Group* group = object.GetParentGroup())
-            UnevaluateAround(*group);
+        UnevaluateUsersOf(object);
         object.GetCurrentWire().SetMesh(draft.Finish());
     });
 }

@@ -17,6 +17,11 @@ constexpr struct {
     std::string_view shortName;
 } kOperations[] = {{"Union", "Union"}, {"Intersection", "Intrsct"}, {"Difference", "Diffrnc"}, {"Merge", "Merge"}};
 
+bool IsEvaluatedCsg(const BaseObject& object)
+{
+    return object.GetType() == ObjectType::CSG && object.AsGroup()->IsEvaluated();
+}
+
 void ClearMeshes(Group& group, CsgLevel level)
 {
     group.GetCurrentWire().Clear();
@@ -33,16 +38,27 @@ std::string_view GetOperationName(CsgOperation operation)
     return kOperations[static_cast<int>(operation)].name;
 }
 
-bool UnevaluateAround(BaseObject& object)
+void UnevaluateAround(BaseObject& object)
 {
-    bool changed = false;
     for (BaseObject* each = &object; each; each = each->GetParent()) {
-        if (each->GetType() == ObjectType::CSG && each->AsGroup()->IsEvaluated()) {
+        if (IsEvaluatedCsg(*each))
             static_cast<CSG*>(each)->Evaluate(CsgLevel::Clear);
-            changed = true;
-        }
     }
-    return changed;
+}
+
+void UnevaluateUsersOf(Object& object)
+{
+    bool isReferredTo = object.GetRefCount() > 0;
+    for (Group* group = object.GetParentGroup(); group; group = group->GetParentGroup())
+        isReferredTo |= group->GetRefCount() > 0;
+    if (object.GetParentGroup())
+        UnevaluateAround(*object.GetParentGroup());
+    if (isReferredTo) {
+        WalkTree(object.GetDocument(), [&](Object& each) {
+            if (&each != &object && IsEvaluatedCsg(each) && Shows(each, object))
+                UnevaluateAround(each);
+        });
+    }
 }
 
 CSG::CSG(CZeltoDoc& document) : Group(document, ObjectType::CSG) {}

@@ -41,7 +41,9 @@ private:
     CsgOperation m_operation = CsgOperation::Union;
 };
 
-/// Un-evaluates the CSG objects whose mesh depends on the object: itself and those it lies in. True when there was one.
-bool UnevaluateAround(BaseObject& object);
+/// Un-evaluates the object, when it is a CSG object, and those that it lies in, so that it shows itself.
+void UnevaluateAround(BaseObject& object);
+/// After a change of the object: un-evaluates the CSG objects whose mesh it is part of, also through references.
+void UnevaluateUsersOf(Object& object);
 
 } // namespace zelto

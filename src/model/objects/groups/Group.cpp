@@ -13,6 +13,21 @@
 
 namespace zelto {
 
+namespace {
+
+using NewIds = std::unordered_map<int32_t, int32_t>;
+
+void NoteNewIds(const Object& original, const Object& copy, NewIds& newIds)
+{
+    newIds.emplace(original.GetId(), copy.GetId());
+    if (const Group* group = copy.AsGroup()) {
+        for (int position = 1; position <= group->GetChildCount(); ++position)
+            NoteNewIds(*original.AsGroup()->GetChildAt(position), *group->GetChildAt(position), newIds);
+    }
+}
+
+} // namespace
+
 Group::Group(CZeltoDoc& document) : Group(document, ObjectType::Group) {}
 
 Group::Group(CZeltoDoc& document, ObjectType type) : Object(document, type) {}
@@ -22,6 +37,15 @@ Group::Group(const Group& other) : Object(other), m_collapsed(other.m_collapsed)
     for (const auto& child : other.m_children) {
         if (std::unique_ptr<Object> copy = child->Copy())
             m_children.emplace_back(std::move(copy))->SetParent(this);
+    }
+    if (!IsEvaluated())
+        return;
+    // Its faces name the members that they came from.
+    NewIds newIds;
+    NoteNewIds(other, *this, newIds);
+    for (WireFace& face : GetCurrentWire().EditMesh().faces) {
+        if (const auto member = newIds.find(face.source); member != newIds.end())
+            face.source = member->second;
     }
 }
 
@@ -51,9 +75,10 @@ Object* Group::InsertObject(std::unique_ptr<Object>&& object, int index)
 {
     if (!object || IsWithin(*object))
         return nullptr;
-    UnevaluateAround(*this);
     object->SetParent(this);
-    return m_children.insert(m_children.begin() + std::clamp(index, 0, GetChildCount()), std::move(object))->get();
+    Object& child = **m_children.insert(m_children.begin() + std::clamp(index, 0, GetChildCount()), std::move(object));
+    UnevaluateUsersOf(child);
+    return &child;
 }
 
 std::unique_ptr<Object> Group::RemoveObject(Object& object)
@@ -64,7 +89,7 @@ std::unique_ptr<Object> Group::RemoveObject(Object& object)
     if (!group)
         return object.GetParent()->AsObject()->SetBound(nullptr);
 
-    UnevaluateAround(*group);
+    UnevaluateUsersOf(object);
     const auto found = group->m_children.begin() + GetDocument().IndexOf(object);
     std::unique_ptr<Object> removed = std::move(*found);
     group->m_children.erase(found);

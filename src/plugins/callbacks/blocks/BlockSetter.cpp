@@ -49,7 +49,12 @@ public:
     {
         if (m_fieldsDiffer)
             Apply(
-                csg, [&] { UnevaluateAround(csg); }, Change::Value | Change::Tree);
+                csg,
+                [&] {
+                    UnevaluateAround(csg);
+                    UnevaluateUsersOf(csg);
+                },
+                Change::Value | Change::Tree);
         const auto isPointLight = [](const auto& member) { return member->GetType() == ObjectType::Light; };
         if (csg.GetOperation() != CsgOperation::Union && std::ranges::any_of(csg.GetChildList(), isPointLight))
             m_result = ZELTO_WARNING_LIGHT_IN_CSG;
