@@ -5,6 +5,7 @@
 #include "model/ObjectConstraints.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
+#include "model/file/SceneFormat.h"
 #include "model/objects/groups/Group.h"
 #include "model/objects/groups/ObjectRef.h"
 #include "model/objects/lights/Light.h"
@@ -110,7 +111,8 @@ const ObjectRef* BaseObject::AsReference() const
 
 void BaseObject::SetName(std::string_view name)
 {
-    m_name = CutToBytes(name, NameTable::kMaxNameBytes);
+    // A material's name may be longer than an object's, and its link must not lose it.
+    m_name = CutToBytes(name, m_type == ObjectType::TextureLink ? mdl::kMaxStringBytes : NameTable::kMaxNameBytes);
 }
 
 bool BaseObject::IsWithin(const BaseObject& ancestor) const

@@ -65,7 +65,8 @@ public:
     const ObjectRef* AsReference() const;
 
     const std::string& GetName() const { return m_name; }
-    /// The text only, cut to 250 bytes. Objects of a scene are named through `CZeltoDoc::RenameObject`.
+    /// The text only, cut to 250 bytes, for a material link to 254. Objects of a scene are named through
+    /// `CZeltoDoc::RenameObject`.
     void SetName(std::string_view name);
 
     /// The group, or the owner of a material link, coordinate system or bound. Null at top level.

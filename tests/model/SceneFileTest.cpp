@@ -324,12 +324,22 @@ TEST(SceneFile, AChainOfReferencesThatIsCutCountsAsDamage)
     EXPECT_EQ(loaded.report.lostReferences.size(), 100u);
 }
 
-TEST(SceneFile, ACameraThatIsZoomedOutAllTheWayKeepsItsAngle)
+TEST(SceneFile, ValuesBeyondWhatThePagesOfferComeBack)
 {
     TestScene scene;
-    Camera& camera = scene.Add<Camera>();
+    Camera& camera = scene.Add<Camera>("Camera");
     camera.SetAngle(179.99);
-    EXPECT_EQ(Loaded(scene, Saved(camera)).Get<Camera>(camera.GetName()).GetAngle(), 179.99);
+    camera.SetSamples(500);
+    AreaLight& light = scene.Add<AreaLight>("Light");
+    light.SetSize1(300);
+    light.SetSize2(1);
+    light.SetAdaptive(9);
+    Blob& blob = scene.Add<Blob>("Blob");
+    blob.SetResolution(150);
+    blob.SetTexture(std::string(254, 'm'));
+    const std::string bytes = Saved(scene.doc);
+    EXPECT_TRUE(Saved(Loaded(scene, bytes).doc) == bytes);
+    EXPECT_EQ(blob.GetOwnTextureName().size(), 254u);
 }
 
 TEST(SceneFile, TheCameraOfASpotLightKeepsItsViewWithoutTheLight)

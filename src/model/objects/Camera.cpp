@@ -13,7 +13,6 @@ namespace {
 
 constexpr double kStepFromTarget = 0.1;
 constexpr double kStepFromVertical = 0.001;
-constexpr int kMaxSamples = 200;
 constexpr int kPresetHasName = 0x8000;
 constexpr int kPresetRecordBytes = 2 + 9 * 8;
 
@@ -342,7 +341,7 @@ void Camera::Load(RecordReader& in)
     bool movesPosition = true;
     in.Read(v.angle, v.aspectRatio, v.roll, v.wireframeSize);
     in.ReadBits(movesPosition, v.hideFrustum, m_active, v.excludeUndo, v.focalBlur);
-    v.samples = std::clamp(in.ReadInt16(), 1, kMaxSamples);
+    v.samples = std::clamp(in.ReadInt16(), 0, kMaxSamples);
     in.Read(v.aperture, v.confidence, v.variance);
     v.angle = std::clamp(v.angle, kMinAngle, kMaxZoomedAngle);
     v.aspectRatio = UsableRatio(v.aspectRatio);

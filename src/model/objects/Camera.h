@@ -29,6 +29,7 @@ public:
     static constexpr double kMaxAngle = 179.0;
     /// Zooming out in a pane goes further.
     static constexpr double kMaxZoomedAngle = 179.99;
+    static constexpr int kMaxSamples = 32767;
     static constexpr double kNewAspectRatio = 4.0 / 3.0;
 
     explicit Camera(CZeltoDoc& document);
@@ -103,7 +104,6 @@ public:
 
     bool GetFocalBlur() const { return m_values.focalBlur; }
     void SetFocalBlur(bool on) { m_values.focalBlur = on; }
-    /// 1 to 200.
     int GetSamples() const { return m_values.samples; }
     void SetSamples(int samples) { m_values.samples = samples; }
     double GetAperture() const { return m_values.aperture; }

@@ -10,9 +10,6 @@ namespace zelto {
 
 namespace {
 
-constexpr int kMaxSize = 50;
-constexpr int kMaxAdaptive = 5;
-
 MeshData MakeLightGrid(int columns, int rows)
 {
     const auto place = [](int index, int count) { return count > 1 ? 2.0 * index / (count - 1) - 1.0 : 0.0; };
@@ -51,7 +48,7 @@ void AreaLight::Load(RecordReader& in)
 {
     Light::Load(in);
     m_size1 = std::clamp(in.ReadInt16(), 1, kMaxSize);
-    m_size2 = std::clamp(in.ReadInt16(), 2, kMaxSize);
+    m_size2 = std::clamp(in.ReadInt16(), 1, kMaxSize);
     m_adaptive = std::clamp(in.ReadInt16(), 0, kMaxAdaptive);
     in.ReadBits(m_jitter, m_orient, m_circular);
 }

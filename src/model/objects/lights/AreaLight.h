@@ -8,6 +8,9 @@ namespace zelto {
 class AreaLight final : public Light {
 public:
     static constexpr double kSingleColumnWidth = 0.1;
+    // What plugins may set; the pages offer less.
+    static constexpr int kMaxSize = 1000;
+    static constexpr int kMaxAdaptive = 127;
 
     explicit AreaLight(CZeltoDoc& document);
 

@@ -13,8 +13,7 @@ namespace zelto {
 
 namespace {
 
-constexpr int kMinResolution = 10;
-constexpr int kMaxResolution = 60;
+constexpr int kMinEvaluatedResolution = 10;
 constexpr int kMaxEvaluatedResolution = 70;
 constexpr int kSphereRecordBytes = 1 + 5 * 8;
 
@@ -53,7 +52,7 @@ bool EvaluateBlob(Blob& blob, int resolution)
         return true;
     }
     MeshData surface = MakeBlobSurface(blob.m_components, blob.m_threshold,
-                                       std::clamp(resolution, kMinResolution, kMaxEvaluatedResolution));
+                                       std::clamp(resolution, kMinEvaluatedResolution, kMaxEvaluatedResolution));
     if (surface.faces.empty())
         return false;
     blob.GetCurrentWire().SetMesh(std::move(surface));
@@ -94,7 +93,7 @@ void Blob::Load(RecordReader& in)
 {
     Object::Load(in);
     in.Read(m_threshold);
-    m_resolution = std::clamp(in.ReadInt16(), kMinResolution, kMaxResolution);
+    m_resolution = std::clamp(in.ReadInt16(), 1, kMaxResolution);
     in.Read(m_sturm);
     m_components.assign(in.CheckCount(in.ReadLong(), kSphereRecordBytes), BlobComponent());
     for (BlobComponent& component : m_components) {

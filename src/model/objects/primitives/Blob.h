@@ -20,12 +20,14 @@ struct BlobComponent {
 /// Until it is evaluated its wire shows the components, those of negative strength with the material index -1.
 class Blob final : public Object {
 public:
+    static constexpr int kMaxResolution = 200;
+
     explicit Blob(CZeltoDoc& document);
 
     /// 0 to 100.
     double GetThreshold() const { return m_threshold; }
     void SetThreshold(double value) { m_threshold = value; }
-    /// Cells along the longest side for `EvaluateBlob`; 10 to 60.
+    /// Cells along the longest side for `EvaluateBlob`, which takes 10 to 70 of them.
     int GetResolution() const { return m_resolution; }
     void SetResolution(int cells) { m_resolution = cells; }
     bool GetSturm() const { return m_sturm; }

@@ -8,8 +8,8 @@ namespace {
 
 constexpr FieldExchange::Bounds kDivisions{1, 1000};
 constexpr FieldExchange::Bounds kPatchSteps{0, INT16_MAX};
-constexpr FieldExchange::Bounds kAreaLights{1, 1000};
-constexpr FieldExchange::Bounds kBlobResolution{1, 200};
+constexpr FieldExchange::Bounds kAreaLights{1, AreaLight::kMaxSize};
+constexpr FieldExchange::Bounds kBlobResolution{1, Blob::kMaxResolution};
 
 } // namespace
 
@@ -137,7 +137,7 @@ void BlockFields::VisitCamera(Camera& camera)
     m_exchange(block.wireSize, camera, &Camera::GetWireframeSize, &Camera::SetWireframeSize);
     m_exchange(block.hideFrustum, camera, &Camera::GetHideFrustum, &Camera::SetHideFrustum);
     m_exchange(block.focalBlur, camera, &Camera::GetFocalBlur, &Camera::SetFocalBlur);
-    m_exchange(block.blurSamples, camera, &Camera::GetSamples, &Camera::SetSamples, {0, INT16_MAX});
+    m_exchange(block.blurSamples, camera, &Camera::GetSamples, &Camera::SetSamples, {0, Camera::kMaxSamples});
     m_exchange(block.aperture, camera, &Camera::GetAperture, &Camera::SetAperture);
     m_exchange(block.confidence, camera, &Camera::GetConfidence, &Camera::SetConfidence);
     m_exchange(block.variance, camera, &Camera::GetVariance, &Camera::SetVariance);
@@ -182,7 +182,7 @@ void BlockFields::VisitAreaLight(AreaLight& light)
     auto& block = As<ZeltoAreaLightBlock>();
     m_exchange(block.lights1, light, &AreaLight::GetSize1, &AreaLight::SetSize1, kAreaLights);
     m_exchange(block.lights2, light, &AreaLight::GetSize2, &AreaLight::SetSize2, kAreaLights);
-    m_exchange(block.adaptive, light, &AreaLight::GetAdaptive, &AreaLight::SetAdaptive, {0, INT8_MAX});
+    m_exchange(block.adaptive, light, &AreaLight::GetAdaptive, &AreaLight::SetAdaptive, {0, AreaLight::kMaxAdaptive});
     m_exchange(block.jitter, light, &AreaLight::GetJitter, &AreaLight::SetJitter);
     m_exchange(block.orient, light, &AreaLight::GetOrient, &AreaLight::SetOrient);
     m_exchange(block.circular, light, &AreaLight::GetCircular, &AreaLight::SetCircular);
