@@ -252,6 +252,19 @@ void CZeltoDoc::ForEachLivingObject(const std::function<void(Object&)>& function
         function(*object);
 }
 
+std::vector<Group*> CZeltoDoc::FindEvaluated()
+{
+    std::vector<Group*> found;
+    std::erase_if(m_evaluated, [&](int32_t id) {
+        Group* group = FindObject(id) ? FindObject(id)->AsGroup() : nullptr;
+        const bool isEvaluated = group && group->IsEvaluated();
+        if (isEvaluated)
+            found.push_back(group);
+        return !isEvaluated;
+    });
+    return found;
+}
+
 bool CZeltoDoc::GetSceneExtents(Vector3& min, Vector3& max, bool withCameras) const
 {
     ResetBounds(min, max);

@@ -126,6 +126,10 @@ public:
     void AcceptObjects(Visitor& visitor);
     /// Calls the function for every living object, also for those that are kept outside the scene, in no order.
     void ForEachLivingObject(const std::function<void(Object&)>& function);
+    /// For whoever gives a CSG object its mesh.
+    void NoteEvaluated(const Object& csg) { m_evaluated.insert(csg.GetId()); }
+    /// The CSG objects that have a mesh, also those that are kept outside the scene.
+    std::vector<Group*> FindEvaluated();
 
     /// False when nothing has extents.
     bool GetSceneExtents(Vector3& min, Vector3& max, bool withCameras) const;
@@ -201,6 +205,7 @@ private:
     std::unique_ptr<FontLibrary> m_fontLibrary;
     NameTable m_names;
     std::unordered_map<int32_t, Object*> m_ids;
+    std::unordered_set<int32_t> m_evaluated; // ids; some may have lost their mesh since
     int32_t m_nextId = 1;
     std::unordered_set<const BaseObject*> m_topLevel; // what m_objects holds
     ObjectList m_objects;                             // after the tables, which dying objects still use

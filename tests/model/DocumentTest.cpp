@@ -238,10 +238,13 @@ TEST(Groups, AChangeOfMembersDropsTheMeshesThatShowItThroughReferences)
     TestScene scene;
     Group& group = scene.Add<Group>();
     CSG& csg = scene.Add<CSG>();
-    scene.AddReference(scene.AddReference(group), "Reference", &scene.Add<CSG>("Inner", &csg));
-    csg.GetCurrentWire().EditMesh().vertices.emplace_back();
     scene.Add<Cube>("Cube", &group);
-    EXPECT_FALSE(csg.IsEvaluated());
+    scene.AddReference(scene.AddReference(group), "Reference", &scene.Add<CSG>("Inner", &csg));
+    csg.Evaluate(CsgLevel::Evaluate);
+    const auto copy = csg.Copy();
+    EXPECT_TRUE(csg.IsEvaluated() && copy->AsGroup()->IsEvaluated());
+    scene.Add<Cube>("Second", &group);
+    EXPECT_FALSE(csg.IsEvaluated() || copy->AsGroup()->IsEvaluated());
 }
 
 TEST(Groups, ACopyOwnsAllItsParts)

@@ -3,6 +3,7 @@
 #include "foundation/Progress.h"
 #include "geometry/MeshCsg.h"
 #include "geometry/RangeTree.h"
+#include "model/CZeltoDoc.h"
 #include "model/objects/groups/CSG.h"
 #include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
@@ -128,8 +129,10 @@ void CMeshVisitor::VisitCSG(CSG& csg)
     MeshOf(csg);
     if (!m_progress.IsCancelled()) {
         WalkTree(csg, [this](Object& object) {
-            if (const auto result = m_results.find(&object); result != m_results.end() && result->second)
+            if (const auto result = m_results.find(&object); result != m_results.end() && result->second) {
                 object.GetCurrentWire().SetMesh(std::move(*result->second));
+                object.GetDocument().NoteEvaluated(object);
+            }
         });
     }
     m_results.clear();

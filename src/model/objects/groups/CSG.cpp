@@ -17,11 +17,6 @@ constexpr struct {
     std::string_view shortName;
 } kOperations[] = {{"Union", "Union"}, {"Intersection", "Intrsct"}, {"Difference", "Diffrnc"}, {"Merge", "Merge"}};
 
-bool IsEvaluatedCsg(const BaseObject& object)
-{
-    return object.GetType() == ObjectType::CSG && object.AsGroup()->IsEvaluated();
-}
-
 void ClearMeshes(Group& group, CsgLevel level)
 {
     group.GetCurrentWire().Clear();
@@ -41,7 +36,7 @@ std::string_view GetOperationName(CsgOperation operation)
 void UnevaluateAround(BaseObject& object)
 {
     for (BaseObject* each = &object; each; each = each->GetParent()) {
-        if (IsEvaluatedCsg(*each))
+        if (each->GetType() == ObjectType::CSG && each->AsGroup()->IsEvaluated())
             static_cast<CSG*>(each)->Evaluate(CsgLevel::Clear);
     }
 }
@@ -53,11 +48,11 @@ void UnevaluateUsersOf(Object& object)
         isReferredTo |= group->GetRefCount() > 0;
     if (object.GetParentGroup())
         UnevaluateAround(*object.GetParentGroup());
-    if (isReferredTo) {
-        WalkTree(object.GetDocument(), [&](Object& each) {
-            if (&each != &object && IsEvaluatedCsg(each) && Shows(each, object))
-                UnevaluateAround(each);
-        });
+    if (!isReferredTo)
+        return;
+    for (Group* csg : object.GetDocument().FindEvaluated()) {
+        if (csg != &object && Shows(*csg, object))
+            UnevaluateAround(*csg);
     }
 }
 

@@ -40,6 +40,7 @@ Group::Group(const Group& other) : Object(other), m_collapsed(other.m_collapsed)
     }
     if (!IsEvaluated())
         return;
+    GetDocument().NoteEvaluated(*this);
     // Its faces name the members that they came from.
     NewIds newIds;
     NoteNewIds(other, *this, newIds);
