@@ -194,7 +194,13 @@ void Object::AddSubTextureName(std::string_view name, int position)
 void Object::RemoveSubTextureName(std::string_view name)
 {
     if (const auto found = std::ranges::find(m_subTextures, name); found != m_subTextures.end())
-        m_subTextures.erase(found);
+        RemoveSubTextureAt(static_cast<int>(found - m_subTextures.begin()));
+}
+
+void Object::RemoveSubTextureAt(int place)
+{
+    m_subTextures.erase(m_subTextures.begin() + place);
+    OnSubTextureRemoved(place);
 }
 
 void Object::SetSubTextureNames(const std::vector<std::string>& names)
@@ -221,7 +227,8 @@ void Object::RenameMaterials(const std::function<std::string(const std::string&)
     if (m_textureLink)
         SetTexture(newName(m_textureLink->GetName()));
     std::ranges::transform(m_subTextures, m_subTextures.begin(), newName);
-    std::erase(m_subTextures, "");
+    while (std::ranges::count(m_subTextures, "") > 0)
+        RemoveSubTextureName("");
 }
 
 std::unique_ptr<BoundingBox> Object::SetBound(std::unique_ptr<BoundingBox> bound)

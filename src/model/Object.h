@@ -85,6 +85,7 @@ public:
     void AddSubTextureName(std::string_view name, int position = -1);
     /// The first of that name.
     void RemoveSubTextureName(std::string_view name);
+    void RemoveSubTextureAt(int place);
     void ClearSubTextureNames() { m_subTextures.clear(); }
     void SetSubTextureNames(const std::vector<std::string>& names);
 
@@ -140,6 +141,8 @@ protected:
     Object(CZeltoDoc& document, ObjectType type, WithoutId);
 
     void OnMatrixUpdated() override;
+    /// The material at that place has left the list, and those behind it have moved up.
+    virtual void OnSubTextureRemoved(int) {}
     /// Gives the wire the mesh that all objects of this kind with these parameters share.
     void ShareWire(const WireLibrary::Parameters& parameters, const std::function<MeshData()>& build,
                    const std::string& text = {});

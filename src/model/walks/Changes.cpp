@@ -7,7 +7,6 @@
 #include "model/objects/TextureLink.h"
 #include "model/objects/groups/CSG.h"
 #include "model/objects/lights/Light.h"
-#include "model/objects/meshes/Mesh.h"
 #include "model/walks/WalkTree.h"
 
 namespace zelto {
@@ -40,13 +39,6 @@ bool LayerVisitor::Enter(Object& object)
 bool TextureRenameVisitor::Enter(Object& object)
 {
     if (object.UsesMaterial(m_oldName) && (!m_only || m_only->contains(&object))) {
-        if (auto* mesh = dynamic_cast<Mesh*>(&object); mesh && m_newName.empty()) {
-            const std::vector<std::string>& names = mesh->GetSubTextureNames();
-            for (int place = static_cast<int>(names.size()) - 1; place >= 0; --place) {
-                if (names[place] == m_oldName)
-                    mesh->RemoveSubTextureAt(place);
-            }
-        }
         object.RenameMaterials([this](const std::string& name) { return name == m_oldName ? m_newName : name; });
         m_changed = true;
     }

@@ -64,12 +64,8 @@ void Mesh::SetSubdivisionLevels(int edit, int render)
     m_renderLevel = std::clamp(render, 0, kMaxLevel);
 }
 
-void Mesh::RemoveSubTextureAt(int place)
+void Mesh::OnSubTextureRemoved(int place)
 {
-    std::vector<std::string> names = GetSubTextureNames();
-    names.erase(names.begin() + place);
-    SetSubTextureNames(names);
-
     const auto moves = [first = std::max(place, 1)](const WireFace& face) { return face.material >= first; };
     if (std::ranges::none_of(GetControlMesh().faces, moves))
         return;

@@ -27,8 +27,6 @@ public:
     int GetEditSubdivisionLevel() const { return m_editLevel; }
     int GetRenderSubdivisionLevel() const { return m_renderLevel; }
     void SetSubdivisionLevels(int edit, int render);
-    /// Takes a material off the list. Its faces show the first one, all others keep theirs.
-    void RemoveSubTextureAt(int place);
     bool GetUseUVMapping() const { return m_useUVMapping; }
     void SetUseUVMapping(bool on) { m_useUVMapping = on; }
     bool GetExportAsMesh2() const { return m_exportAsMesh2; }
@@ -51,6 +49,8 @@ public:
     void Load(RecordReader& in) override;
 
 private:
+    /// Its faces show the first material from now on, all others keep theirs.
+    void OnSubTextureRemoved(int place) override;
     /// Null at level 0, and after a failure.
     std::shared_ptr<WireMesh> MakeSurface(int level, bool withEdges, bool tellFailure = true) const;
     bool ShowSurface(int level, bool tellFailure);
