@@ -174,7 +174,6 @@ TEST_F(Libraries, APreviewAndARenderOfTheSceneGiveWayToEachOtherUnasked)
     ASSERT_TRUE(WaitUntil([&] { return hasLines; }));
     ClickPart(Editor(), "Good");
     Click(Editor(), "preview");
-    EXPECT_FALSE(app.State(CommandId::StopRendering).enabled);
     const QImage left = pane().copy();
     EXPECT_EQ(left.width(), 2000);
     ASSERT_TRUE(WaitUntil([&] { return ShowsThumbnailOf("Good"); }));

@@ -23,7 +23,7 @@ struct RenderRequest {
     bool writesPicture = true;
     bool continues = false;
     bool displays = true; ///< The host shows the picture as it grows.
-    int width = 0; ///< 0: not given.
+    int width = 0;        ///< 0: not given.
     int height = 0;
     QString layout;      ///< The options that decide which blocks the picture is made of.
     QStringList options; ///< The lines to pass on.
