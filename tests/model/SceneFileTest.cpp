@@ -367,6 +367,23 @@ TEST(SceneFile, ACutFileKeepsWhatIsWhole)
     EXPECT_EQ(loaded.doc.FindObjectByName("C"), nullptr);
 }
 
+TEST(SceneFile, DamageCostsOnlyTheObjectThatItLiesIn)
+{
+    TestScene scene;
+    std::string bytes = FileOf(Entry(ObjectType::Cone, 1, 'A', Bytes("short")),
+                               GroupEntry(2, 'G', Entry(ObjectType::Torus, 3, 'T'), Entry(ObjectType::Cube, 4, 'C')),
+                               Reference(5, 'R', 3));
+    const Bytes noLayers("LAYR", Block(Bytes(int16_t{0})));
+    bytes.replace(bytes.find("LAYR"), noLayers.text.size(),
+                  Bytes("LAYR", Block(Bytes(int16_t{1}, 0, '\1', 'L', 0, 2))).text);
+    Loaded loaded(scene, bytes);
+    EXPECT_EQ(loaded.status, FileStatus::StreamError);
+    EXPECT_EQ(loaded.doc.CountTopLevelObjects(), 2);
+    EXPECT_THAT(loaded.Get("C").GetMatrix().Row(3), IsAt(6, 0, 0));
+    EXPECT_THAT(loaded.report.lostReferences, ElementsAre(&loaded.Get("R")));
+    EXPECT_EQ(loaded.doc.GetLayers().size(), 1u);
+}
+
 TEST(SceneFile, NoDamageHurtsAndNoCutGoesUnnoticed)
 {
     TestScene scene(MakeSceneMaterials);

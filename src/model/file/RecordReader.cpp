@@ -36,6 +36,11 @@ bool RecordReader::HasError() const
     return m_stream.HasError();
 }
 
+StreamError RecordReader::GetFirstError() const
+{
+    return m_firstError == StreamError::None ? m_stream.GetError() : m_firstError;
+}
+
 void RecordReader::Fail()
 {
     m_stream.SetError(StreamError::IncorrectLength);
@@ -145,21 +150,29 @@ std::string_view RecordReader::ReadBytes(int64_t count)
     return m_stream.GetBuffer().substr(start, count);
 }
 
-void RecordReader::ReadBlock(const std::function<void()>& body)
+bool RecordReader::ReadBlock(const std::function<void()>& body)
 {
     // The last block of a file that was cut is read as far as it goes, to save what is whole in it.
     const int64_t length = ReadLong();
     const bool isCut = m_endsEarly && length > BytesLeft();
     if (!Require(isCut ? 0 : length))
-        return;
+        return false;
 
     const int64_t end = m_stream.GetPos() + length;
     const int64_t outerEnd = std::exchange(m_end, isCut ? m_end : end);
     const bool outerEndsEarly = std::exchange(m_endsEarly, isCut);
     body();
-    ReadBytes(end - m_stream.GetPos());
+    if (isCut)
+        ReadBytes(end - m_stream.GetPos()); // fails
+    const bool isWhole = !HasError();
+    if (!isCut) {
+        m_firstError = GetFirstError();
+        m_stream.SetError(StreamError::None);
+        m_stream.SetPos(end);
+    }
     m_end = outerEnd;
     m_endsEarly = outerEndsEarly;
+    return isWhole;
 }
 
 void RecordReader::ReadNested(const std::function<void()>& body)
@@ -177,8 +190,8 @@ void RecordReader::ReadEntries(int count, const std::function<void(std::unique_p
         Fail();
     for (; count > 0 && !HasError(); --count) {
         std::unique_ptr<Object> object;
-        ReadBlock([&] { object = LoadObjectType(); });
-        if (object && (!HasError() || (object->AsGroup() && object->AsGroup()->GetChildCount() > 0)))
+        const bool isWhole = ReadBlock([&] { object = LoadObjectType(); });
+        if (object && (isWhole || (object->AsGroup() && object->AsGroup()->GetChildCount() > 0)))
             take(std::move(object));
     }
 }

@@ -13,18 +13,21 @@ class CZeltoDoc;
 class Object;
 class SceneLinker;
 class Stream;
+enum class StreamError;
 struct MeshData;
 
 /// Reads the fields of a scene file from a memory stream, and trusts nothing.
 ///
-/// No read goes beyond the block it is in. After the first error every read does nothing, so a record is read from
-/// start to end without tests in between.
+/// No read goes beyond the block it is in. After an error every read in that block does nothing, so a record is read
+/// from start to end without tests in between. What follows the block is read again.
 class RecordReader {
 public:
     RecordReader(Stream& stream, CZeltoDoc& document, SceneLinker& linker);
 
     int GetVersion() const;
     bool HasError() const;
+    /// The first error of all, also when reading went on behind it.
+    StreamError GetFirstError() const;
     /// The record holds what cannot be.
     void Fail();
 
@@ -59,8 +62,9 @@ public:
     /// All that is left of the block.
     std::string_view ReadRest() { return ReadBytes(BytesLeft()); }
 
-    /// Reads a length, lets `body` read from that many bytes, and passes over what it leaves.
-    void ReadBlock(const std::function<void()>& body);
+    /// Reads a length, lets `body` read from that many bytes, and passes over what it leaves. False after an error
+    /// there.
+    bool ReadBlock(const std::function<void()>& body);
     /// Runs `body` unless records already lie too deep within one another.
     void ReadNested(const std::function<void()>& body);
     /// Hands over the objects of so many entries. After an error a group comes with the children that are whole.
@@ -91,6 +95,7 @@ private:
     SceneLinker& m_linker;
     int64_t m_end;           // of the innermost block, or of the data when that comes first
     bool m_endsEarly = true; // the data end at m_end, not a block
+    StreamError m_firstError{};
     int m_groupNesting = 0;
     int m_partNesting = 0;
     int m_skipped = 0;

@@ -32,6 +32,7 @@ public:
         } catch (const std::bad_alloc&) {
             m_stream.SetError(StreamError::OutOfMemory);
         }
+        m_stream.SetError(m_in.GetFirstError());
         m_report.skippedObjects = m_in.GetSkippedCount();
         if (!m_linker.Finish(m_document, m_nextId, m_activeId, m_report))
             m_stream.SetError(StreamError::InvalidData);
