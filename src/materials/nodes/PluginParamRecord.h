@@ -26,9 +26,6 @@ struct PluginParamRecord {
     /// facets and slope patterns.
     static constexpr int kExtendedVersion = 104;
     static constexpr int kMaxColorMapEntries = 25;
-    static constexpr size_t kMaxFileNameBytes = 255;
-    static constexpr size_t kMaxTextBytes = 1024;
-    static constexpr size_t kMaxCodeBytes = 4096;
 
     struct ColorMapEntry {
         double position = 0;

@@ -25,8 +25,13 @@ public:
     static constexpr Bounds kAny{std::numeric_limits<double>::lowest(), std::numeric_limits<double>::max()};
     static constexpr Bounds kNotNegative{0, kAny.max};
     static constexpr Bounds kPositive{std::numeric_limits<double>::min(), kAny.max};
+    static constexpr Bounds kInt16{INT16_MIN, INT16_MAX};
 
-    explicit FieldExchange(Direction direction) : m_direction(direction) {}
+    /// `wholeNumbers` holds for those that are exchanged without bounds of their own.
+    explicit FieldExchange(Direction direction, Bounds wholeNumbers = kAny)
+        : m_direction(direction), m_wholeNumbers(wholeNumbers)
+    {
+    }
 
     Direction GetDirection() const { return m_direction; }
     /// These two tell of the fields that were checked or set so far.
@@ -35,7 +40,13 @@ public:
 
     /// A number, switch, enumeration, point or text.
     template <class Field, class Value>
-    void operator()(Field& field, Value& value, Bounds bounds = kAny)
+    void operator()(Field& field, Value& value)
+    {
+        constexpr bool isWhole = std::is_integral_v<Field> && !std::is_same_v<Value, bool>;
+        (*this)(field, value, isWhole ? m_wholeNumbers : kAny);
+    }
+    template <class Field, class Value>
+    void operator()(Field& field, Value& value, Bounds bounds)
     {
         if (m_direction == Direction::ToRecord)
             return Store(field, value);
@@ -117,6 +128,7 @@ private:
     }
 
     Direction m_direction;
+    Bounds m_wholeNumbers;
     bool m_valid = true;
     bool m_changed = false;
 };

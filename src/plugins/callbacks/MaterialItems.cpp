@@ -7,7 +7,6 @@
 #include "materials/nodes/PluginParamRecord.h"
 #include "model/CZeltoDoc.h"
 #include "plugins/HostCall.h"
-#include "plugins/OpenDialog.h"
 #include "plugins/PluginHandles.h"
 #include "plugins/PluginHost.h"
 #include "plugins/callbacks/FieldExchange.h"
@@ -51,16 +50,17 @@ bool IsItemInUse(EditSession& session, const CTreeItem& item)
 /// `changed` tells whether the record differed from the node.
 int SetNodeValues(CTextureDoc& materials, const CTreeItem& item, ZeltoPluginParamRecord& record, bool& changed)
 {
-    if (!CheckVersion(record.version, ZELTO_PARAM_VERSION))
-        return ZELTO_ERROR_VERSION;
+    if (const int refusal = CheckRecord(&record, ZELTO_PARAM_VERSION))
+        return refusal;
     PluginParamRecord params = GetParamsOf(item, record.version);
-    FieldExchange exchange(FieldExchange::Direction::FromRecord);
+    FieldExchange exchange(FieldExchange::Direction::FromRecord, FieldExchange::kInt16); // as its file holds them
     ExchangeNodeFields(exchange, item.GetKind(), record, params);
     if (!exchange.IsValid())
         return ZELTO_ERROR_RANGE;
-    PluginMaterials::GetNodeParam(materials, item, params);
-    record.error = static_cast<int32_t>(params.error);
     changed = exchange.HasChanged();
+    if (changed) // or the node would lose what the record has no room for
+        PluginMaterials::GetNodeParam(materials, item, params);
+    record.error = static_cast<int32_t>(params.error);
     return ZELTO_OK;
 }
 
@@ -111,8 +111,7 @@ int DeleteMaterialItem(PluginHost& host, const CTreeItem& item)
     if (IsItemInUse(host.GetSession(), item))
         return ZELTO_ERROR_MATERIAL_IN_USE;
     const std::string material = GetItemNode(item).IsMaterial() ? std::string() : GetMaterialAround(materials, item);
-    // A dialog may list the item, or be at work on it.
-    if (IsOurDialogOpen() || !PluginMaterials::PluginRemoveItem(materials, item))
+    if (!PluginMaterials::PluginRemoveItem(materials, item))
         return ZELTO_ERROR_NOT_NOW;
     host.GetSession().NotifyMaterialChanged(material);
     return ZELTO_OK;
@@ -120,8 +119,8 @@ int DeleteMaterialItem(PluginHost& host, const CTreeItem& item)
 
 int GetMaterialItemInfo(const CTreeItem& item, ZeltoObjectInfo& info)
 {
-    if (info.node && !CheckVersion(info.node->version, ZELTO_PARAM_VERSION))
-        return ZELTO_ERROR_VERSION;
+    if (const int refusal = info.node ? CheckRecord(info.node, ZELTO_PARAM_VERSION) : ZELTO_OK)
+        return refusal;
     info.type = ZELTO_TYPE_MATERIAL;
     CopyText(info.name, GetItemNode(item).GetName());
     CopyText(info.material, GetItemNode(item).GetName());

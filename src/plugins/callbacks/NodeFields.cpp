@@ -209,7 +209,7 @@ void ExchangeValues(FieldExchange& exchange, ZeltoSlopeMapParams& record, Slopem
 
 void ExchangeColorMap(FieldExchange& exchange, ZeltoColorMap& record, PluginParamRecord& params)
 {
-    exchange(record.count, params.colorMapCount);
+    exchange(record.count, params.colorMapCount, FieldExchange::kAny); // the node tells what is wrong with it
     for (int index = 0; index < std::min<int>(params.colorMapCount, ZELTO_MAX_COLOR_MAP_ENTRIES); ++index) {
         exchange(record.entries[index].position, params.colorMap[index].position);
         exchange.Rgbft(record.entries[index].color, params.colorMap[index].color);
@@ -241,9 +241,9 @@ void ExchangeNodeFields(FieldExchange& exchange, NodeKind kind, ZeltoPluginParam
         ExchangeValues(exchange, record.halo, params.halo);
         return ExchangeColorMap(exchange, record.halo.colorMap, params);
 
-    case Comment:
-    case VextralDef:
     case DirectCode: return exchange(record.text, params.text);
+    case Comment:
+    case VextralDef: return exchange(reinterpret_cast<char(&)[ZELTO_TEXT_SIZE]>(record.text), params.text);
 
     case SolidColor:
     case AmbientColor:

@@ -166,6 +166,47 @@ TEST_F(MaterialCallbacks, ValuesReachTheNodes)
     }
 }
 
+TEST_F(MaterialCallbacks, WhatARecordHasNoRoomForStaysWithItsNode)
+{
+    const std::string longPath(300, 'p'), longText(5000, 't');
+    const auto paramsOf = [&](ZeltoObject item) {
+        PluginParamRecord params;
+        PluginMaterials::GetNodeInfo(*host.GetHandles().FindItem(item), params);
+        return params;
+    };
+    const auto give = [&](ZeltoObject item, void (*set)(PluginParamRecord&, const std::string&),
+                          const std::string& text) {
+        PluginParamRecord params = paramsOf(item);
+        set(params, text);
+        PluginMaterials::GetNodeParam(Materials(), *host.GetHandles().FindItem(item), params);
+    };
+    const ZeltoObject image = Stage(ZELTO_NODE_IMAGE_MAP, nullptr, "Image");
+    const ZeltoObject pattern = Stage(ZELTO_NODE_NORMAL_PATTERN, nullptr, "Pattern");
+    give(
+        image, [](PluginParamRecord& params, const std::string& text) { params.picture.fileName = text; }, longPath);
+    give(
+        pattern, [](PluginParamRecord& params, const std::string& text) { params.pattern.df3File = text; }, longPath);
+    ZeltoPluginParamRecord node = NodeOf(image);
+    EXPECT_EQ(node.bitmap.fileName, longPath.substr(0, 255));
+    node.bitmap.once = 1;
+    SetNode(image, node);
+    EXPECT_TRUE(paramsOf(image).picture.once && paramsOf(image).picture.fileName == longPath);
+    node = NodeOf(pattern);
+    node.pattern.arms = 7;
+    SetNode(pattern, node);
+    EXPECT_TRUE(paramsOf(pattern).pattern.arms == 7 && paramsOf(pattern).pattern.df3File == longPath);
+
+    for (const auto& [kind, room] : {std::pair(int(ZELTO_NODE_COMMENT), 1024u), {ZELTO_NODE_DIRECT_CODE, 4096u}}) {
+        const ZeltoObject item = Stage(kind, nullptr, "Text");
+        give(
+            item, [](PluginParamRecord& params, const std::string& text) { params.text = text; }, longText);
+        node = NodeOf(item);
+        EXPECT_EQ(std::strlen(node.text), room);
+        SetNode(item, node);
+        EXPECT_EQ(paramsOf(item).text, longText);
+    }
+}
+
 TEST_F(MaterialCallbacks, AnOlderRecordKnowsNoExtendedReflectionAndBadNumbersChangeNothing)
 {
     const ZeltoObject finish = Stage(ZELTO_NODE_FINISH, nullptr);
@@ -175,6 +216,10 @@ TEST_F(MaterialCallbacks, AnOlderRecordKnowsNoExtendedReflectionAndBadNumbersCha
     SetNode(finish, node);
     node.finish.reflectionMaximum = 1, node.finish.crand = kNotANumber;
     EXPECT_EQ(SetNode(finish, node), ZELTO_ERROR_RANGE);
+    const ZeltoObject media = Stage(ZELTO_NODE_MEDIA, nullptr);
+    ZeltoPluginParamRecord tooMany = NodeOf(media);
+    tooMany.media.intervals = 40000;
+    EXPECT_EQ(SetNode(media, tooMany), ZELTO_ERROR_RANGE);
 
     node = NodeOf(finish);
     EXPECT_EQ(std::pair(node.finish.reflectionMinimum, node.finish.reflectionFalloff), std::pair(0.5, 1.0));

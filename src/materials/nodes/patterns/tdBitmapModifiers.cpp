@@ -1,6 +1,5 @@
 #include "materials/nodes/patterns/tdBitmapModifiers.h"
 
-#include "foundation/text/Text.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/Keywords.h"
 #include "materials/nodes/MappingOutlines.h"
@@ -41,7 +40,6 @@ void AddPaletteLines(TextLines& lines, std::string_view keyword, bool allOn, dou
 /// With one amount at most for each color of a palette, in their order.
 BitmapValues AsPluginsHoldIt(BitmapValues values)
 {
-    values.fileName = CutToBytes(values.fileName, PluginParamRecord::kMaxFileNameBytes);
     values.filters = FromPaletteSlots(ToPaletteSlots(values.filters));
     values.transmits = FromPaletteSlots(ToPaletteSlots(values.transmits));
     return values;

@@ -1,6 +1,5 @@
 #include "materials/nodes/patterns/tdNoisePattern.h"
 
-#include "foundation/text/Text.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/nodes/Keywords.h"
 #include "materials/nodes/MappingOutlines.h"
@@ -185,7 +184,6 @@ void tdNoisePattern::GetParams(PluginParamRecord& record) const
 {
     tdMap::GetParams(record);
     CopyParameters(values, record.pattern, record.version);
-    record.pattern.df3File = CutToBytes(values.df3File, PluginParamRecord::kMaxFileNameBytes);
 }
 
 void tdNoisePattern::SetParams(PluginParamRecord& record)

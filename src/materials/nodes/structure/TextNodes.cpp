@@ -36,8 +36,7 @@ void TextNode::Write(Stream& stream) const
 void TextNode::GetParams(PluginParamRecord& record) const
 {
     CTexData::GetParams(record);
-    const bool isCode = GetKind() == NodeKind::DirectCode;
-    record.text = CutToBytes(text, isCode ? PluginParamRecord::kMaxCodeBytes : PluginParamRecord::kMaxTextBytes);
+    record.text = text;
 }
 
 void TextNode::SetParams(PluginParamRecord& record)
