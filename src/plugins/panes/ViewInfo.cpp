@@ -29,10 +29,19 @@ int RefuseDrawing(ZeltoPane)
     return ZELTO_ERROR_NOT_AVAILABLE;
 }
 
+/// Takes the world to where the pane shows it: an edit mode may have its object at the origin.
+Matrix4 GetDisplacement(PluginHost& host, const BaseView& pane)
+{
+    const bool showsWorld = pane.GetViewType() != ViewType::UV;
+    const CSubController& mode = host.GetWindow().GetPanes()->GetCurrentSubController();
+    return (showsWorld ? mode.GetModelTransform() : std::nullopt).value_or(Matrix4());
+}
+
 int PaneScreenToWorld(ZeltoPane handle, int x, int y, double world[3])
 {
-    const auto work = [&](PluginHost&, BaseView& pane) -> int {
-        CopyVector(world, pane.GetProjection().ScreenToWorld(QPoint(x, y)));
+    const auto work = [&](PluginHost& host, BaseView& pane) -> int {
+        const Vector3 shown = pane.GetProjection().ScreenToWorld(QPoint(x, y));
+        CopyVector(world, shown * InverseOf(GetDisplacement(host, pane)));
         return ZELTO_OK;
     };
     return WithPaneHandle(handle, work, world);
@@ -40,10 +49,11 @@ int PaneScreenToWorld(ZeltoPane handle, int x, int y, double world[3])
 
 int PaneWorldToScreen(ZeltoPane handle, const double world[3], int screen[2])
 {
-    const auto work = [&](PluginHost&, BaseView& pane) -> int {
+    const auto work = [&](PluginHost& host, BaseView& pane) -> int {
         if (!ToVector(world).IsFinite())
             return ZELTO_ERROR_RANGE;
-        const std::optional<QPoint> pixel = pane.GetProjection().WorldToScreen(ToVector(world));
+        const std::optional<QPoint> pixel =
+            pane.GetProjection().WorldToScreen(ToVector(world) * GetDisplacement(host, pane));
         screen[0] = pixel ? pixel->x() : 0;
         screen[1] = pixel ? pixel->y() : 0;
         return pixel ? ZELTO_OK : ZELTO_ERROR_NOT_VISIBLE;
@@ -62,10 +72,11 @@ int SetPaneObject(ZeltoPane handle, ZeltoObject object)
 int DrawPaneText(ZeltoPane handle, const char* text, int color, const double world[3])
 {
     constexpr uint32_t kColorBits = 0xFFFFFF;
-    const auto work = [&](PluginHost&, BaseView& pane) -> int {
+    const auto work = [&](PluginHost& host, BaseView& pane) -> int {
         if (!ToVector(world).IsFinite())
             return ZELTO_ERROR_RANGE;
-        pane.DrawText3D(ReadText(text, ZELTO_TEXT_SIZE), color & kColorBits, ToVector(world));
+        pane.DrawText3D(ReadText(text, ZELTO_TEXT_SIZE), color & kColorBits,
+                        ToVector(world) * GetDisplacement(host, pane));
         return ZELTO_OK;
     };
     return WithPaneHandle(handle, work, text, world);

@@ -66,7 +66,10 @@ void LetPluginsDraw(const SceneView& view, PaneHooks::Moment moment)
         return;
     const GLStateGuard state;
     LoadMatrices(view.projection);
-    if (const std::optional<Matrix4> model = view.editMode ? view.editMode->GetModelTransform() : std::nullopt)
+    const bool showsWorld = view.projection.type != ViewType::UV;
+    const std::optional<Matrix4> model =
+        view.editMode && showsWorld ? view.editMode->GetModelTransform() : std::nullopt;
+    if (model)
         glMultMatrixd((*model)[0]);
     hooks->OnPluginDraw(*view.pane, moment);
 }

@@ -146,6 +146,39 @@ TEST_F(PluginPanes, WhatAPluginDrawsShowsAndWhatItLeavesBehindDoesNot)
     EXPECT_LT(qGreen(after.pixel(pane.GetProjection().Project({11.3, 11.3, 0})->toPoint())), 50);
 }
 
+TEST_F(PluginPanes, DrawingAndPointsAgreeInAUVPaneAndInLocalCoordinates)
+{
+    Object& mesh = [&]() -> Object& {
+        app.Create(CommandId::CreateCube);
+        app.Run(CommandId::ConvertToMesh);
+        return dynamic_cast<Object&>(*app.Editor().GetSelectedObject());
+    }();
+    app.Editor().Edit(&mesh, Change::Transform, [&] { mesh.SetTranslate(5, 0, 0); });
+    app.Run(CommandId::EditTab);
+    ASSERT_TRUE(app.Run(CommandId::MeshLocalCoordinates));
+    ZeltoViewInfo info = InfoOf(kTopPane + 1);
+    info.viewType = ZELTO_VIEW_UV;
+    ASSERT_EQ(scene.SetViewInfo(kTopPane + 1, &info), ZELTO_OK);
+
+    static constexpr double kSpot[] = {6.5, 0.5, 0}; // beside the mesh, and among the texture coordinates
+    std::map<void*, std::array<int, 2>> pixels;
+    scene.DrawPane = Entry([&](ZeltoViewInfo* view) {
+        glColor3d(1, 0, 1);
+        glRectd(kSpot[0] - 0.2, kSpot[1] - 0.2, kSpot[0] + 0.2, kSpot[1] + 0.2);
+        return view->WorldToScreen(view->pane, kSpot, pixels[view->pane].data());
+    });
+    for (const ViewType type : {ViewType::Top, ViewType::UV}) {
+        BaseView& pane = app.Pane(type);
+        pane.FitWindow(Vector3(-8), Vector3(8));
+        const QImage picture = pane.grabFramebuffer();
+        const auto [x, y] = pixels.at(&pane);
+        EXPECT_EQ(picture.pixelColor(x, y), QColor(255, 0, 255)) << int(type);
+        double world[3];
+        EXPECT_EQ(info.ScreenToWorld(&pane, x, y, world), ZELTO_OK);
+        EXPECT_LT(std::hypot(world[0] - kSpot[0], world[1] - kSpot[1]), 0.1) << int(type);
+    }
+}
+
 TEST_F(PluginPanes, TheViewInfoMapsAndSnapsPoints)
 {
     const ZeltoViewInfo top = InfoOf(kTopPane);
