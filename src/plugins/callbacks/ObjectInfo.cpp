@@ -49,7 +49,10 @@ int CheckInfoRecord(ZeltoObjectInfo* info)
         return ZELTO_ERROR_NULL;
     if (info->size < static_cast<int>(sizeof *info))
         return ZELTO_ERROR_SIZE;
-    return CheckVersion(info->version, ZELTO_OBJECT_INFO_VERSION) ? ZELTO_OK : ZELTO_ERROR_VERSION;
+    if (!CheckVersion(info->version, ZELTO_OBJECT_INFO_VERSION))
+        return ZELTO_ERROR_VERSION;
+    const bool listsLayers = info->version >= kInfoWithLayers && info->layers;
+    return listsLayers && !HasRoom(*info->layers) ? ZELTO_ERROR_SIZE : ZELTO_OK;
 }
 
 void GetAttributes(PluginHandles& handles, Object& object, ZeltoObjectInfo& info)
@@ -284,6 +287,8 @@ int GetObjectInfo(PluginHost& host, Object& object, ZeltoObjectInfo* info)
 {
     if (const int refusal = CheckInfoRecord(info))
         return refusal;
+    if (info->block && !FitsBlock(object, info->block))
+        return ZELTO_ERROR_SIZE;
 
     info->type = static_cast<int32_t>(object.GetType());
     CopyText(info->name, object.GetName());

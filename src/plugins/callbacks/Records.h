@@ -6,6 +6,7 @@
 #include "foundation/text/Text.h"
 #include "plugins/zelto_plugin.h"
 
+#include <cstddef>
 #include <cstring>
 
 namespace zelto {
@@ -19,12 +20,33 @@ namespace zelto {
     return true;
 }
 
-/// The result code for a record that may be null or too new.
+/// Whether the plugin's record is as large as ours. One that does not tell its size is taken at its word.
+template <class Record>
+bool HasRoom(const Record& record)
+{
+    return record.size == 0 || record.size >= static_cast<int32_t>(sizeof record);
+}
+
+/// The `size` of some others is a measure on the screen.
+template <class Record>
+consteval bool BeginsWithItsSize()
+{
+    if constexpr (requires(Record record) { record.size; })
+        return offsetof(Record, size) == 0;
+    else
+        return false;
+}
+
+/// The result code for a record that may be null, too small or too new.
 template <class Record>
 int CheckRecord(Record* record, int newest)
 {
     if (!record)
         return ZELTO_ERROR_NULL;
+    if constexpr (BeginsWithItsSize<Record>()) {
+        if (!HasRoom(*record))
+            return ZELTO_ERROR_SIZE;
+    }
     return CheckVersion(record->version, newest) ? ZELTO_OK : ZELTO_ERROR_VERSION;
 }
 

@@ -79,6 +79,14 @@ void ExchangePhotons(FieldExchange& exchange, ZeltoPhotonsBlock& record, SceneSe
     exchange(record.expandThresholds[1], settings, &S::GetPhotonExpandMin, &S::SetPhotonExpandMin);
 }
 
+int CheckSettings(ZeltoSceneSettingsRecord* record)
+{
+    if (const int refusal = CheckRecord(record, ZELTO_SCENE_SETTINGS_VERSION))
+        return refusal;
+    const bool holdsPhotons = record->version >= kSettingsWithPhotons && record->photons;
+    return holdsPhotons && !HasRoom(*record->photons) ? ZELTO_ERROR_SIZE : ZELTO_OK;
+}
+
 /// Without the fogs and the two long texts.
 FieldExchange ExchangeSettings(FieldExchange::Direction direction, ZeltoSceneSettingsRecord& record,
                                SceneSettings& settings)
@@ -147,7 +155,7 @@ int GatherFogs(ZeltoSceneSettingsRecord& settings, std::vector<Fog>& fogs)
 
 int GetSceneSettings(ZeltoSceneSettingsRecord* record)
 {
-    if (const int refusal = CheckRecord(record, ZELTO_SCENE_SETTINGS_VERSION))
+    if (const int refusal = CheckSettings(record))
         return refusal;
     return CallHost([&](PluginHost& host) {
         const CZeltoDoc& document = host.GetSession().GetDocument();
@@ -166,7 +174,7 @@ int GetSceneSettings(ZeltoSceneSettingsRecord* record)
 
 int SetSceneSettings(ZeltoSceneSettingsRecord* record)
 {
-    if (const int refusal = CheckRecord(record, ZELTO_SCENE_SETTINGS_VERSION))
+    if (const int refusal = CheckSettings(record))
         return refusal;
     return CallHost([&](PluginHost& host) -> int {
         CZeltoDoc& document = host.GetSession().GetDocument();

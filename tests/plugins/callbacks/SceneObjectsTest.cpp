@@ -58,6 +58,28 @@ TEST_F(ObjectCallbacks, TheInfoRecordIsCheckedForSizeAndVersion)
     EXPECT_EQ(scene.GetObjectInfo(cube, nullptr), ZELTO_ERROR_NULL);
 }
 
+TEST_F(ObjectCallbacks, ARecordThatTellsTooSmallASizeIsNeitherReadNorFilled)
+{
+    const ZeltoObject torus = Make(ZELTO_TYPE_TORUS);
+    auto disc = Sized<ZeltoDiscBlock>(ZELTO_BLOCK_VERSION);
+    ZeltoLayerList layers{};
+    layers.size = sizeof(int32_t);
+    auto info = Sized<ZeltoObjectInfo>(ZELTO_OBJECT_INFO_VERSION);
+    info.block = &disc;
+    EXPECT_EQ(scene.GetObjectInfo(torus, &info), ZELTO_ERROR_SIZE);
+    EXPECT_EQ(scene.SetObjectInfo(torus, &info, ZELTO_SET_BLOCK), ZELTO_ERROR_SIZE);
+    info.block = nullptr, info.layers = &layers;
+    EXPECT_EQ(scene.GetObjectInfo(torus, &info), ZELTO_ERROR_SIZE);
+    EXPECT_EQ(info.type, 0);
+
+    auto settings = Sized<ZeltoSceneSettingsRecord>(ZELTO_SCENE_SETTINGS_VERSION);
+    ZeltoPhotonsBlock photons{};
+    photons.size = 8, settings.photons = &photons;
+    EXPECT_EQ(scene.GetSceneSettings(&settings), ZELTO_ERROR_SIZE);
+    settings.photons = nullptr, settings.size = 8;
+    EXPECT_EQ(scene.SetSceneSettings(&settings), ZELTO_ERROR_SIZE);
+}
+
 TEST_F(ObjectCallbacks, AHandleStandsForOneObjectWhileThatIsInTheScene)
 {
     int local = 0;

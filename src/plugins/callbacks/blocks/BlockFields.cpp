@@ -1,6 +1,7 @@
 #include "plugins/callbacks/blocks/BlockFields.h"
 
 #include "model/AllObjects.h"
+#include "plugins/callbacks/blocks/TypeBlocks.h"
 
 namespace zelto {
 
@@ -11,7 +12,40 @@ constexpr FieldExchange::Bounds kPatchSteps{0, INT16_MAX};
 constexpr FieldExchange::Bounds kAreaLights{1, AreaLight::kMaxSize};
 constexpr FieldExchange::Bounds kBlobResolution{1, Blob::kMaxResolution};
 
+constexpr std::pair<ObjectType, size_t> kBlockSizes[] = {
+    {ObjectType::Group, sizeof(ZeltoGroupBlock)},
+    {ObjectType::Cylinder, sizeof(ZeltoCylinderBlock)},
+    {ObjectType::Camera, sizeof(ZeltoCameraBlock)},
+    {ObjectType::TranslationalSweep, sizeof(ZeltoSweepBlock)},
+    {ObjectType::RotationalSweep, sizeof(ZeltoSweepBlock)},
+    {ObjectType::TaperingSweep, sizeof(ZeltoSweepBlock)},
+    {ObjectType::Light, sizeof(ZeltoLightBlock)},
+    {ObjectType::CSG, sizeof(ZeltoCsgBlock)},
+    {ObjectType::Patch, sizeof(ZeltoPatchBlock)},
+    {ObjectType::HeightField, sizeof(ZeltoHeightFieldBlock)},
+    {ObjectType::Cone, sizeof(ZeltoConeBlock)},
+    {ObjectType::Torus, sizeof(ZeltoTorusBlock)},
+    {ObjectType::SpotLight, sizeof(ZeltoSpotLightBlock)},
+    {ObjectType::AreaLight, sizeof(ZeltoAreaLightBlock)},
+    {ObjectType::Disc, sizeof(ZeltoDiscBlock)},
+    {ObjectType::TriangleMesh, sizeof(ZeltoTriangleMeshBlock)},
+    {ObjectType::UserObject, sizeof(ZeltoUserObjectBlock)},
+    {ObjectType::ObjectRef, sizeof(ZeltoReferenceBlock)},
+    {ObjectType::Blob, sizeof(ZeltoBlobBlock)},
+    {ObjectType::SuperQuad, sizeof(ZeltoSuperquadricBlock)},
+    {ObjectType::TrueType, sizeof(ZeltoTextBlock)},
+    {ObjectType::PluginObject, sizeof(ZeltoPluginObjectBlock)},
+    {ObjectType::Mesh, sizeof(ZeltoMeshBlock)},
+};
+
 } // namespace
+
+bool FitsBlock(const Object& object, const void* block)
+{
+    const auto needed = std::ranges::find(kBlockSizes, object.GetType(), [](const auto& row) { return row.first; });
+    const int32_t told = static_cast<const ZeltoBlockHeader*>(block)->size;
+    return told == 0 || needed == std::end(kBlockSizes) || told >= static_cast<int32_t>(needed->second);
+}
 
 void BlockFields::VisitCylinder(Cylinder& cylinder)
 {

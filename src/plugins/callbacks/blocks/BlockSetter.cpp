@@ -235,6 +235,8 @@ private:
 
 int SetTypeBlock(PluginHost& host, Object& object, void* block)
 {
+    if (!FitsBlock(object, block))
+        return ZELTO_ERROR_SIZE;
     if (!CheckVersion(static_cast<ZeltoBlockHeader*>(block)->version, ZELTO_BLOCK_VERSION))
         return ZELTO_ERROR_VERSION;
 

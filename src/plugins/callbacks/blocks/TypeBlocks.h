@@ -7,6 +7,8 @@ namespace zelto {
 class Object;
 class PluginHost;
 
+/// False when the size that the block tells is too small for the object's kind.
+bool FitsBlock(const Object& object, const void* block);
 void GetTypeBlock(PluginHost& host, Object& object, void* block);
 /// Answers a result code. A block that is refused leaves the object as it was.
 int SetTypeBlock(PluginHost& host, Object& object, void* block);
