@@ -1,6 +1,7 @@
 #include "plugins/HostCall.h"
 
 #include "foundation/log/Log.h"
+#include "plugins/OpenDialog.h"
 #include "plugins/PluginHost.h"
 #include "plugins/ThreadCalls.h"
 
@@ -42,7 +43,7 @@ CallRule RuleFor(HostRequest request)
 /// No exception may pass through the plugin.
 int RunOnHost(const HostWork& work, bool needsSceneAtRest)
 {
-    if (!runningHost || (needsSceneAtRest && SceneWalk::IsRunning()))
+    if (!runningHost || (needsSceneAtRest && (SceneWalk::IsRunning() || IsOurDialogOpen())))
         return ZELTO_ERROR_NOT_NOW;
     try {
         return runningHost->Serve(work);

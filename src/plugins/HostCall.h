@@ -21,17 +21,18 @@ using HostWork = std::function<int(PluginHost&)>;
 /// The work may borrow the caller's arguments: from another thread it is either waited for to its end, or withdrawn
 /// with "not now" when it has not begun within a second.
 int CallHost(const HostWork& work);
-/// The same for work that deletes, duplicates, regroups or loads objects: "not now" during a `SceneWalk`.
+/// The same for work that deletes, duplicates, regroups or loads objects: "not now" unless the scene is at rest, with
+/// neither a `SceneWalk` nor a dialog of ours at work on it.
 int CallHostToRestructure(const HostWork& work);
 
 /// The calls that another thread gives up on after a time, and that are carried out all the same.
 enum class HostRequest {
-    Render, ///< 4 seconds. Not during a `SceneWalk`.
+    Render, ///< 4 seconds. Needs the scene at rest.
     Export, ///< The same.
     Redraw, ///< 1 second, as those below
     Update,
     Select,
-    Create, ///< Not during a `SceneWalk`. Giving up answers "not now"; with all others it answers 0.
+    Create, ///< Needs it too. Giving up answers "not now"; with all others it answers 0.
     Notify,
 };
 /// The work may outlive the call, so it owns its arguments, and what it brings back lies behind a `shared_ptr`.

@@ -10,7 +10,7 @@
  * - a function of the host answers ZELTO_OK or a negative ZELTO_ERROR_..., and changes nothing when it refuses its
  *   arguments. It checks pointers first, then versions, then handles, then ranges;
  * - `version` is in hundredths and set by whoever owns the record. The host refuses 200 and more, and lowers a version
- *   above its own in place. `size` is the record's sizeof;
+ *   above its own in place. `size` is the record's sizeof; the host refuses a smaller record than its own;
  * - a switch is an int32_t, 0 for off; a point is three doubles; angles are degrees; z is up;
  * - texts are UTF-8. The host cuts what does not fit, between two characters, and always terminates it.
  *
@@ -142,9 +142,10 @@ enum {
     ZELTO_ERROR_NOTIFICATION = -201,
     ZELTO_ERROR_NO_AREA = -203,
     ZELTO_ERROR_PROGRESS_OPERATION = -204,
-    /* A time-out; the program is closing; or creating, deleting, regrouping or loading while the host walks the scene:
-     * inside ZELTO_EVENT_REMOVING, a phase of an export, a drawing entry or the building of a wire, and in the
-     * other entries of an object or a controller, but for the user's clicks, values, keys and the end of a drag. */
+    /* A time-out; the program is closing; or creating, deleting, regrouping or loading while one of the program's
+     * dialogs is open, or while the host walks the scene: inside ZELTO_EVENT_REMOVING, a phase of an export, a drawing
+     * entry or the building of a wire, and in the other entries of an object or a controller, but for the user's
+     * clicks, values, keys and the end of a drag. */
     ZELTO_ERROR_NOT_NOW = -300,
     ZELTO_WARNING_LIGHT_IN_CSG = -1000 /* the block was applied */
 };

@@ -80,6 +80,43 @@ TEST_F(PluginLife, ASceneOpensWithoutTheObjectsOfAMissingPlugin)
     EXPECT_EQ(app.Title(), "Zelto for Windows - [Untitled]");
 }
 
+TEST_F(PluginLife, AWrongAmountOfDataIsToldInADialogThatMayCorrectIt)
+{
+    int written = 2, asked = 4;
+    ZeltoSceneTable& scene = StartWithScenePlugin();
+    scene.DataSize = [](ZeltoObject) { return 4; };
+    scene.SaveData =
+        Entry([&](ZeltoObject, ZeltoWriteFunction write, ZeltoStream out) { return write(out, "data", written); });
+    scene.LoadData = Entry([&](int, ZeltoReadFunction read, ZeltoStream stream) {
+        char buffer[4];
+        return read(stream, buffer, asked);
+    });
+    const std::string path = app.Home().File("a.mdl");
+    std::string shown;
+    const auto answer = [&](QDialog::DialogCode code) {
+        app.AnswerDialog([&, code](QDialog& notice) {
+            shown = notice.windowTitle().toStdString() + ": " + TextOf(notice, "fileName");
+            notice.done(code);
+        });
+    };
+
+    answer(QDialog::Accepted);
+    EXPECT_TRUE(app.Editor().SaveScene(path));
+    EXPECT_EQ(std::exchange(shown, ""), "Plugin I/O Error: scene.so");
+    EXPECT_EQ(ReadFile(path).find("\1scene-id"), std::string::npos);
+
+    written = 4;
+    EXPECT_TRUE(app.Editor().SaveScene(path));
+    asked = 2;
+    answer(QDialog::Accepted);
+    EXPECT_EQ(app.Editor().OpenScene(path), OpenResult::Opened);
+    EXPECT_EQ(std::exchange(shown, ""), "Plugin I/O Error: scene.so");
+    answer(QDialog::Rejected);
+    EXPECT_EQ(app.Editor().OpenScene(path), OpenResult::Damaged);
+    EXPECT_EQ(shown, "Plugin I/O Error: scene.so");
+    EXPECT_EQ(app.TakeMessages().size(), 1U);
+}
+
 TEST_F(PluginLife, FacesThatArePastedAsAnObjectAreHeardAsAPaste)
 {
     ZeltoSceneTable& scene = StartWithScenePlugin();

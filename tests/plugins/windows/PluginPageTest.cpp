@@ -138,6 +138,82 @@ TEST_F(PluginPage, TheAnswersBitsDecideWhatFollows)
     EXPECT_TRUE(thing.GetCoordinates());
 }
 
+TEST_F(PluginPage, AnAnswerRenewsColorsAndTellsOfNamesAndMoves)
+{
+    ZeltoSceneTable* scene = nullptr;
+    AddPlugin("scene").AddScene("scene-id", [&](ZeltoSceneTable& table) { scene = &table; });
+    Object& thing = StartWithRows();
+    Object& cube = app.Create(CommandId::CreateCube);
+    app.Editor().SelectObject(&thing);
+    app.Settle();
+    std::set<int> events;
+    scene->OnEvent = Entry([&](ZeltoObject, int event) { return events.insert(event), 0; });
+
+    constexpr Color kStale = 0x123456;
+    using Events = std::set<int>;
+    const std::tuple<int, bool, bool, Events> kCases[] = {
+        {ZELTO_COMMAND_NOTHING | ZELTO_CHANGED_NAME, false, false, {}},
+        {ZELTO_COMMAND_ALL_COLORS, true, true, {ZELTO_EVENT_MODIFIED}},
+        {ZELTO_COMMAND_COLOR, true, false, {ZELTO_EVENT_MODIFIED}},
+        {ZELTO_CHANGED_NAME, false, false, {ZELTO_EVENT_MODIFIED, ZELTO_EVENT_RENAMED}},
+        {ZELTO_CHANGED_NAME | 0x2000, false, false, {}},
+        {ZELTO_CHANGED_TRANSFORM, false, false, {}},
+        {ZELTO_CHANGED_TRANSFORM | ZELTO_CHANGED_MODIFIED,
+         false,
+         false,
+         {ZELTO_EVENT_TRANSFORMED, ZELTO_EVENT_MODIFIED}},
+    };
+    for (int turn = 0; const auto& [bits, thingsColor, cubesColor, told] : kCases) {
+        answer = bits;
+        thing.SetCachedColor(kStale);
+        cube.SetCachedColor(kStale);
+        events.clear();
+        app.Type("control3", QString::number(20 + ++turn));
+        EXPECT_EQ(thing.GetCachedColor() != kStale, thingsColor) << bits;
+        EXPECT_EQ(cube.GetCachedColor() != kStale, cubesColor) << bits;
+        EXPECT_EQ(events, told) << bits;
+    }
+}
+
+TEST_F(PluginPage, TheRowsAreGivenBackOnceAndNotReadAgain)
+{
+    std::vector<ZeltoControlRow> rows(std::begin(kRows), std::end(kRows));
+    std::string caption = "Press";
+    rows[kButton - 1].caption = caption.c_str();
+    AddKind([&](ZeltoObjectTable& table) {
+        FillFields(table);
+        table.GetTemplate = Entry([&]() -> const ZeltoControlRow* { return rows.data(); });
+        table.ReleaseTemplate = Entry([&](const ZeltoControlRow* given) {
+            heard.push_back(given == rows.data() ? "released" : "others");
+            rows = {};
+            caption.replace(0, 5, "#####");
+        });
+    });
+    app.Restart();
+    CreateThing();
+    CreateThing();
+    EXPECT_EQ(TextOf(Page(), "control5"), "Press");
+    EXPECT_EQ(std::ranges::count(heard, "released"), 1);
+}
+
+TEST_F(PluginPage, APluginMayDeleteTheObjectWhoseValueChanges)
+{
+    ZeltoSceneTable* scene = nullptr;
+    AddPlugin("scene").AddScene("scene-id", [&](ZeltoSceneTable& table) { scene = &table; });
+    StartWithRows();
+    int result = ZELTO_ERROR_FAILED;
+    kind.table->ControlChanged = Entry([&](ZeltoHandle, int, double) -> int {
+        ZeltoObject selected = nullptr;
+        scene->GetSelectedSceneObject(&selected);
+        result = scene->DeleteSceneObject(selected);
+        return ZELTO_CHANGED_SHAPE | ZELTO_CHANGED_CONTROLS;
+    });
+    app.Type("control1", "3");
+    EXPECT_EQ(result, ZELTO_OK);
+    EXPECT_EQ(app.Document().CountTopLevelObjects(), 0);
+    EXPECT_FALSE(Page().isVisible());
+}
+
 TEST_F(PluginPage, TheHookHearsClicksAndKeepsTheCheckBox)
 {
     Object& thing = StartWithRows();
