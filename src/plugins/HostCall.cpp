@@ -43,7 +43,7 @@ CallRule RuleFor(HostRequest request)
 /// No exception may pass through the plugin.
 int RunOnHost(const HostWork& work, bool needsSceneAtRest)
 {
-    if (!runningHost || (needsSceneAtRest && (SceneWalk::IsRunning() || IsOurDialogOpen())))
+    if (!runningHost || (needsSceneAtRest && !IsSceneAtRest()))
         return ZELTO_ERROR_NOT_NOW;
     try {
         return runningHost->Serve(work);
@@ -86,6 +86,11 @@ int RequestOfHost(HostRequest request, const HostWork& work)
 bool IsMainThread()
 {
     return std::this_thread::get_id() == mainThreadId;
+}
+
+bool IsSceneAtRest()
+{
+    return !SceneWalk::IsRunning() && !IsOurDialogOpen();
 }
 
 SceneWalk::SceneWalk()

@@ -52,6 +52,9 @@ public:
     static bool IsRunning();
 };
 
+/// Whether objects may come and go. For the GUI thread.
+bool IsSceneAtRest();
+
 /// For `PluginHost`: callbacks reach it from the first of these to the second.
 void SetRunningHost(PluginHost& host, std::shared_ptr<ThreadCalls> calls);
 void ClearRunningHost(const PluginHost& host);

@@ -142,10 +142,10 @@ enum {
     ZELTO_ERROR_NOTIFICATION = -201,
     ZELTO_ERROR_NO_AREA = -203,
     ZELTO_ERROR_PROGRESS_OPERATION = -204,
-    /* A time-out; the program is closing; or creating, deleting, regrouping or loading while one of the program's
-     * dialogs is open, or while the host walks the scene: inside ZELTO_EVENT_REMOVING, a phase of an export, a drawing
-     * entry or the building of a wire, and in the other entries of an object or a controller, but for the user's
-     * clicks, values, keys and the end of a drag. */
+    /* A time-out; the program is closing; or creating, deleting, regrouping, loading or giving materials while one of
+     * the program's dialogs is open, or while the host walks the scene: inside ZELTO_EVENT_REMOVING, a phase of an
+     * export, a drawing entry or the building of a wire, and in the other entries of an object or a controller, but for
+     * the user's clicks, values, keys and the end of a drag. */
     ZELTO_ERROR_NOT_NOW = -300,
     ZELTO_WARNING_LIGHT_IN_CSG = -1000 /* the block was applied */
 };

@@ -165,6 +165,8 @@ private:
         const CTextureDoc* materials = m_host.GetHandles().GetSceneMaterials();
         if (!name.empty() && !(materials && materials->HasMaterial(name)))
             return ZELTO_ERROR_NO_MATERIAL;
+        if (!IsSceneAtRest()) // its link comes or goes
+            return ZELTO_ERROR_NOT_NOW;
         if (m_object.Supports(Capability::Material) || m_object.Supports(Capability::MaterialList))
             m_host.GetSession().AssignMaterial(m_object, name);
         return ZELTO_OK;
@@ -174,7 +176,7 @@ private:
     {
         if (m_object.GetBound())
             return ZELTO_ERROR_HAS_BOUND;
-        if (SceneWalk::IsRunning())
+        if (!IsSceneAtRest())
             return ZELTO_ERROR_NOT_NOW;
         return m_host.GetSession().CreateBoundingBox(m_object) ? ZELTO_OK : ZELTO_ERROR_TAKES_NO_BOUND;
     }

@@ -133,13 +133,15 @@ void CPluginObj::AskSubMaterials()
 {
     if (!Supports(Capability::MaterialList) || !m_interface.GetTable().PluginObjectSubMaterial)
         return;
-    ClearSubTextureNames();
-    for (int index = 0; index < kMaxSubMaterials; ++index) {
+    std::vector<std::string> names;
+    while (std::ssize(names) < kMaxSubMaterials) {
         char name[ZELTO_NAME_SIZE] = {};
-        if (Call(&ZeltoObjectTable::PluginObjectSubMaterial, index, +name) != 0)
+        if (Call(&ZeltoObjectTable::PluginObjectSubMaterial, static_cast<int>(names.size()), +name) != 0)
             break;
-        AddSubTextureName(PluginText(name));
+        names.push_back(PluginText(name));
     }
+    if (names != GetSubTextureNames()) // a frame that is being drawn holds on to them
+        SetSubTextureNames(names);
 }
 
 // ---- The scene file

@@ -165,13 +165,19 @@ TEST_F(ObjectCallbacks, StructureChangesAreTheUsersCommandsAndCanBeUndone)
 TEST_F(ObjectCallbacks, NothingComesOrGoesWhileTheHostWalksTheScene)
 {
     const ZeltoObject group = Make(ZELTO_TYPE_GROUP);
+    AddMaterial("Red");
+    const auto mesh = Make(ZELTO_TYPE_MESH);
+    const auto block = BlockOf<ZeltoMeshBlock>(mesh);
     ZeltoObjectInfo info = InfoOf(cube);
+    CopyText(info.material, "Red");
     ZeltoObject answer = nullptr;
     const SceneWalk walk;
     for (const int result : {scene.CreateSceneObject(ZELTO_TYPE_CUBE, nullptr, &answer), scene.DeleteSceneObject(cube),
                              scene.DuplicateSceneObject(cube, &answer), scene.AddToGroup(group, cube, 0),
                              scene.RemoveFromGroup(group, cube, 0), scene.SetObjectInfo(cube, &info, ZELTO_SET_BOUND),
-                             scene.LoadFile(ZELTO_FILE_SCENE, "any.mdl"), scene.CommitMaterialNodes()})
+                             scene.SetObjectInfo(cube, &info, ZELTO_SET_MATERIAL), block.AddMaterial(mesh, "Red"),
+                             block.RemoveMaterial(mesh, nullptr), scene.LoadFile(ZELTO_FILE_SCENE, "any.mdl"),
+                             scene.CommitMaterialNodes()})
         EXPECT_EQ(result, ZELTO_ERROR_NOT_NOW);
 }
 

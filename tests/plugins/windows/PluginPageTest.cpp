@@ -152,7 +152,7 @@ TEST_F(PluginPage, AnAnswerRenewsColorsAndTellsOfNamesAndMoves)
     constexpr Color kStale = 0x123456;
     using Events = std::set<int>;
     const std::tuple<int, bool, bool, Events> kCases[] = {
-        {ZELTO_COMMAND_NOTHING | ZELTO_CHANGED_NAME, false, false, {}},
+        {int{ZELTO_COMMAND_NOTHING} | ZELTO_CHANGED_NAME, false, false, {}},
         {ZELTO_COMMAND_ALL_COLORS, true, true, {ZELTO_EVENT_MODIFIED}},
         {ZELTO_COMMAND_COLOR, true, false, {ZELTO_EVENT_MODIFIED}},
         {ZELTO_CHANGED_NAME, false, false, {ZELTO_EVENT_MODIFIED, ZELTO_EVENT_RENAMED}},

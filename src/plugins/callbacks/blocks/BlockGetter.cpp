@@ -123,6 +123,8 @@ int AddMeshMaterial(ZeltoObject handle, const char* name)
             return ZELTO_ERROR_NO_MATERIAL;
         if (std::ranges::count(mesh.GetSubTextureNames(), name) > 0)
             return ZELTO_ERROR_MATERIAL_LISTED;
+        if (!IsSceneAtRest())
+            return ZELTO_ERROR_NOT_NOW;
         EditForPlugin(host, mesh, Change::Value, [&] { mesh.AddSubTextureName(name); });
         return ZELTO_OK;
     });
@@ -133,6 +135,8 @@ int RemoveMeshMaterial(ZeltoObject handle, const char* name)
     return CallWithMesh(handle, [&](PluginHost& host, Mesh& mesh) {
         if (name && std::ranges::count(mesh.GetSubTextureNames(), name) == 0)
             return ZELTO_ERROR_MATERIAL_NOT_LISTED;
+        if (!IsSceneAtRest())
+            return ZELTO_ERROR_NOT_NOW;
         EditForPlugin(host, mesh, Change::Value,
                       [&] { name ? mesh.RemoveSubTextureName(name) : mesh.ClearSubTextureNames(); });
         return ZELTO_OK;
