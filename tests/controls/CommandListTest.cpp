@@ -61,6 +61,21 @@ TEST_F(CommandFiles, ReadsKeysAndFlagsOfALine)
     }
 }
 
+TEST_F(CommandFiles, FlagsOfAnEarlyListSwitchNothingOff)
+{
+    test::WriteFile(home.File("Commandlist.h"), "#define ID_NEW 5200\n#define ID_HELP 5313\n");
+    test::WriteFile(home.File("CommandList.txt"), ";               Changing them has no effect: every command knows.\n"
+                                                  "\n[CONTEXT:A]\nID_NEW New Ctrl+N 000\n\nID_HELP Help F1 101\n");
+    CommandList list;
+    ASSERT_TRUE(list.LoadCommandList(home.Path(), user));
+    CommandSet window;
+    window.Add(CommandId::FileNew, [] {});
+    window.Add(CommandId::Help, [] {});
+    CommandRouter router(list);
+    router.AddTarget(window);
+    EXPECT_TRUE(router.Execute(CommandId::FileNew) && router.Execute(CommandId::Help));
+}
+
 TEST_F(CommandFiles, FlagsSwitchACommandOffOrKeepItToThePanes)
 {
     std::string ran;

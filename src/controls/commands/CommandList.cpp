@@ -12,6 +12,9 @@
 namespace zelto {
 namespace {
 
+/// The lists of early versions say this of their flags, and so they are still to be read where a user has changed one.
+constexpr char kFlagsWithoutEffect[] = "Changing them has no effect";
+
 CommandNameMap ReadNames(Stream& file, UserInterface& user)
 {
     CommandNameMap names;
@@ -43,11 +46,18 @@ bool CommandList::LoadCommandList(const std::string& homeFolder, UserInterface& 
 
     const CommandNameMap names = ReadNames(namesFile, user);
     int context = 0;
-    while (listFile.ReadLine(true)) {
+    bool flagsCount = true;
+    while (listFile.ReadLine()) {
         if (listFile.AtSection())
             ++context;
-        else if (context > 0)
+        else if (context == 0)
+            flagsCount &= listFile.GetLine().find(kFlagsWithoutEffect) == std::string::npos;
+        else
             AddCommand(CommandListEntry::Parse(context, listFile.GetLine(), names));
+    }
+    for (CommandListEntry& entry : m_entries) {
+        if (!flagsCount)
+            entry.flags = CommandListEntry::EntryAlwaysEnabled;
     }
 
     m_mouseModes = {.pan = ModifierMaskOf(CommandId::PanePan),
