@@ -200,7 +200,7 @@ TEST_F(Pages, ARangeIsOneStepAndBoundsTheColor)
     EXPECT_TRUE(color().IsEqual({4, 1.2, -9}));
 }
 
-TEST_F(Pages, RealsStayAsTypedAndWholeNumbersInTheirRange)
+TEST_F(Pages, RealsAndCountsStayAsTypedAndOtherWholeNumbersInTheirRange)
 {
     const TreeItemPtr finish = Node(Finish, "", {Node(AmbientColor)}), media = Node(Media);
     Show(finish);
@@ -214,6 +214,17 @@ TEST_F(Pages, RealsStayAsTypedAndWholeNumbersInTheirRange)
     EXPECT_TRUE(AreEqual(As<tdMedia>(*media).values, {.intervals = 1, .samplesMinimum = 8, .samplesMaximum = 8}));
     Set("samplesMaximum", "2");
     EXPECT_EQ(As<tdMedia>(*media).values.samplesMinimum, 2);
+    Set("samplesMaximum", "3000");
+    Set("samplesMinimum", "0");
+    EXPECT_TRUE(AreEqual(As<tdMedia>(*media).values, {.intervals = 1, .samplesMinimum = 1, .samplesMaximum = 3000}));
+
+    const TreeItemPtr fractal = With<tdNoisePattern>(ColormapNoisePattern, {.type = PatternType::Fractal});
+    Show(fractal);
+    Set("iterations", "5000");
+    Set("exponent", "99");
+    const PatternValues& values = As<tdNoisePattern>(*fractal).values;
+    EXPECT_EQ(values.iterations, 5000);
+    EXPECT_EQ(values.exponent, 33);
 }
 
 TEST_F(Pages, RefuseWhatTheChildrenForbid)

@@ -45,8 +45,8 @@ CDlgTInterior::CDlgTInterior(const PageHost& host) : ValuePage(tr("Interior"), h
     Number("dispersionValue", tr("Value:"), {0, 100, 5, 10}, &V::dispersion,
            tr("How far the colors part; 1 is not at all. Try 1.02."))
         .EnabledWhen(Is(&V::dispersionOn));
-    Integer("dispersionSamples", tr("Samples:"), {1, 100}, &V::dispersionSamples,
-            tr("The number of colors in the rainbow, at least 2. Try 7."))
+    Count("dispersionSamples", tr("Samples:"), {1, 100}, &V::dispersionSamples,
+          tr("The number of colors in the rainbow, at least 2. Try 7."))
         .EnabledWhen(Is(&V::dispersionOn));
 }
 
@@ -71,18 +71,22 @@ CDlgTMedia::CDlgTMedia(const PageHost& host) : ValuePage(tr("Media"), host)
 void CDlgTMedia::AddSamples()
 {
     const auto setMinimum = [this](int count) {
+        count = std::max(count, 1);
         Values().samplesMinimum = count;
         Values().samplesMaximum = std::max(Values().samplesMaximum, count);
     };
     const auto setMaximum = [this](int count) {
+        count = std::max(count, 1);
         Values().samplesMaximum = count;
         Values().samplesMinimum = std::min(Values().samplesMinimum, count);
     };
     Form& form = GetForm();
     form.Line(tr("Samples:"),
               [&] {
-                  form.Integer("samplesMinimum", tr("min:"), kSampleCount, {Bind(&V::samplesMinimum).get, setMinimum});
-                  form.Integer("samplesMaximum", tr("max:"), kSampleCount, {Bind(&V::samplesMaximum).get, setMaximum});
+                  form.Integer("samplesMinimum", tr("min:"), kSampleCount.Soft(),
+                               {Bind(&V::samplesMinimum).get, setMinimum});
+                  form.Integer("samplesMaximum", tr("max:"), kSampleCount.Soft(),
+                               {Bind(&V::samplesMaximum).get, setMaximum});
               })
         .Tip(tr("How often each interval is sampled. Raise the minimum when smoke shows bands. Try 10."));
 }

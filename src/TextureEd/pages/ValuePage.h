@@ -3,6 +3,8 @@
 #include "TextureEd/pages/CDlgTexData.h"
 #include "materials/nodes/Keywords.h"
 
+#include <algorithm>
+
 namespace zelto {
 
 inline constexpr Range kAnyNumber{0, 0, 3, 5};
@@ -12,7 +14,7 @@ std::vector<ChoiceEntry> ChoiceEntries(KeywordList names, int first = 0);
 std::vector<ChoiceEntry> SortedByText(std::vector<ChoiceEntry> entries);
 
 /// The page of a `Node` with a struct of values. Each of its rows is bound to one member, and has a tip.
-/// Real numbers may be typed beyond their range; whole ones are brought into it.
+/// Real numbers may be typed beyond their range, and counts above it; other whole numbers are brought into it.
 template <class Node>
 class ValuePage : public CDlgTexData {
 protected:
@@ -59,6 +61,13 @@ protected:
     {
         range.decimals = 0;
         return GetForm().Integer(key, caption, range, Bind(member)).Tip(tip);
+    }
+    auto Count(const char* key, const QString& caption, Range range, int V::*member, const QString& tip)
+    {
+        const auto set = [this, member, least = int(range.minimum)](int count) {
+            Values().*member = std::max(count, least);
+        };
+        return GetForm().Integer(key, caption, range.Soft(), {Bind(member).get, set}).Tip(tip);
     }
     auto Vector(const char* key, const QString& caption, Range range, Vector3 V::*member, const QString& tip)
     {

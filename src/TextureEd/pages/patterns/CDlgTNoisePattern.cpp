@@ -60,7 +60,7 @@ void CDlgTNoisePattern::AddSmallGroups()
     Number("agateTurbulence", tr("Agate Turbulence:"), kAmount, &V::agateTurb,
            tr("How wildly the bands swirl; at 0 they are straight. Try 1."))
         .ShownWhen(Is(&V::type, PatternType::Agate));
-    Integer("arms", tr("Number of Arms:"), {1, 50}, &V::arms, tr("How many arms wind around the centre. Try 5."))
+    Count("arms", tr("Number of Arms:"), {1, 50}, &V::arms, tr("How many arms wind around the centre. Try 5."))
         .ShownWhen([this] { return Values().type == PatternType::Spiral1 || Values().type == PatternType::Spiral2; });
     GetForm()
         .Section(tr("Quilted:"),
@@ -100,7 +100,7 @@ void CDlgTNoisePattern::AddFractal()
     constexpr Range kFactor{1, 1000, 0};
     Choice("fractalType", tr("Type:"), ChoiceEntries(kFractalNames), &V::fractalKind,
            tr("The Mandelbrot set, or a Julia set. Both lie in the plane of X and Y."));
-    Integer("iterations", tr("Iterations:"), {1, 200}, &V::iterations, tr("More of them give finer fringes. Try 25."));
+    Count("iterations", tr("Iterations:"), {1, 200}, &V::iterations, tr("More of them give finer fringes. Try 25."));
     AddVector("complex", tr("Complex:"), kDirection, Bind(&V::juliaParam), 2)
         .EnabledWhen(Is(&V::fractalKind, FractalKind::Julia))
         .Tip(tr("The number that shapes the Julia set. Try 0.353 and 0.288."));
