@@ -106,7 +106,7 @@ void EditorCommands::AddMaterialCommands()
     Add(CommandId::MaterialCreate, [this] { OnCreate(); });
     Add(CommandId::MaterialSelect, [this] {
         if (const std::optional<std::string> name = PickMaterial(m_window))
-            m_edits.SelectMaterial(*name);
+            m_edits.SelectMaterial(*name, false);
     });
     Add(CommandId::MaterialDeleteUnused, [this] { m_edits.DeleteUnusedMaterials(); });
     Add(

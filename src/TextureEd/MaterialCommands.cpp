@@ -62,7 +62,7 @@ void MaterialCommands::FollowSelection()
 {
     // Whoever looks through a library selects an object to give it one of those materials.
     if (m_editor && m_editor->isVisible() && m_edits.GetTarget() && m_edits.IsSceneShown())
-        m_edits.SelectMaterial(m_edits.GetTarget()->GetTextureName());
+        m_edits.SelectMaterial(m_edits.GetTarget()->GetTextureName(), true);
 }
 
 void MaterialCommands::OnAssignMaterial()

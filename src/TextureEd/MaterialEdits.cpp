@@ -277,15 +277,11 @@ void MaterialEdits::AssignCopy(const CTreeItem& material)
     AddTask(std::move(group));
 }
 
-void MaterialEdits::SelectMaterial(const std::string& name)
+void MaterialEdits::SelectMaterial(const std::string& name, bool expand)
 {
-    CTextureModel& model = GetDoc().GetModel();
-    const CTreeItem* material = model.FindMaterial(name);
-    if (!material || material == GetCurrentMaterialItem())
-        return;
-    const CTreePosition position = *model.FindPositionOf(*material);
-    model.SetCurrentPosition(position);
-    model.Expand(position);
+    const CTreeItem* material = GetDoc().GetModel().FindMaterial(name);
+    if (material && material != GetCurrentMaterialItem())
+        GetDoc().SelectItem(*material, expand);
 }
 
 void MaterialEdits::Tell(const QString& text, MessageIcon icon) const

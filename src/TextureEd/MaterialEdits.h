@@ -50,7 +50,7 @@ public:
     /// Its name; empty when there is none.
     std::string GetCurrentMaterial() const;
     /// Makes the material current, unless the current node lies in it.
-    void SelectMaterial(const std::string& name);
+    void SelectMaterial(const std::string& name, bool expand);
     void AddTask(std::unique_ptr<CTask> task) { AddTask(GetDoc(), std::move(task)); }
     /// For a change that is no task.
     void Change(const std::function<void(CTextureDoc&)>& change) { Step(GetDoc(), change); }

@@ -306,6 +306,7 @@ TEST_F(Libraries, AMistakeInAPreviewIsToldAndARunGoesOnPastIt)
     Run(CommandId::MaterialRenderThumbnails);
     EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("for: Bad")));
     EXPECT_TRUE(ShowsThumbnailOf("Good"));
+    EXPECT_FALSE(Tree().topLevelItem(1)->isExpanded());
 
     ClickPart(Editor(), "Bad");
     Run(CommandId::MaterialDelete);

@@ -99,7 +99,7 @@ void PreviewPane::RenderThumbnails()
     ThumbnailRun run(m_preview, m_edits.GetSession().GetContext().user, doc.GetMaterialItems(),
                      ThumbnailFolder::Of(doc));
     connect(&run, &ThumbnailRun::materialStarted, this, [this, &run](int index) {
-        m_edits.SelectMaterial(run.GetName(index));
+        m_edits.SelectMaterial(run.GetName(index), false);
         m_viewer->BeginRender();
     });
     const QScopedValueRollback running(m_rendersThumbnails, true);
