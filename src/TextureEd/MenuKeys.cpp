@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QMenuBar>
 
 namespace zelto {
@@ -20,8 +21,13 @@ bool MenuKeys::eventFilter(QObject* watched, QEvent* event)
     if (!menu)
         return false;
     event->accept(); // of a ShortcutOverride: no mnemonic takes the key, and its KeyPress follows
-    if (event->type() == QEvent::KeyPress)
-        m_menus.setActiveAction(menu);
+    if (event->type() != QEvent::KeyPress)
+        return true;
+    m_menus.setActiveAction(menu);
+    if (menu->menu()) { // Enter runs its first item
+        QKeyEvent down(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
+        QApplication::sendEvent(menu->menu(), &down);
+    }
     return true;
 }
 

@@ -247,10 +247,13 @@ TEST_F(Libraries, AltAOpensTheAddMenuAlthoughAssignHasThatLetter)
     app.Create(CommandId::CreateSphere);
     ShowActive(Editor());
     ASSERT_TRUE(IsEnabled(Editor(), "assign"));
+    Scene().GetModel().AddTopItem(MakePlainMaterial("Gold", {}));
+    ClickPart(Editor(), "Gold");
     QMenu* add = Editor().findChild<QMenu*>("addMenu");
     for (int press = 0; press < 2; ++press) {
         QTest::keyClick(&Tree(), Qt::Key_A, Qt::AltModifier);
         EXPECT_TRUE(add->isVisible());
+        EXPECT_TRUE(add->activeAction()) << "for Enter";
         add->close();
     }
 }
