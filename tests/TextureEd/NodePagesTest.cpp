@@ -80,6 +80,18 @@ TEST_F(Ramp, MirrorsSpacesCopiesAndDeletes)
     EXPECT_EQ(TakeSteps(), 4);
 }
 
+TEST_F(Ramp, TheOuterColorsReachToTheEnds)
+{
+    ShowMap({{kRed, 0.25}, {kGreen, 0.5}, {kBlue, 0.5}});
+    const QImage picture = Control().grab(Control().GetRampRect()).toImage();
+    const auto colorAt = [&](double position) { return picture.pixelColor(int(position * picture.width()), 5); };
+    EXPECT_EQ(colorAt(0), Qt::red);
+    EXPECT_EQ(colorAt(0.24), Qt::red);
+    EXPECT_NEAR(colorAt(0.375).green(), 127, 4);
+    EXPECT_EQ(colorAt(0.52), Qt::blue);
+    EXPECT_EQ(colorAt(0.99), Qt::blue);
+}
+
 TEST_F(Ramp, ADraggedMarkerStopsAtItsNeighbourInOneStep)
 {
     ShowMap();

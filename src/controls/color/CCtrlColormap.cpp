@@ -38,20 +38,19 @@ QColor GreyOf(double amount)
     return {level, level, level};
 }
 
-/// The colors of `count` columns from the first entry on. Those beyond the last entry are left out.
+/// The colors of `count` columns. The outer entries reach to the ends, as in the render.
 std::vector<RgbftColor> SampleColumns(const std::vector<ColorMapEntry>& entries, int count)
 {
     std::vector<RgbftColor> colors;
-    if (entries.size() == 1)
-        colors.assign(count, entries.front().GetColor());
-    for (size_t right = 1; right < entries.size() && std::ssize(colors) < count;) {
-        const double position = Unit(entries.front().GetPosition()) + double(colors.size()) / std::max(count - 1, 1);
-        const double from = Unit(entries[right - 1].GetPosition()), to = Unit(entries[right].GetPosition());
-        if (to < position)
+    size_t right = 0;
+    for (int column = 0; column < count && !entries.empty(); ++column) {
+        const double position = double(column) / std::max(count - 1, 1);
+        while (right < entries.size() && Unit(entries[right].GetPosition()) < position)
             ++right;
-        else
-            colors.push_back(MixColors(entries[right - 1].GetColor(), entries[right].GetColor(),
-                                       from == to ? 0 : (position - from) / (to - from)));
+        const ColorMapEntry& from = entries[std::max<size_t>(right, 1) - 1];
+        const ColorMapEntry& to = entries[std::min(right, entries.size() - 1)];
+        const double start = Unit(from.GetPosition()), way = Unit(to.GetPosition()) - start;
+        colors.push_back(MixColors(from.GetColor(), to.GetColor(), way > 0 ? (position - start) / way : 0));
     }
     return colors;
 }
@@ -240,9 +239,7 @@ void CCtrlColormap::PaintGradients(QPainter& painter) const
     for (int row = 0; const QRect& area : areas) {
         painter.drawRect(area.adjusted(-1, -1, 0, 0));
         if (!colors.empty())
-            painter.drawImage(
-                QRectF(area.topLeft(), QSizeF(area.width() * double(colors.size()) / columns, area.height())),
-                bitmap.GetImage().copy(0, row++, int(colors.size()), 1));
+            painter.drawImage(area, bitmap.GetImage().copy(0, row++, columns, 1));
     }
 }
 
