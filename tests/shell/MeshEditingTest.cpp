@@ -122,6 +122,9 @@ TEST_F(MeshEditing, AHiddenFaceIsLeftOutOfTheSmoothSurfaceUntilTheModeEnds)
     MarkTop();
     app.Run(MeshHideMarked);
     EXPECT_EQ(paintedQuads(), whole - 16);
+    app.Editor().Edit(mesh, Change::Shape, [&] { mesh->SetControlMesh(MeshData(Data())); });
+    app.Settle();
+    EXPECT_EQ(paintedQuads(), whole - 16);
     const MeshData& surface = mesh->GetWire(1).GetMesh();
     for (const WireFace& face : surface.faces) {
         const Vector3 centre = surface.GetFaceCentre(face);

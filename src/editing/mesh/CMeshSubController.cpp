@@ -101,7 +101,6 @@ const MeshData& CMeshSubController::GetControlMesh() const
 void CMeshSubController::SetObject(BaseObject&)
 {
     AdoptMesh();
-    HideInSurface(GetMesh());
     // Whoever has subdivided it before has told of a failure.
     if (GetMesh().GetEditSubdivisionLevel() > 0 && GetMesh().GetFirstWire().GetFlags(Wire::kShown))
         m_reportedMesh = GetMesh().GetFirstWire().GetSharedMesh();
@@ -138,6 +137,7 @@ void CMeshSubController::AdoptMesh()
     m_selection.ResetMarks(GetControlMesh());
     m_revision = GetMesh().GetFirstWire().GetRevision();
     m_weld.reset();
+    HideInSurface(GetMesh());
 }
 
 const MeshSelection& CMeshSubController::GetSelection() const
