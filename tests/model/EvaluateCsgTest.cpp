@@ -84,6 +84,22 @@ TEST_F(EvaluateCsg, EvenATinyResultHasItsCreasesAsEdges)
     EXPECT_EQ(Evaluate().edges.size(), 12u);
 }
 
+TEST_F(EvaluateCsg, NoEdgeCrossesAFlatFace)
+{
+    cube.SetScale(2, 2, 2);
+    Cylinder& drill = scene.Add<Cylinder>({}, &csg);
+    drill.SetScale(1, 1, 6);
+    drill.SetTranslate(0.3, 0.2, -3);
+    const MeshData& mesh = Evaluate();
+    for (const WireEdge& edge : mesh.edges) {
+        // Seen from above, an edge lies along the cube's outline or the hole's.
+        const Vector3 middle = (mesh.vertices[edge.from] + mesh.vertices[edge.to]) / 2;
+        const double fromAxis = std::hypot(middle.x - 0.3, middle.y - 0.2);
+        EXPECT_TRUE(std::max(std::abs(middle.x), std::abs(middle.y)) > 1.999 || (fromAxis > 0.95 && fromAxis < 1.001))
+            << middle.x << ' ' << middle.y << ' ' << middle.z;
+    }
+}
+
 TEST_F(EvaluateCsg, AReferenceCountsAsWhatItShows)
 {
     for (Group* target : std::initializer_list<Group*>{&scene.Add<Group>(), &AddCsg(CsgOperation::Union)}) {

@@ -3,12 +3,95 @@
 #include "foundation/mesh/EdgeList.h"
 #include "foundation/mesh/FeatureEdges.h"
 #include "foundation/mesh/PointList.h"
+#include "geometry/StaticBoxTree.h"
 
 namespace zelto {
 
 namespace {
 
 constexpr double kFeatureAngle = 1.0;
+
+/// Finds where a face goes on beyond the side of a triangle that shares that side with no other: a cut may end in the
+/// middle of a neighbour's side.
+class FlatSurroundings {
+public:
+    FlatSurroundings(std::span<const Vector3> vertices, std::span<const IndexTriangle> triangles)
+        : m_vertices(vertices), m_triangles(triangles)
+    {
+        std::vector<StaticBoxTree::Entry> entries;
+        for (int index = 0; index < std::ssize(triangles); ++index) {
+            RangeBox box;
+            for (const int corner : triangles[index])
+                box.Widen({ToCsgPoint(vertices[corner]), ToCsgPoint(vertices[corner])});
+            entries.push_back({box, index});
+        }
+        m_tree = StaticBoxTree(entries);
+    }
+
+    bool GoesOnBeyond(int triangle, const Vector3& from, const Vector3& to) const
+    {
+        constexpr double kStep = 0.001; // in lengths of the side
+        const Vector3 normal = NormalOf(triangle);
+        const Vector3 outwards = CrossProduct(to - from, normal) * kStep;
+        const Vector3 beyond = (from + to) / 2 + outwards, room(outwards.Length());
+        std::vector<int> near;
+        m_tree.Query({ToCsgPoint(beyond - room), ToCsgPoint(beyond + room)}, near);
+        return std::ranges::any_of(near, [&](int other) {
+            return DotProduct(NormalOf(other), normal) > std::cos(kFeatureAngle * DegToRad) &&
+                   Holds(other, beyond, room.x);
+        });
+    }
+
+private:
+    const Vector3& CornerOf(int triangle, int corner) const { return m_vertices[m_triangles[triangle][corner % 3]]; }
+
+    Vector3 NormalOf(int triangle) const
+    {
+        const Vector3& first = CornerOf(triangle, 0);
+        Vector3 normal = CrossProduct(CornerOf(triangle, 1) - first, CornerOf(triangle, 2) - first);
+        normal.SetLength(1);
+        return normal;
+    }
+
+    bool Holds(int triangle, const Vector3& point, double tolerance) const
+    {
+        const Vector3 normal = NormalOf(triangle);
+        bool holds = std::abs(DotProduct(point - CornerOf(triangle, 0), normal)) < tolerance;
+        for (int corner = 0; corner < 3; ++corner) {
+            const Vector3& from = CornerOf(triangle, corner);
+            holds = holds && DotProduct(CrossProduct(CornerOf(triangle, corner + 1) - from, point - from), normal) >= 0;
+        }
+        return holds;
+    }
+
+    std::span<const Vector3> m_vertices;
+    std::span<const IndexTriangle> m_triangles;
+    StaticBoxTree m_tree;
+};
+
+/// The sides at which the surface bends.
+std::vector<WireEdge> FindCreases(std::span<const Vector3> vertices, std::span<const IndexTriangle> triangles)
+{
+    EdgeList edges = FindFeatureEdges(vertices, triangles, kFeatureAngle);
+    const FlatSurroundings surroundings(vertices, triangles);
+    std::vector<int> sharing(edges.GetCount());
+    std::vector<bool> isFlat(edges.GetCount());
+    for (int triangle = 0; triangle < std::ssize(triangles); ++triangle) {
+        for (int corner = 0; corner < 3; ++corner) {
+            const int from = triangles[triangle][corner], to = triangles[triangle][(corner + 1) % 3];
+            if (!edges.Find(from, to))
+                continue;
+            const int edge = edges.FindOrAdd(from, to);
+            isFlat[edge] = ++sharing[edge] == 1 && surroundings.GoesOnBeyond(triangle, vertices[from], vertices[to]);
+        }
+    }
+    std::vector<WireEdge> creases;
+    for (int edge = 0; edge < edges.GetCount(); ++edge) {
+        if (!isFlat[edge])
+            creases.push_back(edges.GetAt(edge));
+    }
+    return creases;
+}
 
 Vector3 ToVector(const CsgPoint& point)
 {
@@ -96,7 +179,7 @@ MeshData BuildMeshFromTriangles(const SolidTriangles& list)
         return {};
     mesh.vertices = positions.Detach();
     mesh.normals = normals.Detach();
-    mesh.edges = FindFeatureEdges(mesh.vertices, triangles, kFeatureAngle).Detach();
+    mesh.edges = FindCreases(mesh.vertices, triangles);
     return mesh;
 }
 
