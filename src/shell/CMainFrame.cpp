@@ -200,10 +200,20 @@ void CMainFrame::UpdateTitle()
     setWindowTitle(QString("%1 - [%2%3]").arg(kProductName, name, document.IsModified() ? " *" : ""));
 }
 
+bool CMainFrame::ConfirmClose()
+{
+    return m_view->GetFileCommands().ConfirmCloseScene() && m_view->GetMaterialCommands().AskToSaveLibraries();
+}
+
+void CMainFrame::CloseWithoutAsking()
+{
+    m_closesUnasked = true;
+    close();
+}
+
 void CMainFrame::closeEvent(QCloseEvent* event)
 {
-    event->setAccepted(m_view->GetFileCommands().ConfirmCloseScene() &&
-                       m_view->GetMaterialCommands().AskToSaveLibraries());
+    event->setAccepted(m_closesUnasked || ConfirmClose());
     if (!event->isAccepted())
         return;
     m_view->GetRenderCommands().StopPreview(); // it waits in the event loop, so all must still stand

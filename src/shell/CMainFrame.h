@@ -36,6 +36,10 @@ public:
     CZeltoStatusBar& GetStatusBar() const { return *m_statusBar; }
     PluginHost& GetPluginHost() const;
 
+    /// Asks about unsaved work; false when the user would rather go on with it.
+    bool ConfirmClose();
+    void CloseWithoutAsking();
+
 protected:
     void closeEvent(QCloseEvent* event) override;
     void SaveBarVisibility(RegistryKey& key) const override;
@@ -59,6 +63,7 @@ private:
     std::unique_ptr<CZeltoStatusBar> m_statusBar;
     std::unique_ptr<HelpPages> m_help;
     std::unique_ptr<KeyFilter> m_keys; // asks the commands, so it goes before them
+    bool m_closesUnasked = false;
     CMeshToolBar* m_mainToolBar = nullptr;
     CMeshToolBar* m_objectToolBar = nullptr;
     CMeshToolBar* m_meshToolBar = nullptr;

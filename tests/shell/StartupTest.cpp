@@ -11,6 +11,7 @@
 #include <QProcess>
 #include <QSignalSpy>
 #include <QStandardPaths>
+#include <QTest>
 #include <QTimer>
 #include <filesystem>
 
@@ -151,6 +152,19 @@ TEST(Program, ASecondStartHandsItsFileToAFirstThatIsStillBusy)
     EXPECT_EQ(ProgramRun({name}).status, 0);
     ASSERT_TRUE(started.wait(kPatienceMs));
     EXPECT_EQ(started[0][0].toString(), QDir::current().absoluteFilePath(name));
+}
+
+TEST(Program, ASignalToEndClosesItsWindow)
+{
+    QProcess program;
+    program.start(QString::fromStdString(test::BuildFile("ZeltoWin")), {"/STARTLOG"});
+    const std::string log = qgetenv("XDG_DATA_HOME").toStdString() + "/Harnwick/ZeltoWin/Zelto.ERR";
+    const auto hasLogged = [&](const char* step) { return test::ReadFile(log).find(step) != std::string::npos; };
+    ASSERT_TRUE(QTest::qWaitFor([&] { return hasLogged("Zelto has started"); }, kPatienceMs));
+    program.terminate();
+    ASSERT_TRUE(program.waitForFinished(kPatienceMs));
+    EXPECT_EQ(program.exitStatus(), QProcess::NormalExit);
+    EXPECT_TRUE(hasLogged("<- ExitInstance done."));
 }
 
 TEST(Program, LeavesPicturesOfTheStartScene)

@@ -19,6 +19,7 @@
 #include "shell/ProgramServices.h"
 #include "shell/app/CSplashWnd.h"
 #include "shell/app/Platform.h"
+#include "shell/app/SessionEnd.h"
 #include "shell/app/SingleInstance.h"
 #include "shell/app/TakePictures.h"
 #include "shell/help/CDlgTips.h"
@@ -28,7 +29,6 @@
 #include "shell/window/CZeltoStatusBar.h"
 
 #include <QScreen>
-#include <QSessionManager>
 #include <QStandardPaths>
 
 #include <clocale>
@@ -39,6 +39,7 @@ namespace {
 constexpr int kLeastColorDepth = 16;
 constexpr int kUsageStatus = 2;
 constexpr int kBusyRetryMs = 200;
+constexpr char kPlatformVariable[] = "QT_QPA_PLATFORM";
 
 /// Clears the way for a message: the splash window would cover it.
 class StartupAwareUser : public DesktopUserInterface {
@@ -62,6 +63,10 @@ void CZeltoApp::PrepareProcess()
     setOrganizationName("Harnwick");
     setApplicationName("ZeltoWin");
     setDesktopFileName("zeltowin");
+    // Wayland itself lets no program place, raise or minimise its windows, and tells of no logout. POV-Ray's window
+    // follows this choice.
+    if (!qEnvironmentVariableIsSet(kPlatformVariable) && qEnvironmentVariableIsSet("DISPLAY"))
+        qputenv(kPlatformVariable, "xcb;wayland");
 
     bool software = false;
     RegistryKey options;
@@ -137,10 +142,7 @@ bool CZeltoApp::InitInstance()
         return false;
     desktop->SetMainWindow(m_frame.get());
     desktop->SetStatusProgress(&m_frame->GetStatusBar().GetProgress());
-    connect(this, &QGuiApplication::commitDataRequest, m_frame.get(), [this](QSessionManager& logout) {
-        if (logout.allowsInteraction() && !m_frame->GetView().GetFileCommands().ConfirmCloseScene())
-            logout.cancel();
-    });
+    new SessionEnd(*m_frame);
 
     SetSplashStatus(tr("Starting OpenGL ..."));
     StartupLog("Showing Main Window");

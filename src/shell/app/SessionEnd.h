@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QObject>
+
+namespace zelto {
+
+class CMainFrame;
+
+/// Lets the user save when the desktop logs out, or when a signal asks the program to end. A second such signal,
+/// before the user has answered, ends it at once.
+class SessionEnd : public QObject {
+    Q_OBJECT
+
+public:
+    explicit SessionEnd(CMainFrame& window);
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    void CatchSignals();
+
+    CMainFrame& m_window;
+    bool m_hasAsked = false;
+};
+
+} // namespace zelto
