@@ -1,6 +1,7 @@
 #include "shell/help/HelpPages.h"
 
 #include "controls/commands/CommandList.h"
+#include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "shell/help/HelpTopics.h"
 
@@ -17,8 +18,19 @@ namespace zelto {
 namespace {
 
 constexpr char kFolder[] = "help";
+constexpr char kLeadingPage[] = "section.html";
 constexpr QSize kViewerSize(1030, 700); // for the widest pictures
 constexpr int kPageMargin = 20;
+
+/// An address for the browser. Desktops drop the section from that of a file, so a page in `folder` leads there.
+QUrl AddressFor(const QUrl& page, const QDir& folder)
+{
+    const std::string path = folder.absoluteFilePath(kLeadingPage).toStdString();
+    const std::string target = page.toString(QUrl::FullyEncoded).toHtmlEscaped().toStdString();
+    const bool leads = page.hasFragment() &&
+                       ReplaceFile(path, fmt::format("<meta http-equiv=\"refresh\" content=\"0; url={}\">\n", target));
+    return leads ? QUrl::fromLocalFile(ToQString(path)) : page;
+}
 
 } // namespace
 
@@ -43,7 +55,7 @@ void HelpPages::Show(HelpTopic topic)
                         &owner);
         box.setTextFormat(Qt::PlainText);
         box.exec();
-    } else if (!QDesktopServices::openUrl(page)) {
+    } else if (!QDesktopServices::openUrl(AddressFor(page, m_folder))) {
         ShowInOwnWindow(page, owner);
     }
 }

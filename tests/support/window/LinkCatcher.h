@@ -1,6 +1,8 @@
 #pragma once
 
 #include <QDesktopServices>
+#include <QFile>
+#include <QRegularExpression>
 #include <QTextBrowser>
 #include <QUrl>
 
@@ -22,11 +24,23 @@ public:
     std::vector<std::string> links;
 
 private:
-    void doSetSource(const QUrl& link, QTextDocument::ResourceType) override
+    void doSetSource(const QUrl& address, QTextDocument::ResourceType) override
     {
+        const QUrl link = LedTo(address);
         links.push_back((link.isLocalFile() ? link.toLocalFile() + (link.hasFragment() ? '#' + link.fragment() : "")
                                             : link.toString())
                             .toStdString());
+    }
+
+    /// Follows a page that leads to another, as a browser does. Of a file's address, desktops hand on only the path.
+    static QUrl LedTo(const QUrl& address)
+    {
+        QFile page(address.toLocalFile());
+        if (!address.isLocalFile() || !page.open(QIODevice::ReadOnly))
+            return address;
+        static const QRegularExpression kRefresh("http-equiv=\"refresh\" content=\"0; url=([^\"]*)\"");
+        const QRegularExpressionMatch match = kRefresh.match(QString::fromUtf8(page.readAll()));
+        return match.hasMatch() ? QUrl(match.captured(1)) : address.adjusted(QUrl::RemoveFragment);
     }
 
     QString m_scheme;
