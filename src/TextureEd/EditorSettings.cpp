@@ -4,7 +4,10 @@
 #include "foundation/settings/RegistryKey.h"
 
 #include <QGuiApplication>
+#include <QScreen>
 #include <QWidget>
+
+#include <algorithm>
 
 namespace zelto {
 
@@ -15,8 +18,15 @@ void EditorSettings::RestorePlacement(const char* name, QWidget& window) const
     if (!key.Open(RegistryKeyPath(m_key)) || !key.ReadBinary(name, &stored, sizeof stored))
         return;
     const QRect place(QPoint(stored.left, stored.top), QPoint(stored.right, stored.bottom) - QPoint(1, 1));
-    if (place.isValid() && QGuiApplication::screenAt(place.center()))
-        window.setGeometry(place);
+    const QScreen* screen = QGuiApplication::screenAt(place.center());
+    if (!place.isValid() || !screen)
+        return;
+    // The screen may be smaller than it was.
+    const QRect room = screen->availableGeometry();
+    const QSize size = place.size().boundedTo(room.size());
+    const QPoint farthest = room.bottomRight() + QPoint(1, 1) - QPoint(size.width(), size.height());
+    window.setGeometry(
+        {{std::clamp(place.x(), room.x(), farthest.x()), std::clamp(place.y(), room.y(), farthest.y())}, size});
 }
 
 void EditorSettings::SavePlacement(const char* name, const QWidget& window) const

@@ -1,4 +1,5 @@
 #include "EditorWindowFixture.h"
+#include "TextureEd/EditorSettings.h"
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
 #include "materials/CTexFabrik.h"
@@ -6,6 +7,7 @@
 
 #include <QColorDialog>
 #include <QListWidget>
+#include <QScreen>
 
 namespace zelto::test {
 namespace {
@@ -80,6 +82,17 @@ TEST_F(EditorWindow, RefusesNamesThatAreEmptyOrTaken)
                 ElementsAre("Please enter a name.", "Material1 already exists. Please enter another name.",
                             "The name Ball is already used as an object name."));
     EXPECT_THAT(TopRows(), ElementsAre("Material1"));
+}
+
+TEST(EditorSettings, AWindowFromALargerScreenFitsThisOne)
+{
+    const EditorSettings settings{"Materials"};
+    QWidget window;
+    const QRect room = window.screen()->availableGeometry();
+    window.setGeometry(room.translated(100, 100));
+    settings.SavePlacement("Place", window);
+    settings.RestorePlacement("Place", window);
+    EXPECT_EQ(window.geometry(), room);
 }
 
 TEST_F(EditorWindow, AfterCreateTheKeysGoToTheTree)

@@ -209,5 +209,15 @@ TEST(Program, TellsWhyThereAreNoPictures)
     EXPECT_EQ(run.output, "");
 }
 
+TEST(Program, TellsThatItCannotWriteToItsHomeFolder)
+{
+    const QByteArray before = qgetenv("XDG_DATA_HOME");
+    qputenv("XDG_DATA_HOME", "/dev/null");
+    const ProgramRun run({"--pictures", "none"});
+    qputenv("XDG_DATA_HOME", before);
+    EXPECT_EQ(run.status, 1);
+    EXPECT_THAT(run.errors, HasSubstr("/dev/null/Harnwick/ZeltoWin"));
+}
+
 } // namespace
 } // namespace zelto

@@ -192,8 +192,11 @@ bool CZeltoApp::CreateMainFrame()
 
     StartupLog("Setting up accelerators");
     if (!m_services->commandList.LoadCommandList(m_homeFolder, *m_user)) {
+        const QString home = ToQString(m_homeFolder);
         const QString text =
-            tr("Incorrect Installation. Please re-install Zelto\n\n(unable to find CommandList.txt)\n");
+            QFileInfo(home).isWritable()
+                ? tr("Incorrect Installation. Please re-install Zelto\n\n(unable to find CommandList.txt)\n")
+                : tr("Zelto keeps its files in %1, but cannot write there.").arg(home);
         m_user->Tell(text.toStdString(), MessageIcon::Error);
         return false;
     }
