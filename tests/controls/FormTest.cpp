@@ -203,6 +203,17 @@ TEST_F(EachField, IsSelectedAndNoLongerModifiedOnceItsTextIsEntered)
     }
 }
 
+TEST_F(EachField, ADoubleClickSelectsTheWholeNumber)
+{
+    for (const char* key : kKeys) {
+        Enter(form, key, "2.5");
+        QLineEdit* field = LineEditOf(&FindEditor(form, key));
+        field->deselect();
+        QTest::mouseDClick(field, Qt::LeftButton, {}, {10, field->height() / 2});
+        EXPECT_TRUE(WaitUntil([&] { return field->selectedText() == "2.5"; })) << key;
+    }
+}
+
 TEST_F(FormTest, SelectsOnClickWhenTheUserWantsIt)
 {
     GlobalState options;
