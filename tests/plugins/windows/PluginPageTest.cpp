@@ -212,6 +212,15 @@ TEST_F(PluginPage, APluginMayDeleteTheObjectWhoseValueChanges)
     EXPECT_EQ(result, ZELTO_OK);
     EXPECT_EQ(app.Document().CountTopLevelObjects(), 0);
     EXPECT_FALSE(Page().isVisible());
+
+    CreateThing();
+    auto& slider = FindEditor<CSlider>(Page(), "control2");
+    slider.setSliderDown(true);
+    EXPECT_TRUE(app.Editor().IsLiveChange());
+    slider.setValue(3);
+    slider.setSliderDown(false);
+    EXPECT_FALSE(app.Editor().IsLiveChange());
+    EXPECT_EQ(app.Document().CountTopLevelObjects(), 0);
 }
 
 TEST_F(PluginPage, TheHookHearsClicksAndKeepsTheCheckBox)
