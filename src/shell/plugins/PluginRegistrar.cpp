@@ -18,7 +18,7 @@ CommandId PluginRegistrar::Range::Take(const PluginInterface& entry, const std::
 {
     if (next != end)
         return std::exchange(next, next + 1);
-    PluginLog("No command id is left for '{}' of {}\n", text, entry.GetDll().GetFileName());
+    PluginLog("No command id is left for '{}' of {}", text, entry.GetDll().GetFileName());
     return CommandId::None;
 }
 
