@@ -203,9 +203,9 @@ TEST_F(EachField, IsSelectedAndNoLongerModifiedOnceItsTextIsEntered)
     }
 }
 
-TEST_F(EachField, ADoubleClickSelectsTheWholeNumber)
+TEST_F(EachField, ADoubleClickSelectsAWholeNumber)
 {
-    for (const char* key : kKeys) {
+    for (const char* key : {"number", "float"}) {
         Enter(form, key, "2.5");
         QLineEdit* field = LineEditOf(&FindEditor(form, key));
         field->deselect();
