@@ -56,6 +56,7 @@ PluginDll::PluginDll(void* library, const std::string& path, PluginManager& mana
         return;
     for (int index = 0; index < m_info->interfaceCount; ++index) {
         if (!AddInterface(index)) {
+            std::ranges::move(m_interfaces, std::back_inserter(m_dropped));
             m_interfaces.clear();
             break;
         }
@@ -64,8 +65,7 @@ PluginDll::PluginDll(void* library, const std::string& path, PluginManager& mana
 
 PluginDll::~PluginDll()
 {
-    m_interfaces.clear();
-    dlclose(m_library);
+    dlclose(m_library); // before the tables go, which its own destructors may use
 }
 
 bool PluginDll::ReadInfo(const std::string& path)
@@ -112,15 +112,16 @@ bool PluginDll::AddInterface(int index)
 
 void PluginDll::Keep(std::unique_ptr<PluginInterface> bound)
 {
-    if (!bound->IsOk())
+    if (!bound->IsOk()) {
+        m_dropped.push_back(std::move(bound));
         return PluginLog("Could not load interface!");
+    }
     const PluginDll* holder = m_manager.FindDllById(bound->GetId());
     if (!holder && FindById(bound->GetId()))
         holder = this;
     if (holder)
         m_manager.QueueWarning({PluginWarning::Kind::DuplicateInterface, GetTexts(), {}, holder->GetTexts()});
-    else
-        m_interfaces.push_back(std::move(bound));
+    (holder ? m_dropped : m_interfaces).push_back(std::move(bound));
 }
 
 PluginTexts PluginDll::GetTexts() const

@@ -46,6 +46,7 @@ private:
     PluginManager& m_manager;
     ZeltoPluginInfo* m_info = nullptr;
     std::vector<std::unique_ptr<PluginInterface>> m_interfaces;
+    std::vector<std::unique_ptr<PluginInterface>> m_dropped; // the plugin may hold on to their tables
 };
 
 } // namespace zelto

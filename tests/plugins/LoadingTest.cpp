@@ -84,6 +84,23 @@ TEST_F(PluginLoading, TheFirstToHaveAnIdKeepsIt)
     EXPECT_EQ(FindPluginInterface(manager, "73616D6500000001"), nullptr);
 }
 
+TEST_F(PluginLoading, ATableStaysGoodAlsoWhenItsInterfaceIsDropped)
+{
+    std::vector<ZeltoSceneTable*> tables;
+    const auto note = [&](ZeltoSceneTable& table) { tables.push_back(&table); };
+    AddPlugin("a").AddScene("same", note).AddScene("same", note);
+    AddPlugin("b")
+        .Add<ZeltoSceneTable>(ZELTO_INTERFACE_SCENE, ZELTO_SCENE_VERSION, "no", note, ZELTO_ERROR_FAILED)
+        .AddScene("own");
+    Load();
+    EXPECT_THAT(Loaded(), ElementsAre("a.so 1", "b.so 1"));
+    ASSERT_EQ(tables.size(), 3U);
+    for (const ZeltoSceneTable* table : tables) {
+        ZeltoObject selected = nullptr;
+        EXPECT_EQ(table->GetSelectedSceneObject(&selected), ZELTO_OK);
+    }
+}
+
 TEST_F(PluginLoading, AMenuNeedsItsCommandAndItsItems)
 {
     const auto oldItems = [](ZeltoMenuTable& table) {
