@@ -8,6 +8,7 @@
 #include "materials/tree/TreeRecord.h"
 
 #include <algorithm>
+#include <limits>
 #include <set>
 #include <unordered_set>
 
@@ -166,9 +167,10 @@ const CTreeItem* CTextureModel::GetOwningMaterial(const CTreeItem& item)
 
 std::string CTextureModel::MakeUniqueName(std::string_view stem, const CTreeItem* incoming) const
 {
+    const std::string kept = CutToBytes(stem, kMaxNameBytes - std::numeric_limits<int>::digits10);
     std::set<std::string_view> used;
     const auto note = [&](const CTreeItem& item) {
-        if (NameOf(item).starts_with(stem))
+        if (NameOf(item).starts_with(kept))
             used.insert(NameOf(item));
     };
     GetRoot().Accept(note);
@@ -176,7 +178,7 @@ std::string CTextureModel::MakeUniqueName(std::string_view stem, const CTreeItem
         incoming->Accept(note);
 
     for (int number = 1;; ++number)
-        if (std::string name = std::string(stem) + std::to_string(number); !used.contains(name))
+        if (std::string name = kept + std::to_string(number); !used.contains(name))
             return name;
 }
 
@@ -192,9 +194,10 @@ RenameList CTextureModel::RenameClashingNames(const CTreeItem& item) const
             return;
         int& number = lastNumbers[name];
         std::string newName;
-        do
-            newName = name + "_" + std::to_string(++number);
-        while (present.contains(newName) || !arriving.insert(newName).second);
+        do {
+            const std::string ending = "_" + std::to_string(++number);
+            newName = CutToBytes(name, kMaxNameBytes - ending.size()) + ending;
+        } while (present.contains(newName) || !arriving.insert(newName).second);
         if (part.GetKind() == NodeKind::Material)
             renames.emplace_back(name, newName);
         GetItemNode(part).SetName(std::move(newName));

@@ -19,6 +19,8 @@ struct CDeletedTreeItem {
 class CTextureModel final : public CTreeModel {
 public:
     static constexpr int kLibraryVersion = 67;
+    /// What files keep of a name.
+    static constexpr size_t kMaxNameBytes = 254;
 
     CTextureModel();
 

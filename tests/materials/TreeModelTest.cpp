@@ -147,6 +147,17 @@ TEST_F(TreeModel, OnlyTheSearchForAnyItemTrimsNames)
     EXPECT_EQ(Outline(*incoming), "50%s{}_1(x_1 w)");
 }
 
+TEST_F(TreeModel, NewNamesStayAsShortAsFilesKeepThem)
+{
+    const std::string longest(CTextureModel::kMaxNameBytes, 'x');
+    model.AddTopItem(Node(Material, longest));
+    const TreeItemPtr incoming = Node(Material, longest);
+    const RenameList renames = model.RenameClashingNames(*incoming);
+    ASSERT_EQ(renames.size(), 1);
+    EXPECT_EQ(renames[0].second, longest.substr(2) + "_1");
+    EXPECT_LE(model.MakeUniqueName(longest + "_").size(), longest.size());
+}
+
 TEST(ChildRules, OfferWhatIsMissingAndKeepTheOrder)
 {
     const TreeItemPtr texture = Texture({});

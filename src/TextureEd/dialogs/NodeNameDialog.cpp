@@ -13,8 +13,6 @@ namespace zelto {
 namespace {
 
 constexpr int kFieldWidth = 260;
-/// What a file keeps of a name.
-constexpr size_t kMaxNameBytes = 254;
 
 } // namespace
 
@@ -22,7 +20,7 @@ NodeNameDialog::NodeNameDialog(const QString& title, const std::string& name, co
                                const CZeltoDoc& scene, QWidget* parent)
     : FormDialog(title, parent), m_model(model), m_scene(scene), m_name(new QLineEdit(ToQString(name)))
 {
-    m_name->setMaxLength(kMaxNameBytes);
+    m_name->setMaxLength(CTextureModel::kMaxNameBytes);
     GetForm().Custom("name", tr("&Name:"), m_name)->setMinimumWidth(kFieldWidth);
     m_name->selectAll();
     m_name->setFocus();
@@ -30,8 +28,8 @@ NodeNameDialog::NodeNameDialog(const QString& title, const std::string& name, co
 
 std::string NodeNameDialog::GetName() const
 {
-    return Trim(
-        CutToBytes(m_name->text().replace(QRegularExpression("[\\t\\r\\n]"), " ").toStdString(), kMaxNameBytes));
+    return Trim(CutToBytes(m_name->text().replace(QRegularExpression("[\\t\\r\\n]"), " ").toStdString(),
+                           CTextureModel::kMaxNameBytes));
 }
 
 QString NodeNameDialog::FindObjection(bool mayBeEmpty) const
