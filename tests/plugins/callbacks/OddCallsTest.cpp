@@ -12,7 +12,7 @@ namespace {
 template <class... Arguments>
 void CallWith(void* address, int (*function)(Arguments...))
 {
-    const auto argument = [address]<class Argument>(std::type_identity<Argument>) {
+    [[maybe_unused]] const auto argument = [address]<class Argument>(std::type_identity<Argument>) {
         if constexpr (std::is_pointer_v<Argument>)
             return static_cast<Argument>(address);
         else
