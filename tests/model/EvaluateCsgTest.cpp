@@ -140,9 +140,11 @@ TEST_F(EvaluateCsg, ABlobCountsAsItsSurface)
     Blob& blob = scene.Add<Blob>({}, &csg);
     blob.AddSphere(1, {}, 1);
     blob.AddSphere(1, {}, 1);
-    Evaluate();
     const double inside = std::sqrt(1 - std::sqrt(blob.GetThreshold() / 2)); // where both fields reach it together
-    EXPECT_NEAR(Measure(csg.GetCurrentWire().GetMesh()).volume, 8 - 4 * kPi / 3 * std::pow(inside, 3), 0.05);
+    const double volume = 8 - 4 * kPi / 3 * std::pow(inside, 3);
+    EXPECT_NEAR(Measure(Evaluate()).volume, volume, 0.05);
+    blob.SetResolution(1); // as a plugin may
+    EXPECT_NEAR(Measure(Evaluate()).volume, volume, 0.2);
 }
 
 TEST_F(EvaluateCsg, AnIntersectionMayBeginWithAPlane)

@@ -10,6 +10,8 @@ namespace zelto {
 namespace {
 
 constexpr double kMargin = 0.02;
+constexpr int kFewestCells = 10;
+constexpr int kMostCells = 70;
 
 using GridPoint = std::array<int, 3>;
 
@@ -171,7 +173,7 @@ MeshData MakeBlobSurface(const std::vector<BlobComponent>& components, double th
     }
     const Vector3 margin = (max - min) * kMargin;
     const Vector3 size = max - min + margin * 2.0;
-    const double cellSize = std::max({size.x, size.y, size.z}) / resolution;
+    const double cellSize = std::max({size.x, size.y, size.z}) / std::clamp(resolution, kFewestCells, kMostCells);
     if (!std::isnormal(cellSize) || std::min({size.x, size.y, size.z}) <= 0.0)
         return {};
     return Polygonizer(components, threshold, min - margin, size, cellSize).Run();

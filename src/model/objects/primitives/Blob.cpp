@@ -13,8 +13,6 @@ namespace zelto {
 
 namespace {
 
-constexpr int kMinEvaluatedResolution = 10;
-constexpr int kMaxEvaluatedResolution = 70;
 constexpr int kSphereRecordBytes = 1 + 5 * 8;
 
 } // namespace
@@ -51,8 +49,7 @@ bool EvaluateBlob(Blob& blob, int resolution)
         blob.DropMesh();
         return true;
     }
-    MeshData surface = MakeBlobSurface(blob.m_components, blob.m_threshold,
-                                       std::clamp(resolution, kMinEvaluatedResolution, kMaxEvaluatedResolution));
+    MeshData surface = MakeBlobSurface(blob.m_components, blob.m_threshold, resolution);
     if (surface.faces.empty())
         return false;
     blob.GetCurrentWire().SetMesh(std::move(surface));
