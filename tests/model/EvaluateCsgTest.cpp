@@ -165,6 +165,22 @@ TEST_F(EvaluateCsg, TheFacesOfACopyNameItsOwnMembers)
               (std::set{copy->AsGroup()->GetChildAt(1)->GetId(), corner.GetId()}));
 }
 
+/// Of a plugin that is out of memory.
+class Uncopyable : public Object {
+public:
+    explicit Uncopyable(CZeltoDoc& document) : Object(document, ObjectType::PluginObject) {}
+    void Accept(Visitor&) override {}
+    std::unique_ptr<Object> Copy() const override { return nullptr; }
+};
+
+TEST_F(EvaluateCsg, ACopyMayLackAMember)
+{
+    scene.Add<Uncopyable>("Thing", &csg);
+    AddCornerCube(&AddCsg(CsgOperation::Union, &csg));
+    Evaluate();
+    EXPECT_EQ(csg.Copy()->AsGroup()->GetChildCount(), 2);
+}
+
 TEST_F(EvaluateCsg, AnEmptyInnerResultIsAnEmptySolid)
 {
     CSG& inner = AddCsg(CsgOperation::Intersection, &csg);

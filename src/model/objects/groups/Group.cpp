@@ -20,7 +20,9 @@ using NewIds = std::unordered_map<int32_t, int32_t>;
 void NoteNewIds(const Object& original, const Object& copy, NewIds& newIds)
 {
     newIds.emplace(original.GetId(), copy.GetId());
-    if (const Group* group = copy.AsGroup()) {
+    const Group* group = copy.AsGroup();
+    // A copy may lack a member, and then nothing tells which.
+    if (group && group->GetChildCount() == original.AsGroup()->GetChildCount()) {
         for (int position = 1; position <= group->GetChildCount(); ++position)
             NoteNewIds(*original.AsGroup()->GetChildAt(position), *group->GetChildAt(position), newIds);
     }
