@@ -330,7 +330,7 @@ TEST(Picture, PovRayTakesEveryOption)
 {
     PictureScene scene;
     scene.camera.SetFocalBlur(true);
-    scene.camera.SetSamples(1);
+    scene.camera.SetSamples(0);
     scene.AddMaterial("Glass", {.color = {1, 1, 1, 0.9}, .interior = InteriorValues{.ior = 1.5}});
     Sphere& sphere = scene.Add<Sphere>();
     sphere.SetFlags(~0x8u);

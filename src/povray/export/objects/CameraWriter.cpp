@@ -33,7 +33,7 @@ void WriteFocalBlur(PovText& out, const Camera& camera, const Vector3& target)
     out.Plain("  focal_point  <{1:.{0}f}, {2:.{0}f}, {3:.{0}f}> // Always Lookat\n", DecimalsFor(target), target.x,
               target.y, target.z);
     out.Plain("  aperture     {}\n", PovNumber(camera.GetAperture()));
-    out.Plain("  blur_samples {}\n", camera.GetSamples());
+    out.Plain("  blur_samples {}\n", std::max(camera.GetSamples(), 1)); // POV-Ray refuses 0
     out.Plain("  confidence   {}\n", PovNumber(camera.GetConfidence()));
     out.Plain("  variance     {}", PovNumber(camera.GetVariance()));
 }
