@@ -258,8 +258,8 @@ Object& AddTool(PictureScene& scene, int tool, Group& csg)
         target.GetParentGroup()->SetExported(false);
         return scene.AddReference(*target.GetParentGroup(), {}, &csg);
     }
-    if (tool == 5) {
-        Patch& patch = scene.Add<Patch>({}, &csg);
+    if (tool >= 5) {
+        Patch& patch = scene.Add<Patch>({}, tool == 5 ? &csg : &scene.Add<Group>({}, &csg));
         patch.CreateCylinder4(1);
         return patch;
     }
@@ -271,7 +271,7 @@ Object& AddTool(PictureScene& scene, int tool, Group& csg)
 
 TEST(MeshExport, ADifferenceLooksAsItsEvaluatedSolid)
 {
-    for (int tool = 0; tool < 6; ++tool) {
+    for (int tool = 0; tool < 7; ++tool) {
         PictureScene scene;
         CSG& csg = scene.Add<CSG>();
         csg.SetOperation(CsgOperation::Difference);

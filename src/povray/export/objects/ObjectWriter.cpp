@@ -43,15 +43,23 @@ bool IsWrittenAhead(const Object& object)
     return object.AsGroup() || OpensItsOwnDeclaration(object) || std::ranges::count(kTypes, object.GetType()) > 0;
 }
 
+/// A difference takes the member away from its first, by itself or as a part of a group.
+bool IsTakenAway(const Group& group, const Object& member)
+{
+    const auto* csg = dynamic_cast<const CSG*>(&group);
+    if (csg && csg->GetOperation() == CsgOperation::Difference)
+        return &member != csg->GetChildAt(1);
+    const bool isUnion = !csg || csg->GetOperation() != CsgOperation::Intersection;
+    return isUnion && group.GetParentGroup() && IsTakenAway(*group.GetParentGroup(), group);
+}
+
 /// A patch has no inside that could be taken away. POV-Ray would leave nothing of the difference.
 bool TakesNothingAway(const Group& group, const Object& member)
 {
-    const auto* csg = dynamic_cast<const CSG*>(&group);
     const Object* shown = &member;
     while (shown->AsReference() && shown->AsReference()->GetTarget())
         shown = shown->AsReference()->GetTarget();
-    return shown->GetType() == ObjectType::Patch && csg && csg->GetOperation() == CsgOperation::Difference &&
-           &member != csg->GetChildAt(1);
+    return shown->GetType() == ObjectType::Patch && IsTakenAway(group, member);
 }
 
 /// A set operation needs all its members, exported or not.
