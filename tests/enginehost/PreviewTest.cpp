@@ -140,7 +140,9 @@ TEST_F(Preview, OneThatIsDestroyedWaitsForNothingAndHoldsNothingUp)
     const std::string scene = ReadFile(home.File("PreviewScene.POV"));
     WriteFile(home.File("PreviewScene.POV"), kEndless);
     auto another = std::make_unique<MaterialPreview>(link, options, FileResolver());
-    ASSERT_EQ(another->Start({*gold}), std::nullopt);
+    const Heard shown(*another);
+    ASSERT_EQ(another->Start({*gold, {}, thumbnails.PathOf("Gold")}), std::nullopt);
+    ASSERT_TRUE(WaitUntil([&] { return shown.rows > 8; }));
     bool loopHasRun = false;
     QTimer::singleShot(0, [&] { loopHasRun = true; });
     another.reset();
@@ -148,6 +150,7 @@ TEST_F(Preview, OneThatIsDestroyedWaitsForNothingAndHoldsNothingUp)
 
     WriteFile(home.File("PreviewScene.POV"), scene);
     EXPECT_EQ(Show({*iron}).status, Status::Done);
+    EXPECT_TRUE(ListThumbnails().isEmpty());
 }
 
 TEST_F(Preview, ASceneGivesWayAndHearsNothingOfIt)

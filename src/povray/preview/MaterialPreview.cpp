@@ -11,23 +11,42 @@
 
 namespace zelto {
 
+namespace {
+
+/// Nobody continues a preview.
+void RemoveState(const std::string& thumbnailPath)
+{
+    if (!thumbnailPath.empty())
+        QFile::remove(ToQString(thumbnailPath.substr(0, thumbnailPath.rfind('.')) + ".pov-state"));
+}
+
+} // namespace
+
 MaterialPreview::MaterialPreview(SceneRender& link, const GlobalState& options, FileResolver resolveFile)
     : m_link(link), m_options(options), m_resolveFile(std::move(resolveFile))
 {
-    connect(&m_heard, &RenderAudience::started, this, &RenderAudience::started);
-    connect(&m_heard, &RenderAudience::lineRendered, this, [this](int line, std::span<const std::uint8_t> pixels) {
+    connect(m_heard.get(), &RenderAudience::started, this, &RenderAudience::started);
+    connect(m_heard.get(), &RenderAudience::lineRendered, this, [this](int line, std::span<const std::uint8_t> pixels) {
         m_hasLastLine = line == kThumbnailSize - 1;
         // A template without a size leaves that to POV-Ray.
         if (line < kThumbnailSize)
             emit lineRendered(line, pixels.first(std::min<size_t>(pixels.size(), 3 * kThumbnailSize)));
     });
-    connect(&m_heard, &RenderAudience::ended, this, &MaterialPreview::Conclude);
+    connect(m_heard.get(), &RenderAudience::ended, this, &MaterialPreview::Conclude);
 }
 
 MaterialPreview::~MaterialPreview()
 {
-    if (IsRunning())
-        m_link.RequestStop();
+    if (!IsRunning())
+        return;
+    m_link.RequestStop();
+    RenderAudience* heard = m_heard.release();
+    heard->setParent(&m_link);
+    heard->disconnect(this);
+    connect(heard, &RenderAudience::ended, heard, [heard, path = m_thumbnailPath] {
+        RemoveState(path);
+        heard->deleteLater();
+    });
 }
 
 std::optional<std::string> MaterialPreview::Start(const PreviewRequest& request)
@@ -46,7 +65,7 @@ std::optional<std::string> MaterialPreview::Start(const PreviewRequest& request)
     }
     m_thumbnailPath = request.thumbnailPath;
     m_hasLastLine = false;
-    if (const PovResult result = m_link.Start(*ini, true, &m_heard); result != PovResult::Success) {
+    if (const PovResult result = m_link.Start(*ini, true, m_heard.get()); result != PovResult::Success) {
         return fmt::format("An unexpected error occurred while trying to make POV-Ray render the material. (Code {})",
                            int(result));
     }
@@ -78,15 +97,14 @@ bool MaterialPreview::Stop()
 
 bool MaterialPreview::IsRunning() const
 {
-    return m_link.IsRunningFor(m_heard);
+    return m_link.IsRunningFor(*m_heard);
 }
 
 void MaterialPreview::Conclude(RenderOutcome outcome)
 {
     using enum RenderOutcome::Status;
-    // Nobody continues a preview.
-    if (outcome.status == Stopped && !m_thumbnailPath.empty())
-        QFile::remove(ToQString(m_thumbnailPath.substr(0, m_thumbnailPath.rfind('.')) + ".pov-state"));
+    if (outcome.status == Stopped)
+        RemoveState(m_thumbnailPath);
     if (outcome.status == Failed && m_hasLastLine)
         outcome.status = Done;
     emit ended(outcome);

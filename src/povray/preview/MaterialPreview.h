@@ -14,7 +14,7 @@ class MaterialPreview : public RenderAudience {
 public:
     /// The link and the options outlive it.
     MaterialPreview(SceneRender& link, const GlobalState& options, FileResolver resolveFile);
-    /// Has its render stopped, without a signal and without waiting for it.
+    /// Has its render stopped, without a signal and without waiting for it. What that leaves is removed later.
     ~MaterialPreview() override;
 
     /// Whatever renders gives way first, and has then ended for its owner. Answers why the preview could not start;
@@ -31,7 +31,7 @@ private:
     SceneRender& m_link;
     const GlobalState& m_options;
     FileResolver m_resolveFile;
-    RenderAudience m_heard;
+    std::unique_ptr<RenderAudience> m_heard = std::make_unique<RenderAudience>();
     std::string m_thumbnailPath;
     bool m_hasLastLine = false;
 };
