@@ -1,4 +1,5 @@
 #include "model/AllObjects.h"
+#include "model/wires/Shapes.h"
 #include "plugins/callbacks/CallbackFixture.h"
 #include "povray/export/SceneExport.h"
 #include "support/DamagedCopies.h"
@@ -409,8 +410,14 @@ TEST_F(TypeBlocks, AMeshListsMaterialsOfTheScene)
     EXPECT_EQ(block.RemoveMaterial(mesh, "Red"), ZELTO_ERROR_MATERIAL_NOT_LISTED);
     EXPECT_EQ(block.GetMaterial(mesh, 0, &buffer), ZELTO_OK);
     EXPECT_STREQ(name, "Blue");
+
+    EXPECT_EQ(block.AddMaterial(mesh, "Red"), ZELTO_OK);
+    MeshData faces = MakeCube();
+    faces.faces[0].material = 1;
+    Behind<Mesh>(mesh).SetControlMesh(faces);
     EXPECT_EQ(block.RemoveMaterial(mesh, nullptr), ZELTO_OK);
     EXPECT_EQ(block.GetMaterial(mesh, 0, &buffer), ZELTO_ERROR_END);
+    EXPECT_EQ(Behind<Mesh>(mesh).GetControlMesh().faces[0].material, 0);
 }
 
 TEST_F(TypeBlocks, AUserDefinedObjectTellsItsSource)

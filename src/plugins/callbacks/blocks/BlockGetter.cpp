@@ -137,8 +137,12 @@ int RemoveMeshMaterial(ZeltoObject handle, const char* name)
             return ZELTO_ERROR_MATERIAL_NOT_LISTED;
         if (!IsSceneAtRest())
             return ZELTO_ERROR_NOT_NOW;
-        EditForPlugin(host, mesh, Change::Value,
-                      [&] { name ? mesh.RemoveSubTextureName(name) : mesh.ClearSubTextureNames(); });
+        EditForPlugin(host, mesh, Change::Value, [&] {
+            if (name)
+                return mesh.RemoveSubTextureName(name);
+            while (!mesh.GetSubTextureNames().empty()) // one by one, so that the faces hear of it
+                mesh.RemoveSubTextureAt(static_cast<int>(mesh.GetSubTextureNames().size()) - 1);
+        });
         return ZELTO_OK;
     });
 }
