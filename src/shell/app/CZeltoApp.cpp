@@ -28,6 +28,7 @@
 #include "shell/plugins/PluginDialogs.h"
 #include "shell/window/CZeltoStatusBar.h"
 
+#include <QMessageBox>
 #include <QScreen>
 #include <QStandardPaths>
 
@@ -119,7 +120,10 @@ bool CZeltoApp::IsFirstInstance()
     m_singleInstance =
         std::make_unique<SingleInstance>(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
     if (!m_singleInstance->Claim()) {
-        m_singleInstance->HandOver(m_commandLine.scene);
+        if (!m_singleInstance->HandOver(m_commandLine.scene))
+            QMessageBox::warning(
+                nullptr, applicationName(),
+                tr("ZeltoWin is running already, but does not answer. End it before you start again."));
         return false;
     }
     connect(m_singleInstance.get(), &SingleInstance::startedAgain, this, &CZeltoApp::OnStartedAgain);
