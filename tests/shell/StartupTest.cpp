@@ -13,6 +13,7 @@
 #include <QStandardPaths>
 #include <QTest>
 #include <QTimer>
+#include <csignal>
 #include <filesystem>
 
 #include <gmock/gmock.h>
@@ -161,7 +162,8 @@ TEST(Program, ASignalToEndClosesItsWindow)
     const std::string log = qgetenv("XDG_DATA_HOME").toStdString() + "/Harnwick/ZeltoWin/Zelto.ERR";
     const auto hasLogged = [&](const char* step) { return test::ReadFile(log).find(step) != std::string::npos; };
     ASSERT_TRUE(QTest::qWaitFor([&] { return hasLogged("Zelto has started"); }, kPatienceMs));
-    program.terminate();
+    for (int time = 0; time < 2; ++time)
+        kill(pid_t(program.processId()), SIGHUP); // as a closing terminal may
     ASSERT_TRUE(program.waitForFinished(kPatienceMs));
     EXPECT_EQ(program.exitStatus(), QProcess::NormalExit);
     EXPECT_TRUE(hasLogged("<- ExitInstance done."));

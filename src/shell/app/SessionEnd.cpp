@@ -28,13 +28,13 @@ void OnEndSignal(int)
     errno = error;
 }
 
-/// Each is heard once, so that the next one ends the program at once.
+/// Each is heard once, so that the next one ends the program at once. But a terminal that is closed may send two.
 void ListenForSignals()
 {
     struct sigaction action = {};
     action.sa_handler = OnEndSignal;
-    action.sa_flags = SA_RESTART | static_cast<int>(SA_RESETHAND);
     for (const int number : {SIGINT, SIGTERM, SIGHUP}) {
+        action.sa_flags = number == SIGHUP ? SA_RESTART : SA_RESTART | static_cast<int>(SA_RESETHAND);
         struct sigaction before = {};
         sigaction(number, nullptr, &before);
         if (before.sa_handler != SIG_IGN) // as nohup wants it
@@ -48,8 +48,9 @@ SessionEnd::SessionEnd(CMainFrame& window) : QObject(&window), m_window(window)
 {
     qApp->installEventFilter(this);
     connect(qApp, &QGuiApplication::commitDataRequest, this, [this](QSessionManager& logout) {
-        m_hasAsked = logout.allowsInteraction();
-        if (m_hasAsked && !m_window.ConfirmClose())
+        const bool mayAsk = logout.allowsInteraction();
+        m_hasAsked = mayAsk && m_window.ConfirmClose();
+        if (mayAsk && !m_hasAsked)
             logout.cancel();
     });
     CatchSignals();
@@ -66,11 +67,15 @@ bool SessionEnd::eventFilter(QObject* watched, QEvent* event)
 void SessionEnd::CatchSignals()
 {
     auto* notifier = new QSocketNotifier(SignalEvent(), QSocketNotifier::Read, this);
-    connect(notifier, &QSocketNotifier::activated, this, [] {
+    connect(notifier, &QSocketNotifier::activated, this, [this, notifier] {
+        notifier->setEnabled(false); // one question is enough
+        m_hasAsked = false;          // that was for a logout, which may have been called off long ago
+        QCoreApplication::quit();
+        // The user would rather go on.
         eventfd_t count = 0;
         eventfd_read(SignalEvent(), &count);
-        QCoreApplication::quit();
-        ListenForSignals(); // the user would rather go on
+        notifier->setEnabled(true);
+        ListenForSignals();
     });
     ListenForSignals();
 }
