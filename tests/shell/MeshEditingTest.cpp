@@ -294,15 +294,19 @@ TEST_F(MeshEditing, CopiedFacesArePastedIntoTheMeshOrAsANewOne)
     EXPECT_EQ(app.Document().GetObjectList().size(), 2u);
 }
 
-TEST_F(MeshEditing, UndoBringsNoMaterialBackThatHasLeftTheList)
+TEST_F(MeshEditing, UndoFindsMaterialsAgainWhenOneHasLeftTheList)
 {
-    mesh->SetSubTextureNames({"Oak", "Ash"});
-    MarkTop();
-    Mode().SetMaterialOfMarked("Ash");
-    app.Run(MeshMirrorX);
-    mesh->RemoveSubTextureAt(1);
-    app.Run(Undo);
-    EXPECT_TRUE(std::ranges::all_of(Data().faces, [](const WireFace& face) { return face.material == 0; }));
+    for (const auto& [removed, left] : {std::pair{0, "Ash"}, {1, "Oak"}}) {
+        mesh->SetSubTextureNames({"Oak", "Ash", "Elm"});
+        app.Run(MeshUnmarkAll);
+        MarkTop();
+        Mode().SetMaterialOfMarked("Ash");
+        app.Run(MeshMirrorX);
+        mesh->RemoveSubTextureAt(removed);
+        app.Run(Undo);
+        for (const WireFace& face : Data().faces)
+            EXPECT_EQ(mesh->GetSubTextureNames()[face.material], left);
+    }
 }
 
 TEST_F(MeshEditing, CopyAndPasteShowTheWaitCursor)

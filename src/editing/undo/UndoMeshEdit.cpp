@@ -10,7 +10,7 @@ namespace zelto {
 
 UndoMeshEdit::UndoMeshEdit(CMeshSubController& mode)
     : m_mode(&mode), m_mesh(&mode.GetMesh()), m_data(mode.GetMesh().GetFirstWire().GetSharedMesh()),
-      m_state(mode.GetSelection()), m_materialCount(static_cast<int>(mode.GetMesh().GetSubTextureNames().size()))
+      m_state(mode.GetSelection()), m_materials(mode.GetMesh().GetSubTextureNames())
 {
 }
 
@@ -25,19 +25,28 @@ void UndoMeshEdit::Undo(UndoContext& scene)
 {
     auto& mesh = static_cast<Mesh&>(*m_mesh.Get());
     mesh.GetFirstWire().ShareMesh(std::const_pointer_cast<WireMesh>(std::move(m_data)));
-    // The list of materials stays as it is, and may have become shorter.
-    const auto isLost = [&, count = std::max<int64_t>(std::ssize(mesh.GetSubTextureNames()), 1)](const WireFace& face) {
-        return face.material >= count && face.material < m_materialCount;
-    };
-    if (std::ranges::any_of(mesh.GetControlMesh().faces, isLost)) {
-        for (WireFace& face : mesh.GetFirstWire().EditMesh().faces)
-            face.material = isLost(face) ? 0 : face.material;
-    }
+    FindMaterialsAgain(mesh);
     if (m_mode && m_mode->GetObject() == &mesh)
         m_mode->RestoreState(std::move(m_state));
     else
         CMeshSubController::ShowWholeMesh(mesh);
     scene.NoteChange(&mesh, Change::Shape);
+}
+
+void UndoMeshEdit::FindMaterialsAgain(Mesh& mesh) const
+{
+    const std::vector<std::string>& names = mesh.GetSubTextureNames();
+    if (names.size() >= m_materials.size())
+        return;
+    std::vector<int> places;
+    for (const std::string& name : m_materials) {
+        const auto found = std::ranges::find(names, name);
+        places.push_back(found == names.end() ? 0 : static_cast<int>(found - names.begin()));
+    }
+    for (WireFace& face : mesh.GetFirstWire().EditMesh().faces) {
+        if (static_cast<std::size_t>(face.material) < places.size())
+            face.material = places[face.material];
+    }
 }
 
 } // namespace zelto

@@ -7,10 +7,13 @@
 #include <QPointer>
 
 #include <memory>
+#include <string>
+#include <vector>
 
 namespace zelto {
 
 class CMeshSubController;
+class Mesh;
 class WireMesh;
 
 /// The control mesh and its marks, before a change. The marks come back only while the mode edits that mesh.
@@ -26,11 +29,14 @@ public:
     void Undo(UndoContext& scene) override;
 
 private:
+    /// The mesh's list of materials stays as it is. When some have left it, the others may have moved up.
+    void FindMaterialsAgain(Mesh& mesh) const;
+
     QPointer<CMeshSubController> m_mode;
     ObjectLink m_mesh;
     std::shared_ptr<const WireMesh> m_data;
     MeshEditState m_state;
-    int m_materialCount;
+    std::vector<std::string> m_materials;
 };
 
 } // namespace zelto
