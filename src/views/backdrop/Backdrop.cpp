@@ -96,7 +96,7 @@ void Backdrop::ReleaseBackdrop()
 {
     m_filling = {};
     m_picture = m_texture = {};
-    m_anythingRendered = false;
+    m_anythingRendered = m_textureIsStale = false;
     m_settings.fileName.clear();
 }
 

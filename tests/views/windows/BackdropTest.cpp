@@ -88,6 +88,18 @@ TEST_F(Backdrops, RenderThatFailsAtOnceLeavesTheSceneInSight)
     EXPECT_NE(ColorAt(perspective.grabFramebuffer(), 150, 180), Background());
 }
 
+TEST_F(Backdrops, ANewRenderShowsNothingOfTheOneBefore)
+{
+    scene.AddCamera({0, -10, 0});
+    Update();
+    for (int time = 0; time < 2; ++time) {
+        views.OnRenderStarted(4000, 4000);
+        perspective.GetBackdrop().ShowRendered(); // while its pictures are still being filled
+        EXPECT_EQ(ColorAt(perspective.GetBackdrop().GetPicture(), 0, 0), Background());
+        EXPECT_TRUE(SendGreenLine(0, 4000));
+    }
+}
+
 TEST_F(Backdrops, RenderThatIsNotShownStillRemovesTheImage)
 {
     scene.AddCamera({0, -10, 0});
