@@ -167,7 +167,7 @@ void CZeltoStatusBar::resizeEvent(QResizeEvent* event)
 void CZeltoStatusBar::MakeRoomFor(const QString& tip)
 {
     const int room = width() - m_panes->sizeHint().width() - (m_progress->isVisible() ? m_progress->width() : 0);
-    m_panes->setVisible(fontMetrics().horizontalAdvance(tip) + kPromptMargin < room);
+    m_panes->setVisible(tip.isEmpty() || fontMetrics().horizontalAdvance(tip) + kPromptMargin < room);
 }
 
 void CZeltoStatusBar::UpdatePanes()
