@@ -9,3 +9,9 @@ const char* __lsan_default_options(void)
 {
     return "print_suppressions=0";
 }
+
+// GCC 12 guesses the bounds of a library's thread-local data, and now and then crashes on them in the leak check.
+const char* __asan_default_options(void)
+{
+    return "intercept_tls_get_addr=0";
+}

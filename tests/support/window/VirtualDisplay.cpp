@@ -42,8 +42,10 @@ VirtualDisplay::VirtualDisplay()
 
 VirtualDisplay::~VirtualDisplay()
 {
-    kill(m_server, SIGTERM);
-    waitpid(m_server, nullptr, 0);
+    // Xvfb can miss a signal that comes just before it waits for clients.
+    do
+        kill(m_server, SIGTERM);
+    while (waitpid(m_server, nullptr, WNOHANG) == 0 && usleep(20'000) == 0);
 }
 
 } // namespace zelto::test
