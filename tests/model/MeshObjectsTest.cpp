@@ -176,20 +176,6 @@ TEST(MeshObject, IsStoredWholeAndReadWithCare)
     });
 }
 
-TEST(MeshObject, ShowsAllEdgesWhenCopiedOrStoredWhileFacesAreHidden)
-{
-    TestScene scene;
-    Mesh& mesh = scene.Add<Mesh>();
-    MeshData cube = MakeCube();
-    cube.faces[0].flags = WireFace::kHidden;
-    cube.edges.resize(8);
-    mesh.SetControlMesh(cube);
-    CZeltoDoc loaded(scene.context);
-    ASSERT_TRUE(Load(loaded, BytesOf(mesh)));
-    EXPECT_EQ(FirstOf<Mesh>(loaded).GetControlMesh().edges.size(), 12u);
-    EXPECT_EQ(static_cast<Mesh&>(*mesh.Copy()).GetControlMesh().edges.size(), 12u);
-}
-
 TEST(MeshObject, FacesKeepTheirMaterialWhenAnotherIsTakenAway)
 {
     TestScene scene;

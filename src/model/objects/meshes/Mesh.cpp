@@ -22,27 +22,11 @@ constexpr int kRenderLevelShift = 28;
 
 constexpr uint32_t kShownAlways = Wire::kShown | Wire::kShownInMeshEdit;
 
-/// While a mesh is edited, its edges leave out the hidden faces.
-void CompleteEdges(Wire& wire)
-{
-    const auto isHidden = [](const WireFace& face) { return face.flags & WireFace::kHidden; };
-    if (std::ranges::any_of(wire.GetMesh().faces, isHidden))
-        wire.EditMesh().BuildEdges();
-}
-
 } // namespace
 
 Mesh::Mesh(CZeltoDoc& document)
     : Object(document, ObjectType::Mesh), m_exportAsMesh2(document.GetContext().state.ExportMeshAsMesh2)
 {
-}
-
-Mesh::Mesh(const Mesh& other)
-    : Object(other), m_editLevel(other.m_editLevel), m_renderLevel(other.m_renderLevel),
-      m_useUVMapping(other.m_useUVMapping), m_exportAsMesh2(other.m_exportAsMesh2)
-{
-    for (int index = 0; index < GetWireCount(); ++index)
-        CompleteEdges(GetWire(index));
 }
 
 void Mesh::SetControlMesh(MeshData mesh)
@@ -154,7 +138,6 @@ void Mesh::Load(RecordReader& in)
 {
     Object::Load(in);
     GetFirstWire().SetMesh(in.ReadMesh());
-    CompleteEdges(GetFirstWire());
     for (int left = in.CheckCount(in.ReadInt16(), 1); left > 0; --left) {
         std::string name;
         in.Read(name);

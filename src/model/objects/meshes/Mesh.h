@@ -16,7 +16,6 @@ public:
     static constexpr int kMaxLevel = 7;
 
     explicit Mesh(CZeltoDoc& document);
-    Mesh(const Mesh& other);
 
     const MeshData& GetControlMesh() const { return GetFirstWire().GetMesh(); }
     /// Subdivides it too.
