@@ -62,7 +62,7 @@ void Backdrop::Choose(const BackdropSettings& settings)
     const std::string shown = std::exchange(m_settings, settings).fileName;
     if (settings.fileName.empty()) {
         ReleaseBackdrop();
-    } else if (settings.fileName != shown) {
+    } else if (settings.fileName != shown || !HasBackdrop()) {
         const std::string path = m_context.files.ResolveFile(FileKind::Backdrop, settings.fileName);
         if (!LoadBackdropImage(path))
             m_context.user.Tell(fmt::format("Cannot load {}. Is it a valid image file?", path), MessageIcon::Warning);
@@ -76,8 +76,10 @@ void Backdrop::Restore(const BackdropSettings& settings, const std::string& scen
     ReleaseBackdrop();
     if (settings.fileName.empty() || EqualNoCase(settings.fileName, kRenderedName))
         return;
-    if (!LoadBackdropImage(FindPicture(settings.fileName, m_context.files, scenePath)))
+    if (!LoadBackdropImage(FindPicture(settings.fileName, m_context.files, scenePath))) {
         ErrorLog("VIEW: Cannot open backdrop file [{}]", settings.fileName);
+        m_settings.fileName = settings.fileName; // for the next save
+    }
 }
 
 bool Backdrop::LoadBackdropImage(const std::string& path)

@@ -31,7 +31,7 @@ public:
         WaitUntilFilled();
         return m_picture;
     }
-    /// The name is empty while there is no picture.
+    /// The name is empty while there is no picture, except for a scene's that was not found.
     const BackdropSettings& GetSettings() const { return m_settings; }
 
     /// Takes the user's choice: another name is looked for along the backdrops' search path, and with `keepAspect`

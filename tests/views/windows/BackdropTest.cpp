@@ -143,6 +143,9 @@ TEST_F(Backdrops, NegativeScaleMirrorsTheImage)
 
 TEST_F(Backdrops, FileThatIsNoImageIsReported)
 {
+    top.GetBackdrop().Restore({"lost.png"}, "");
+    EXPECT_EQ(top.GetBackdrop().GetSettings().fileName, "lost.png");
+    EXPECT_FALSE(top.HasBackdrop());
     top.GetBackdrop().Choose({"lost.png"});
     EXPECT_FALSE(top.HasBackdrop());
     EXPECT_THAT(scene.user.messages, testing::ElementsAre("Cannot load lost.png. Is it a valid image file?"));
