@@ -176,6 +176,25 @@ TEST(MeshObject, IsStoredWholeAndReadWithCare)
     });
 }
 
+TEST(MeshObject, ShowsAllEdgesWhenCopiedOrStoredWhileFacesAreHidden)
+{
+    TestScene scene;
+    Mesh& mesh = scene.Add<Mesh>();
+    MeshData cube = MakeCube();
+    cube.faces[0].flags = WireFace::kHidden;
+    cube.edges.resize(8);
+    cube.edges[5].flags = WireEdge::kCrease;
+    mesh.SetControlMesh(cube);
+    const std::unique_ptr<Object> copy = mesh.Copy();
+    CZeltoDoc loaded(scene.context);
+    ASSERT_TRUE(Load(loaded, BytesOf(mesh)));
+    for (const Object* whole : {copy.get(), static_cast<Object*>(&FirstOf<Mesh>(loaded))}) {
+        const std::vector<WireEdge>& edges = static_cast<const Mesh*>(whole)->GetControlMesh().edges;
+        ASSERT_EQ(edges.size(), 12u);
+        EXPECT_EQ(edges[5], cube.edges[5]);
+    }
+}
+
 TEST(MeshObject, FacesKeepTheirMaterialWhenAnotherIsTakenAway)
 {
     TestScene scene;

@@ -109,7 +109,7 @@ void CMeshSubController::SetObject(BaseObject&)
 void CMeshSubController::ClearObject()
 {
     if (HasHiddenFaces(GetControlMesh()))
-        ShowWholeMesh(GetMesh());
+        GetMesh().ShowWholeMesh();
     m_selection.ResetMarks({});
     m_cannotSubdivide = false;
     m_reportedMesh.reset();
@@ -117,13 +117,6 @@ void CMeshSubController::ClearObject()
     m_overlay = {};
     m_uvOverlay = {};
     PointEditMode::ClearObject();
-}
-
-void CMeshSubController::ShowWholeMesh(Mesh& mesh)
-{
-    if (HasHiddenFaces(mesh.GetControlMesh()))
-        mesh.GetFirstWire().EditMesh().BuildEdges();
-    mesh.SubdivideQuietly();
 }
 
 bool CMeshSubController::IsMeshForeign() const

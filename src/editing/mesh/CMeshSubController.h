@@ -54,8 +54,6 @@ public:
     // For `UndoMeshEdit`, when it has put the control mesh back.
 
     void RestoreState(MeshEditState state);
-    /// Makes a mesh that is not being edited show its hidden faces and its smooth surface.
-    static void ShowWholeMesh(Mesh& mesh);
 
     std::unique_ptr<UndoRecord> MakeUndoRecord() const override;
     bool AcceptsObject(const BaseObject* object) const override;

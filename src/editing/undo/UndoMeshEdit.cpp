@@ -29,7 +29,7 @@ void UndoMeshEdit::Undo(UndoContext& scene)
     if (m_mode && m_mode->GetObject() == &mesh)
         m_mode->RestoreState(std::move(m_state));
     else
-        CMeshSubController::ShowWholeMesh(mesh);
+        mesh.ShowWholeMesh();
     scene.NoteChange(&mesh, Change::Shape);
 }
 

@@ -41,6 +41,17 @@ void ShiftIndices(std::array<int32_t, 4>& indices, std::size_t by)
         index += index >= 0 ? static_cast<int32_t>(by) : 0;
 }
 
+void AddSides(EdgeList& list, std::span<const WireFace> faces)
+{
+    for (const WireFace& face : faces) {
+        for (int corner = 0, corners = face.CornerCount(); corner < corners; ++corner) {
+            const int from = face.vertices[corner], to = face.vertices[(corner + 1) % corners];
+            if (from != to)
+                list.FindOrAdd(from, to);
+        }
+    }
+}
+
 } // namespace
 
 void WireFace::CopyCorner(int from, int to)
@@ -95,14 +106,19 @@ void MeshData::BuildEdges()
 {
     EdgeList list;
     list.Reserve(vertices.size(), vertices.size() + faces.size());
-    for (const WireFace& face : faces) {
-        for (int corner = 0, corners = face.CornerCount(); corner < corners; ++corner) {
-            const int from = face.vertices[corner], to = face.vertices[(corner + 1) % corners];
-            if (from != to)
-                list.FindOrAdd(from, to);
-        }
-    }
+    AddSides(list, faces);
     edges = list.Detach();
+}
+
+void MeshData::AddMissingEdges()
+{
+    EdgeList list;
+    list.Reserve(vertices.size(), vertices.size() + faces.size());
+    for (const WireEdge& edge : edges)
+        list.FindOrAdd(edge.from, edge.to);
+    const int known = list.GetCount();
+    AddSides(list, faces);
+    edges.insert(edges.end(), list.GetAll().begin() + known, list.GetAll().end());
 }
 
 void MeshData::ComputeNormals()

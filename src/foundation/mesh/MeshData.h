@@ -84,6 +84,8 @@ struct MeshData {
 
     /// The edges anew from the faces, each once.
     void BuildEdges();
+    /// Those of the faces that are not there yet.
+    void AddMissingEdges();
     /// One normal for each face.
     void ComputeNormals();
     Vector3 GetFaceNormal(const WireFace& face) const;

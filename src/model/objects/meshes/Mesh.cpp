@@ -22,11 +22,24 @@ constexpr int kRenderLevelShift = 28;
 
 constexpr uint32_t kShownAlways = Wire::kShown | Wire::kShownInMeshEdit;
 
+bool HasHiddenFaces(const MeshData& mesh)
+{
+    return std::ranges::any_of(mesh.faces, [](const WireFace& face) { return face.flags & WireFace::kHidden; });
+}
+
 } // namespace
 
 Mesh::Mesh(CZeltoDoc& document)
     : Object(document, ObjectType::Mesh), m_exportAsMesh2(document.GetContext().state.ExportMeshAsMesh2)
 {
+}
+
+Mesh::Mesh(const Mesh& other)
+    : Object(other), m_editLevel(other.m_editLevel), m_renderLevel(other.m_renderLevel),
+      m_useUVMapping(other.m_useUVMapping), m_exportAsMesh2(other.m_exportAsMesh2)
+{
+    if (HasHiddenFaces(GetControlMesh()))
+        ShowWholeMesh();
 }
 
 void Mesh::SetControlMesh(MeshData mesh)
@@ -99,6 +112,13 @@ bool Mesh::ShowSurface(int level, bool tellFailure)
     return level < 1;
 }
 
+void Mesh::ShowWholeMesh()
+{
+    if (HasHiddenFaces(GetControlMesh()))
+        GetFirstWire().EditMesh().AddMissingEdges();
+    SubdivideQuietly();
+}
+
 std::shared_ptr<const WireMesh> Mesh::MakeRenderMesh() const
 {
     const std::shared_ptr<const WireMesh> surface = MakeSurface(m_renderLevel, false);
@@ -126,7 +146,13 @@ void Mesh::ResolveLinks()
 void Mesh::Save(RecordWriter& out) const
 {
     Object::Save(out);
-    out.WriteMesh(GetControlMesh());
+    if (HasHiddenFaces(GetControlMesh())) {
+        MeshData whole = GetControlMesh();
+        whole.AddMissingEdges();
+        out.WriteMesh(whole);
+    } else {
+        out.WriteMesh(GetControlMesh());
+    }
     out.WriteInt16(static_cast<int>(GetSubTextureNames().size()));
     for (const std::string& name : GetSubTextureNames())
         out.Write(name);

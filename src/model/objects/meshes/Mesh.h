@@ -16,6 +16,7 @@ public:
     static constexpr int kMaxLevel = 7;
 
     explicit Mesh(CZeltoDoc& document);
+    Mesh(const Mesh& other);
 
     const MeshData& GetControlMesh() const { return GetFirstWire().GetMesh(); }
     /// Subdivides it too.
@@ -36,6 +37,8 @@ public:
     bool Subdivide(bool forRender = false);
     /// The same at the edit level, without telling the user.
     bool SubdivideQuietly() { return ShowSurface(m_editLevel, false); }
+    /// While a mesh is edited, its edges and its surface leave out the hidden faces. This brings them back.
+    void ShowWholeMesh();
     /// The surface at the render level, or in the same way the control mesh. What is shown stays.
     std::shared_ptr<const WireMesh> MakeRenderMesh() const;
 
