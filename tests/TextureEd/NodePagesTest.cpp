@@ -217,6 +217,9 @@ TEST_F(Pages, RealsAndCountsStayAsTypedAndOtherWholeNumbersInTheirRange)
     const TreeItemPtr finish = Node(Finish, "", {Node(AmbientColor)}), media = Node(Media);
     Show(finish);
     EXPECT_FALSE(IsEnabled(viewer, "ambient"));
+    Set("reflection");
+    Set("reflectionExponent", "0");
+    EXPECT_EQ(As<tdFinish>(*finish).values.reflectionExponent, 1) << "as a file with 0 is read";
     TypeOnly(viewer, "phongSize", "250");
     Show(media);
     EXPECT_EQ(As<tdFinish>(*finish).values.phongSize, 250) << "typed, and left for another node";

@@ -132,7 +132,7 @@ TEST_F(UserObjectTest, AnImportTellsOfBadDefinitionsAndKeepsThem)
 
 TEST_F(UserObjectTest, PassesOverADefinitionWhoseNameNoSceneCouldStore)
 {
-    Describe(kWire + "[" + std::string(255, 'B') + ":Vertices]\n");
+    Describe(kWire + "[" + std::string(255, 'B') + ":Vertices]\n[C" + '\0' + ":Vertices]\n");
     const auto imported = ImportUserObjects(doc, "a.udo");
     EXPECT_EQ(imported->GetType(), ObjectType::UserObject);
     EXPECT_EQ(imported->GetName(), "A");

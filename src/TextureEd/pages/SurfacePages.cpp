@@ -84,8 +84,12 @@ void CDlgTFinish::AddReflection()
     });
     Number("reflectionFalloff", tr("falloff:"), {0, 10, 2, 15}, &V::reflectionFalloff,
            tr("The higher, the more the maximum keeps to the rim. Try 1.") + overridden);
-    Number("reflectionExponent", tr("exponent:"), {0.01, 20, 2, 29.985}, &V::reflectionExponent,
-           tr("Below 1, only bright things are mirrored. Try 1."));
+    // A file with 0 is read as 1.
+    const auto setExponent = [this](double value) { Values().reflectionExponent = value == 0 ? 1 : value; };
+    GetForm()
+        .Number("reflectionExponent", tr("exponent:"), Range{0.01, 20, 2, 29.985}.Soft(),
+                {Bind(&V::reflectionExponent).get, setExponent})
+        .Tip(tr("Below 1, only bright things are mirrored. Try 1."));
     Number("reflectionMetallic", tr("metallic:"), {0, 10, 2, 15}, &V::reflectionMetallic,
            tr("Tints the mirror image with the surface's color. Try 1 for gold."));
 }

@@ -55,7 +55,8 @@ bool UdoCache::TurnTo(const Stamp& file, Progress& progress)
     }
     for (std::string previous; const auto section = lines.FindSection(); lines.Next()) {
         const bool goesOn = EqualNoCase(section->name, previous) && !section->kind.starts_with("VERTICES");
-        const bool canBeStored = !section->name.empty() && section->name.size() <= mdl::kMaxStringBytes;
+        const bool canBeStored = !section->name.empty() && section->name.size() <= mdl::kMaxStringBytes &&
+                                 section->name.find('\0') == std::string::npos;
         if (!goesOn && canBeStored && index.places.emplace(section->name, lines.GetPlace()).second)
             index.names.push_back(section->name);
         previous = section->name;
