@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <chrono>
+#include <climits>
 #include <limits>
+#include <malloc.h>
 
 // Plain C++, so that it serves the renderer's programs as well as the modeller's.
 
@@ -36,6 +38,14 @@ template <class Work>
 double BestMilliseconds(int rounds, Work&& work)
 {
     return 1000 * BestSeconds(rounds, work);
+}
+
+/// From now on freed memory is kept for the next use. Or small runs would reuse their pages while large ones wait for
+/// fresh ones, and on a virtual machine that can take many times as long as the work.
+inline void KeepFreedMemory()
+{
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, INT_MAX);
 }
 
 } // namespace timing

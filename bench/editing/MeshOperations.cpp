@@ -1,4 +1,5 @@
-// The operations of mesh editing on a sheet of 100,000 quads, and how they grow from a quarter of that.
+// The operations of mesh editing on a sheet of 100,000 quads, and how they grow from a quarter of that, on memory that
+// is in use already.
 
 #include "Timing.h"
 #include "editing/mesh/FaceDrags.h"
@@ -55,6 +56,7 @@ double Time(const Work& work, int side)
 
 int main()
 {
+    timing::KeepFreedMemory();
     using enum SelectMode;
     const Work works[] = {
         {"edge records", 20, Faces, [](auto& mesh, auto&) { RebuildHalfEdges(mesh); }},

@@ -1,4 +1,5 @@
-// The difference of two spheres: `MeshCsg` on one and two threads, against the plain way, and as the spheres grow.
+// The difference of two spheres: `MeshCsg` on one and two threads, against the plain way, and as the spheres grow. It
+// runs on memory that is in use already.
 
 #include "Timing.h"
 #include "geometry/MeshCsg.h"
@@ -45,6 +46,7 @@ auto Fast(CsgThreads threads)
 
 int main()
 {
+    timing::KeepFreedMemory();
     const Spheres small(64), middle(128), large(256);
     const double quarter = Time("one thread", small, 30, Fast(CsgThreads::One));
     const double one = Time("one thread", middle, 30, Fast(CsgThreads::One));

@@ -1,4 +1,4 @@
-// Evaluating CSG objects, subdividing, importing, exporting and storing large meshes.
+// Evaluating CSG objects, subdividing, importing, exporting and storing large meshes, on memory that is in use already.
 
 #include "Timing.h"
 #include "foundation/UserInterface.h"
@@ -154,6 +154,7 @@ void WriteAndRead(CZeltoDoc& document)
 
 int main(int argc, char** argv)
 {
+    timing::KeepFreedMemory();
     const QCoreApplication application(argc, argv);
     const QTemporaryDir home;
     qputenv("XDG_CONFIG_HOME", home.path().toUtf8());

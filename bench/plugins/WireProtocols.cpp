@@ -1,4 +1,5 @@
-// A plugin's wire of 250,000 and of 1,000,000 lines or faces, by each of the four protocols.
+// A plugin's wire of 250,000 and of 1,000,000 lines or faces, by each of the four protocols, on memory
+// that is in use already.
 
 #include "Timing.h"
 #include "foundation/UserInterface.h"
@@ -12,7 +13,6 @@
 #include <QTemporaryDir>
 
 #include <fmt/format.h>
-#include <malloc.h>
 
 using namespace zelto;
 
@@ -38,9 +38,7 @@ double TimeWire(CPluginObj& object, Grid grid)
 
 int main(int argc, char** argv)
 {
-    // Freed memory is kept, or the small runs would reuse pages while the large ones wait for fresh ones.
-    mallopt(M_MMAP_MAX, 0);
-    mallopt(M_TRIM_THRESHOLD, INT32_MAX);
+    timing::KeepFreedMemory();
     const QCoreApplication application(argc, argv);
     const QTemporaryDir home;
     qputenv("XDG_CONFIG_HOME", home.path().toUtf8());
