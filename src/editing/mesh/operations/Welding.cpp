@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <unordered_map>
 
 namespace zelto {
 namespace {
@@ -19,13 +18,11 @@ public:
     int Find(const Vector3& point, int none) const
     {
         const Cell low = CellOf(point - Vector3(m_reach)), high = CellOf(point + Vector3(m_reach));
-        const auto isNear = [&](const Vector3& member) { return (member - point).LengthSquared() < Square(m_reach); };
         int first = none;
         const auto search = [&](const Cell& cell) {
-            if (const auto found = m_cells.find(KeyOf(cell)); found != m_cells.end())
-                for (const auto& [cluster, members] : found->second)
-                    if (cluster < first && std::any_of(members.rbegin(), members.rend(), isNear))
-                        first = cluster;
+            for (int group = FindGroups(KeyOf(cell)); group >= 0; group = m_groups[group].next)
+                if (m_groups[group].cluster < first && IsNear(m_groups[group], point))
+                    first = m_groups[group].cluster;
         };
         search(CellOf(point)); // most often it tells, and spares the search of its cluster next door
         for (int64_t x = low[0]; x <= high[0]; ++x)
@@ -37,18 +34,50 @@ public:
 
     void Add(const Vector3& point, int cluster)
     {
-        std::vector<Group>& groups = m_cells[KeyOf(CellOf(point))];
-        const auto group = std::ranges::find(groups, cluster, &Group::cluster);
-        (group != groups.end() ? *group : groups.emplace_back(Group{cluster, {}})).members.push_back(point);
+        const uint64_t key = KeyOf(CellOf(point));
+        const int first = FindGroups(key);
+        int group = first;
+        while (group >= 0 && m_groups[group].cluster != cluster)
+            group = m_groups[group].next;
+        if (group < 0) {
+            group = int(m_groups.size());
+            m_groups.emplace_back(cluster);
+            if (first < 0)
+                m_cells.Insert(key, group);
+            else
+                m_groups[group].next = std::exchange(m_groups[first].next, group);
+        }
+        m_members.emplace_back(point, std::exchange(m_groups[group].newest, int(m_members.size())));
     }
 
 private:
     using Cell = std::array<int64_t, 3>;
 
+    /// The members of a cluster that lie in one cell.
     struct Group {
         int cluster;
-        std::vector<Vector3> members;
+        int newest = -1;
+        int next = -1; ///< Of the same cell.
     };
+
+    struct Member {
+        Vector3 point;
+        int before; ///< The next older one of its group.
+    };
+
+    /// The first group of a cell, or -1.
+    int FindGroups(uint64_t key) const
+    {
+        return m_cells.Find(key, [](int) { return true; });
+    }
+
+    bool IsNear(const Group& group, const Vector3& point) const
+    {
+        int member = group.newest;
+        while (member >= 0 && !((m_members[member].point - point).LengthSquared() < Square(m_reach)))
+            member = m_members[member].before;
+        return member >= 0;
+    }
 
     Cell CellOf(const Vector3& point) const
     {
@@ -63,7 +92,9 @@ private:
     static uint64_t KeyOf(const Cell& cell) { return MixHash(MixHash(MixHash(0, cell[0]), cell[1]), cell[2]); }
 
     double m_reach;
-    std::unordered_map<uint64_t, std::vector<Group>> m_cells;
+    IndexTable m_cells; // each by its first group
+    std::vector<Group> m_groups;
+    std::vector<Member> m_members;
 };
 
 /// The corner that names a vertex for the second time; the last such. -1 when all differ.
