@@ -200,7 +200,7 @@ void MeshSelection::RebuildUVSelection(const MeshData& mesh)
     for (const int index : MarkedFaces(mesh, *this)) {
         const WireFace& face = mesh.faces[index];
         for (int corner = 0; corner < face.CornerCount(); ++corner)
-            m_uvSelection.push_back({face.texCoords[corner]});
+            m_uvSelection.emplace_back(face.texCoords[corner]);
     }
 }
 

@@ -55,7 +55,7 @@ int EdgeList::Append(int a, int b)
 {
     const auto [low, high] = std::minmax(a, b);
     const int index = GetCount();
-    m_edges.push_back({low, high});
+    m_edges.emplace_back(low, high);
     if (high >= std::ssize(m_first))
         m_first.resize(high + 1);
     auto& first = m_first[high].indices;

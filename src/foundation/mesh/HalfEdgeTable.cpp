@@ -8,19 +8,22 @@ void HalfEdgeTable::Init(int vertexCount)
     m_nodes.clear();
 }
 
-void HalfEdgeTable::AddHalfEdge(int from, int to, int face, int corner)
+HalfEdge& HalfEdgeTable::AddHalfEdge(int from, int to, int face, int corner)
 {
-    m_heads[from] = &m_nodes.emplace_back(HalfEdge{m_heads[from], to, face, corner});
+    return *(m_heads[from] = &m_nodes.emplace_back(m_heads[from], to, face, corner));
 }
 
-void HalfEdgeTable::LinkOpposite(int to, int from, int face, int corner)
+const HalfEdge* HalfEdgeTable::LinkOpposite(int to, int from, int face, int corner)
 {
+    const HalfEdge* newest = nullptr;
     for (HalfEdge* node = m_heads[to]; node; node = node->next) {
         if (node->to == from && node->face != face) {
             node->oppositeFace = face;
             node->oppositeCorner = corner;
+            newest = newest ? newest : node;
         }
     }
+    return newest;
 }
 
 } // namespace zelto

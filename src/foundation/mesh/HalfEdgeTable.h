@@ -20,9 +20,10 @@ public:
     void Init(int vertexCount);
     void Clear() { Init(0); }
 
-    void AddHalfEdge(int from, int to, int face, int corner);
+    HalfEdge& AddHalfEdge(int from, int to, int face, int corner);
     /// Every half-edge of another face that runs from `to` to `from` gets this face and corner as its opposite.
-    void LinkOpposite(int to, int from, int face, int corner);
+    /// Answers the newest of them, or null.
+    const HalfEdge* LinkOpposite(int to, int from, int face, int corner);
     /// The newest first; null when there is none.
     const HalfEdge* GetList(int vertex) const { return m_heads[vertex]; }
 

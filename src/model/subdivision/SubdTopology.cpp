@@ -29,8 +29,8 @@ void SubdTopology::MakeHalfEdges(const MeshData& mesh)
             SubdVertexInfo& start = m_vertices[face.vertices[side]];
             if (start.valence++ == 0)
                 start.firstOutgoing = GetHalfEdgeCount();
-            m_halfEdges.push_back(
-                {face.vertices[side], face.vertices[side + 1 == corners ? 0 : side + 1], kNoIndex, corners});
+            m_halfEdges.emplace_back(face.vertices[side], face.vertices[side + 1 == corners ? 0 : side + 1], kNoIndex,
+                                     corners);
         }
         if (corners == 3)
             m_halfEdges.emplace_back();

@@ -19,18 +19,20 @@ std::vector<bool> FindUsed(const MeshData& mesh, const PointArray& array)
 
 HalfEdgeTable MakeHalfEdges(const MeshData& mesh, bool withHiddenFaces)
 {
-    const auto forEachSide = [&](auto visit) {
-        for (int index = 0; index < std::ssize(mesh.faces); ++index) {
-            const WireFace& face = mesh.faces[index];
-            const int count = withHiddenFaces || !IsHidden(face) ? face.CornerCount() : 0;
-            for (int corner = 0; corner < count; ++corner)
-                visit(face.vertices[corner], face.vertices[corner + 1 == count ? 0 : corner + 1], index, corner);
-        }
-    };
     HalfEdgeTable table;
     table.Init(int(mesh.vertices.size()));
-    forEachSide([&](int from, int to, int face, int corner) { table.AddHalfEdge(from, to, face, corner); });
-    forEachSide([&](int from, int to, int face, int corner) { table.LinkOpposite(to, from, face, corner); });
+    for (int index = 0; index < std::ssize(mesh.faces); ++index) {
+        const WireFace& face = mesh.faces[index];
+        const int count = withHiddenFaces || !IsHidden(face) ? face.CornerCount() : 0;
+        for (int corner = 0; corner < count; ++corner) {
+            const int from = face.vertices[corner], to = face.vertices[corner + 1 == count ? 0 : corner + 1];
+            HalfEdge& side = table.AddHalfEdge(from, to, index, corner);
+            if (const HalfEdge* opposite = table.LinkOpposite(to, from, index, corner)) {
+                side.oppositeFace = opposite->face;
+                side.oppositeCorner = opposite->corner;
+            }
+        }
+    }
     return table;
 }
 
@@ -45,7 +47,7 @@ void RebuildHalfEdges(MeshData& mesh)
             if (!isBorder && node->to >= from)
                 continue;
             const bool isSharp = isBorder || mesh.faces[node->face].sideTags[node->corner] == WireFace::kSharpSide;
-            mesh.edges.push_back({from, node->to, uint16_t(isSharp ? WireEdge::kCrease : 0)});
+            mesh.edges.emplace_back(from, node->to, uint16_t(isSharp ? WireEdge::kCrease : 0));
         }
     }
 }
