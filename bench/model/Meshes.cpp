@@ -109,8 +109,8 @@ void Subdivide()
             MeshSubdivider::Subdivide(control, surface, 3);
         });
     };
-    const double quarter = toLevel3(MakeQuads(50, 30));
-    fmt::print("  growth {:.2f}\n", toLevel3(MakeQuads(100, 60)) / quarter);
+    const double small = toLevel3(MakeQuads(50, 30)), middle = toLevel3(MakeQuads(100, 60));
+    fmt::print("  growth {:.2f} and {:.2f}\n", middle / small, toLevel3(MakeQuads(200, 120)) / middle);
 }
 
 void BuildTables()
