@@ -14,6 +14,7 @@
 #include "controls/Icons.h"
 #include "controls/commands/CommandList.h"
 #include "controls/commands/KeyFilter.h"
+#include "controls/form/ScreenRoom.h"
 #include "editing/EditSession.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
@@ -296,7 +297,7 @@ QPushButton* CDlgTextureEditor::MakeButton(const QString& key, const QString& te
 
 void CDlgTextureEditor::RestorePlacement()
 {
-    const QSize room = screen()->availableSize();
+    const QSize room = GetScreenRoom(*screen()).size();
     resize((room * kShareOfScreen).expandedTo(kComfortableSize).boundedTo(room));
     if (parentWidget())
         move(parentWidget()->geometry().center() - rect().center());

@@ -1,5 +1,6 @@
 #include "TextureEd/EditorSettings.h"
 
+#include "controls/form/ScreenRoom.h"
 #include "foundation/IntRect.h"
 #include "foundation/settings/RegistryKey.h"
 
@@ -22,7 +23,7 @@ void EditorSettings::RestorePlacement(const char* name, QWidget& window) const
     if (!place.isValid() || !screen)
         return;
     // The screen may be smaller than it was.
-    const QRect room = screen->availableGeometry();
+    const QRect room = GetScreenRoom(*screen);
     const QSize size = place.size().boundedTo(room.size());
     const QPoint farthest = room.bottomRight() + QPoint(1, 1) - QPoint(size.width(), size.height());
     window.setGeometry(

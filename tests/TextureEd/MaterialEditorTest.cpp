@@ -1,5 +1,6 @@
 #include "EditorWindowFixture.h"
 #include "TextureEd/EditorSettings.h"
+#include "controls/form/ScreenRoom.h"
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
 #include "materials/CTexFabrik.h"
@@ -88,7 +89,7 @@ TEST(EditorSettings, AWindowFromALargerScreenFitsThisOne)
 {
     const EditorSettings settings{"Materials"};
     QWidget window;
-    const QRect room = window.screen()->availableGeometry();
+    const QRect room = GetScreenRoom(*window.screen());
     window.setGeometry(room.translated(100, 100));
     settings.SavePlacement("Place", window);
     settings.RestorePlacement("Place", window);

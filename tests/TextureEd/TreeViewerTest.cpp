@@ -61,6 +61,25 @@ TEST(TreeViewer, OpenRowsAreOpenAgainWhenTheModelComesBack)
     EXPECT_FALSE(isOpen(0));
 }
 
+TEST(TreeViewer, ExpandingBringsWhatIsBelowIntoView)
+{
+    CTextureModel model;
+    for (int index = 0; index < 50; ++index)
+        model.AddTopItem(MakePlainMaterial(std::to_string(index), {}));
+    CTreeCtrlViewer tree;
+    model.AddViewer(tree);
+    model.Refresh();
+    tree.resize(200, 300);
+    tree.show();
+    for (const int row : {30, 49}) {
+        model.SetCurrentPosition(CTreePosition(row));
+        model.Expand(CTreePosition(row));
+        QTreeWidgetItem* material = tree.topLevelItem(row);
+        for (QTreeWidgetItem* shown : {material, material->child(0)->child(1)})
+            EXPECT_TRUE(tree.viewport()->rect().contains(tree.visualItemRect(shown))) << row;
+    }
+}
+
 } // namespace
 
 } // namespace zelto::test

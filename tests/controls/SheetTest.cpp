@@ -1,6 +1,10 @@
 #include "controls/form/Sheet.h"
+#include "controls/form/FormDialog.h"
+#include "controls/form/ScreenRoom.h"
 #include "controls/widgets/TextLinesEdit.h"
 #include "support/window/FormDriver.h"
+
+#include <QScreen>
 
 #include <gtest/gtest.h>
 
@@ -62,6 +66,38 @@ TEST(Sheet, ApplyIsAvailableAfterAnEntry)
     EXPECT_FALSE(IsEnabled(sheet, "apply"));
     Click(sheet, "cancel");
     EXPECT_EQ(sheet.log, "apply-0 commit cancel-0 ");
+}
+
+struct HighSheet : Sheet {
+    HighSheet() : Sheet("Sheet", {30, 200}, nullptr) {}
+    using Sheet::AddPage;
+    void Commit() override {}
+};
+
+TEST(Sheet, WhatIsHigherThanTheScreenScrollsAboveTheButtons)
+{
+    double number = 0;
+    const auto fill = [&number](Form& form) {
+        for (int row = 0; row < 100; ++row)
+            form.Number(QString::number(row), "N", {0, 10}, number);
+    };
+    const auto expectFitting = [](QDialog& dialog) {
+        ShowActive(dialog);
+        EXPECT_LE(dialog.height(), GetScreenRoom(*dialog.screen()).height());
+        QWidget& last = TypeOnly(dialog, "99", "7");
+        QTest::keyClick(&last, Qt::Key_Backtab);
+        EXPECT_FALSE(last.visibleRegion().isEmpty());
+    };
+    HighSheet sheet;
+    sheet.AddPage("Page", HelpTopic::Fog, [&fill] {
+        auto* page = new SheetPage;
+        fill(*page);
+        return page;
+    });
+    expectFitting(sheet);
+    FormDialog dialog("Dialog");
+    fill(dialog.GetForm());
+    expectFitting(dialog);
 }
 
 } // namespace

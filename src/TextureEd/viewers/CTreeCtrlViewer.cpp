@@ -30,6 +30,15 @@ QTreeWidgetItem* MakeRows(const TreeItemPtr& item)
     return row;
 }
 
+/// A material opens as a whole: its color lies three levels down.
+void ExpandBelow(const QTreeWidgetItem& parent)
+{
+    for (int index = 0; index < parent.childCount(); ++index) {
+        parent.child(index)->setExpanded(true);
+        ExpandBelow(*parent.child(index));
+    }
+}
+
 const TreeItemPtr& GetPointerAt(const CTreeModel& model, const CTreePosition& position)
 {
     return model.GetParentItemAt(position).GetChildren().at(position.GetIndex());
@@ -43,10 +52,12 @@ CTreeCtrlViewer::CTreeCtrlViewer(QWidget* parent) : QTreeWidget(parent)
     setUniformRowHeights(true);
     setIconSize({kTreeIconSize, kTreeIconSize});
     connect(this, &QTreeWidget::itemSelectionChanged, this, &CTreeCtrlViewer::FollowSelectedRow);
-    // A material opens as a whole: its color lies three levels down.
-    connect(this, &QTreeWidget::itemExpanded, this, [](QTreeWidgetItem* row) {
-        for (int index = 0; index < row->childCount(); ++index)
-            row->child(index)->setExpanded(true);
+    connect(this, &QTreeWidget::itemExpanded, this, [this](QTreeWidgetItem* row) {
+        {
+            const QSignalBlocker onlyThisRow(this);
+            ExpandBelow(*row);
+        }
+        ScrollToBranch(*row);
     });
 }
 
@@ -100,6 +111,15 @@ void CTreeCtrlViewer::InsertRow(const CTreePosition& position, QTreeWidgetItem* 
         row->setExpanded(true);
 }
 
+void CTreeCtrlViewer::ScrollToBranch(const QTreeWidgetItem& row)
+{
+    const QTreeWidgetItem* last = &row;
+    while (last->isExpanded() && last->childCount())
+        last = last->child(last->childCount() - 1);
+    scrollToItem(last);
+    scrollToItem(&row);
+}
+
 void CTreeCtrlViewer::OnShowItem(const CTreePosition& position)
 {
     InsertRow(position, new Row(GetPointerAt(*GetModel(), position)));
@@ -112,7 +132,9 @@ void CTreeCtrlViewer::OnHideItem(const CTreePosition& position)
 
 void CTreeCtrlViewer::OnExpand(const CTreePosition& position)
 {
-    FindNode(position)->setExpanded(true);
+    QTreeWidgetItem* row = FindNode(position);
+    row->setExpanded(true);
+    ScrollToBranch(*row);
 }
 
 void CTreeCtrlViewer::OnCollapse(const CTreePosition& position)

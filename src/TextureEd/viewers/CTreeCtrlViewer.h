@@ -44,6 +44,8 @@ private:
     CTreePosition FindTreeItemPosition(QTreeWidgetItem& row) const;
     void RedrawBranch(CTreePosition position);
     void InsertRow(const CTreePosition& position, QTreeWidgetItem* row);
+    /// As much of what is below the row as fits, and the row itself.
+    void ScrollToBranch(const QTreeWidgetItem& row);
     void FollowSelectedRow();
     void RememberExpanded(const QTreeWidgetItem& parent);
     void ExpandRemembered(const QTreeWidgetItem& parent);

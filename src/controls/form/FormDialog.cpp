@@ -1,6 +1,7 @@
 #include "controls/form/FormDialog.h"
 
 #include "controls/Keyboard.h"
+#include "controls/form/ScreenRoom.h"
 #include "controls/number/CFloatEdit.h"
 
 #include <QAbstractSpinBox>
@@ -55,6 +56,7 @@ void FormDialog::setVisible(bool visible)
     const bool opens = visible && !isVisible();
     if (opens) {
         m_form->Reload();
+        ScrollIfTooHigh(*m_form);
         // Joining anew puts the buttons behind the rows in the order of the Tab key.
         m_buttons->setParent(nullptr);
         static_cast<QGridLayout*>(layout())->addWidget(m_buttons, 1, 1);

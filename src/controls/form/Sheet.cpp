@@ -1,6 +1,7 @@
 #include "controls/form/Sheet.h"
 
 #include "controls/Keyboard.h"
+#include "controls/form/ScreenRoom.h"
 
 #include <QDialogButtonBox>
 #include <QPushButton>
@@ -9,9 +10,17 @@
 #include <QTimer>
 #include <QVBoxLayout>
 
+#include <algorithm>
 #include <utility>
 
 namespace zelto {
+
+namespace {
+
+/// Of the screen's height, besides the tabs and the buttons.
+constexpr double kShareOfPage = 0.75;
+
+} // namespace
 
 void SheetPage::GiveSpareHeight(QWidget& editor)
 {
@@ -29,6 +38,7 @@ Sheet::Sheet(const QString& title, QSize pageSize, QWidget* parent)
       m_buttons(new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel | QDialogButtonBox::Apply))
 {
     setWindowTitle(title);
+    m_pageSize.setHeight(std::min(m_pageSize.height(), int(GetScreenRoom(*screen()).height() * kShareOfPage)));
     m_tabWidget->setObjectName("pages");
     m_tabWidget->setUsesScrollButtons(false);
     auto* layout = new QVBoxLayout(this);
@@ -92,6 +102,7 @@ void Sheet::OpenCurrentPage()
     page->Reload();
     static_cast<QGridLayout*>(m_tabWidget->currentWidget()->layout())->addWidget(page, 0, 0);
     page->show();
+    ScrollIfTooHigh(*page);
     connect(page, &SheetPage::actedForGood, this, &Sheet::CancelToClose);
     connect(page, &SheetPage::entryRefused, this, &Sheet::HoldForThisEvent);
     if (page->OffersApply())
