@@ -9,6 +9,7 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "foundation/files/WriteFailure.h"
 #include "foundation/log/Log.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
@@ -42,7 +43,7 @@ bool CheckWritten(UserInterface& user, FileStatus status, const Stream& stream)
     const QString text =
         EditSession::tr("An error occurred while writing the file %1. The error was '%2'.")
             .arg(ToQString(FileNameOf(stream.GetFileName())), ToQString(FileStatusText(status, &stream)));
-    user.Tell(text.toStdString(), MessageIcon::Error);
+    user.Tell(text.toStdString() + ExplainWriteFailure(stream.GetFileName()), MessageIcon::Error);
     return false;
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/ShippedFiles.h"
+#include "foundation/files/WriteFailure.h"
 #include "support/TestFiles.h"
 
 #include <filesystem>
@@ -101,6 +102,13 @@ TEST(HomeFolder, AnUpdateArrivesAndCostsNoChange)
                                        {"sub/unknown", "second"}, {"sub/unknown.old", "mine"}};
         EXPECT_EQ(files, expected);
     }
+}
+
+TEST(WriteFailure, TellsWhatIsInTheWay)
+{
+    const TempFolder folder;
+    EXPECT_EQ(ExplainWriteFailure(folder.File("a.mdl")), "");
+    EXPECT_EQ(ExplainWriteFailure(folder.File("gone/a.mdl")), "\n\nThere is no folder " + folder.File("gone") + ".");
 }
 
 } // namespace

@@ -7,10 +7,12 @@
 
 #include <QApplication>
 #include <QFileDialog>
+#include <QHeaderView>
 #include <QLabel>
 #include <QListWidget>
 #include <QMainWindow>
 #include <QMessageBox>
+#include <QTreeView>
 
 namespace zelto {
 
@@ -35,6 +37,15 @@ public:
 private:
     bool m_set;
 };
+
+/// Sizes and dates would be cut short. A dialog of the desktop has no such list.
+void ShowWholeColumns(const QFileDialog& dialog)
+{
+    if (const auto* files = dialog.findChild<QTreeView*>("treeView")) {
+        files->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        files->header()->setSectionResizeMode(0, QHeaderView::Stretch);
+    }
+}
 
 QMessageBox::Icon IconOf(MessageIcon icon)
 {
@@ -141,6 +152,7 @@ std::optional<std::string> DesktopUserInterface::AskFile(std::string_view title,
         dialog.setDefaultSuffix(ToQString(kind.extension));
         dialog.setOption(QFileDialog::DontConfirmOverwrite); // it would ask about "v1.2" where "v1.2.mdl" is meant
     }
+    ShowWholeColumns(dialog);
     while (dialog.exec() == QDialog::Accepted && !dialog.selectedFiles().isEmpty()) {
         const std::string chosen = dialog.selectedFiles().front().toStdString();
         if (!(flags & SaveDialog))

@@ -3,6 +3,7 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "foundation/files/WriteFailure.h"
 #include "foundation/log/Log.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/FileStatus.h"
@@ -66,9 +67,11 @@ bool WriteWhole(Stream& stream, const std::string& path, std::string_view text, 
     return isGood && stream.Close();
 }
 
-void TellWriteError(UserInterface& user, const std::string& path, std::string_view reason)
+void TellWriteError(UserInterface& user, const std::string& path, std::string_view reason,
+                    std::string_view explanation = {})
 {
-    user.Tell(fmt::format("An error occurred while writing the file {}. The error was '{}'.", FileNameOf(path), reason),
+    user.Tell(fmt::format("An error occurred while writing the file {}. The error was '{}'.{}", FileNameOf(path),
+                          reason, explanation),
               MessageIcon::Error);
 }
 
@@ -80,10 +83,11 @@ bool WriteOrTell(UserInterface& user, const std::string& path, std::string_view 
     if (WriteWhole(stream, path, text, writeRest))
         return true;
     const FileStatus status = FileStatusOf(stream);
+    const std::string explanation = ExplainWriteFailure(path);
     if (status == FileStatus::CannotCreate && !cannotCreate.empty())
-        user.Tell(cannotCreate, MessageIcon::Error);
+        user.Tell(std::string(cannotCreate) + explanation, MessageIcon::Error);
     else
-        TellWriteError(user, path, FileStatusText(status, &stream));
+        TellWriteError(user, path, FileStatusText(status, &stream), explanation);
     return false;
 }
 

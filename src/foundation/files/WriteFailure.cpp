@@ -1,0 +1,33 @@
+#include "foundation/files/WriteFailure.h"
+
+#include "foundation/text/QtText.h"
+
+#include <QFileInfo>
+#include <QStorageInfo>
+#include <fmt/format.h>
+
+namespace zelto {
+namespace {
+
+/// The part that was written is gone again, so a full disk has some room.
+constexpr qint64 kLeastRoom = 1 << 20;
+
+} // namespace
+
+std::string ExplainWriteFailure(const std::string& path)
+{
+    const QFileInfo file(ToQString(path));
+    const QFileInfo folder(file.path());
+    const std::string folderName = folder.absoluteFilePath().toStdString();
+    if (!folder.isDir())
+        return fmt::format("\n\nThere is no folder {}.", folderName);
+    if (!folder.isWritable())
+        return fmt::format("\n\nThe folder {} is read-only.", folderName);
+    if (file.exists() && !file.isWritable())
+        return "\n\nThe file is read-only.";
+    if (QStorageInfo(folder.filePath()).bytesAvailable() < kLeastRoom)
+        return "\n\nThe disk is full.";
+    return {};
+}
+
+} // namespace zelto
