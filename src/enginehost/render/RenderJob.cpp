@@ -8,6 +8,8 @@
 #include "enginehost/render/WorkFolder.h"
 #include "extension/link/EngineContract.h"
 #include "foundation/files/ReplacingFile.h"
+#include "foundation/files/WriteFailure.h"
+#include "foundation/text/QtText.h"
 
 #include <QDeadlineTimer>
 #include <QRegularExpression>
@@ -120,7 +122,8 @@ RenderResult DeliverPicture(const RenderRequest& request, const WorkFolder& work
 
     const QString picture = request.PicturePath(written.first().suffix());
     if (!MoveOver(written.first().filePath(), picture))
-        return Failure(QObject::tr("Cannot write the picture %1.").arg(picture));
+        return Failure(QObject::tr("Cannot write the picture %1.").arg(picture) +
+                       ToQString(ExplainWriteFailure(picture.toStdString())));
     QFile::remove(request.StatePath());
     return {ZLT_EXIT_DONE, picture};
 }

@@ -6,6 +6,7 @@
 #include "foundation/Product.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/WriteFailure.h"
 #include "foundation/log/LifeLog.h"
 #include "foundation/settings/RegistryKey.h"
 #include "foundation/text/QtText.h"
@@ -199,7 +200,8 @@ bool CZeltoApp::CreateMainFrame()
         const QString home = ToQString(m_homeFolder);
         const QString text =
             QFileInfo(home).isWritable()
-                ? tr("Incorrect Installation. Please re-install Zelto\n\n(unable to find CommandList.txt)\n")
+                ? tr("Incorrect Installation. Please re-install Zelto\n\n(unable to find CommandList.txt)\n") +
+                      ToQString(ExplainWriteFailure(m_homeFolder + "CommandList.txt"))
                 : tr("Zelto keeps its files in %1, but cannot write there.").arg(home);
         m_user->Tell(text.toStdString(), MessageIcon::Error);
         return false;
