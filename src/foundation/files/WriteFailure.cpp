@@ -26,7 +26,7 @@ std::string ExplainWriteFailure(const std::string& path)
     if (file.exists() && !file.isWritable())
         return "\n\nThe file is read-only.";
     if (QStorageInfo(folder.filePath()).bytesAvailable() < kLeastRoom)
-        return "\n\nThe disk is full.";
+        return fmt::format("\n\nThere is no room left on the disk for {}.", folderName);
     return {};
 }
 
