@@ -270,8 +270,6 @@ TEST_F(MeshOperations, WeldingAnEdgeMakesItsQuadsTriangles)
 
 TEST_F(MeshOperations, UVsAreGeneratedAndJoinedWithoutTouchingOtherFaces)
 {
-    GenerateUVs(mesh, selection, UVMapping::Box);
-    EXPECT_TRUE(mesh.texCoords[7].NearlyEquals({0.5, 2.0 / 3, 0}));
     GenerateUVs(mesh, selection, UVMapping::Spherical);
     EXPECT_TRUE(mesh.texCoords[7].NearlyEquals({0.125, 0.695913, 0}));
     EXPECT_EQ(ProjectUV(UVMapping::XZ, {1, 2, 3}, {{0, 0, 3}, {4, 4, 3}}), Vector3(0.25, 0, 0));
@@ -292,6 +290,27 @@ TEST_F(MeshOperations, UVsAreGeneratedAndJoinedWithoutTouchingOtherFaces)
     Mark(SelectMode::Faces, {kRight});
     selection.MarkAllUVs();
     EXPECT_EQ(selection.CountMarkedUVs(), 3);
+}
+
+TEST_F(MeshOperations, TheBoxMappingGivesEachSideOfACubeItsOwnPlace)
+{
+    // The column and the row of each face in the cross.
+    constexpr std::pair<int, int> kPlaces[] = {{1, 1}, {2, 1}, {3, 1}, {0, 1}, {1, 2}, {1, 0}};
+    const auto expectPlaces = [&] {
+        for (int face = kTop; face <= kFront; ++face) {
+            const auto& corners = mesh.faces[face].texCoords;
+            const PointBounds box = *BoundsOf(mesh.texCoords, corners);
+            const auto [column, row] = kPlaces[face];
+            EXPECT_TRUE(box.min.NearlyEquals({column / 4.0, row / 3.0, 0})) << face;
+            EXPECT_TRUE(box.max.NearlyEquals({(column + 1) / 4.0, (row + 1) / 3.0, 0})) << face;
+        }
+    };
+    GenerateUVs(mesh, selection, UVMapping::Box);
+    expectPlaces();
+    EXPECT_EQ(mesh.texCoords.size(), 14u) << "the cross is in one piece";
+    Mark(SelectMode::Faces, {kTop, kRight, kBottom, kLeft, kBack, kFront});
+    GenerateUVs(mesh, selection, UVMapping::Box);
+    expectPlaces();
 }
 
 TEST_F(MeshOperations, FacesTravelThroughABlockWithTheirMaterials)

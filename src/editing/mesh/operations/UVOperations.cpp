@@ -4,7 +4,9 @@
 #include "editing/mesh/operations/Welding.h"
 
 #include <algorithm>
+#include <map>
 #include <numbers>
+#include <tuple>
 #include <utility>
 
 namespace zelto {
@@ -12,15 +14,33 @@ namespace {
 
 constexpr Vector3 kDefaultUVs[] = {{0.1, 0.1, 0}, {0.1, 0.3, 0}, {0.3, 0.3, 0}, {0.3, 0.1, 0}};
 
-/// The six sides of the box lie in a cross of four columns and three rows. `e` runs from 0 to 1 across the box.
-Vector3 ProjectOntoCross(const Vector3& e)
+/// The six sides of the box lie in a cross of four columns and three rows. `e` runs from 0 to 1 across the box, and
+/// the normal is that of the whole face: corners that chose for themselves would tear it apart.
+Vector3 ProjectOntoCross(const Vector3& e, const Vector3& normal)
 {
-    const Vector3 a = e * 2 - Vector3(1), size{std::abs(a.x), std::abs(a.y), std::abs(a.z)};
+    const Vector3 size{std::abs(normal.x), std::abs(normal.y), std::abs(normal.z)};
     if (size.z > size.x && size.z > size.y)
-        return {a.z > 0 ? e.x / 4 + 0.25 : 1 - e.x / 4, (e.y + 1) / 3, 0};
+        return {normal.z > 0 ? e.x / 4 + 0.25 : 1 - e.x / 4, (e.y + 1) / 3, 0};
     if (size.x > size.y && size.x > size.z)
-        return {a.x > 0 ? 0.75 - e.z / 4 : e.z / 4, (e.y + 1) / 3, 0};
-    return {e.x / 4 + 0.25, a.y > 0 ? 1 - e.z / 3 : e.z / 3, 0};
+        return {normal.x > 0 ? 0.75 - e.z / 4 : e.z / 4, (e.y + 1) / 3, 0};
+    return {e.x / 4 + 0.25, (normal.y > 0 ? 3 - e.z : e.z) / 3, 0};
+}
+
+/// The corners at a vertex share a coordinate as long as their sides of the cross meet there.
+void MapOntoCross(MeshData& mesh, const PointBounds& box)
+{
+    std::map<std::tuple<int, double, double>, int> places;
+    for (WireFace& face : mesh.faces) {
+        const Vector3 normal = mesh.GetFaceNormal(face);
+        for (int corner = 0; corner < face.CornerCount(); ++corner) {
+            const int vertex = face.vertices[corner];
+            const Vector3 uv = ProjectUV(UVMapping::Box, mesh.vertices[vertex], box, normal);
+            const auto [place, isNew] = places.try_emplace({vertex, uv.x, uv.y}, int(mesh.texCoords.size()));
+            if (isNew)
+                mesh.texCoords.push_back(uv);
+            face.texCoords[corner] = place->second;
+        }
+    }
 }
 
 PointBounds CubeAround(const PointBounds& box)
@@ -32,7 +52,7 @@ PointBounds CubeAround(const PointBounds& box)
 
 } // namespace
 
-Vector3 ProjectUV(UVMapping mapping, const Vector3& point, const PointBounds& box)
+Vector3 ProjectUV(UVMapping mapping, const Vector3& point, const PointBounds& box, const Vector3& normal)
 {
     using std::numbers::pi;
     const Vector3 size = box.max - box.min, d = point - (box.min + size / 2);
@@ -51,7 +71,7 @@ Vector3 ProjectUV(UVMapping mapping, const Vector3& point, const PointBounds& bo
     case UVMapping::Cylindrical: return {around(), e.z, 0};
     case UVMapping::Box: break;
     }
-    return ProjectOntoCross(e);
+    return ProjectOntoCross(e, normal);
 }
 
 void DetachUVs(MeshData& mesh, MeshSelection& selection)
@@ -89,6 +109,8 @@ void GenerateUVs(MeshData& mesh, MeshSelection& selection, UVMapping mapping)
     if (selection.CountMarked(SelectMode::Faces) == 0) {
         const std::optional<PointBounds> box = BoundsOf(mesh.vertices);
         mesh.texCoords.clear();
+        if (mapping == UVMapping::Box)
+            return MapOntoCross(mesh, *box);
         for (const Vector3& vertex : mesh.vertices)
             mesh.texCoords.push_back(ProjectUV(mapping, vertex, *box));
         for (WireFace& face : mesh.faces)
@@ -99,8 +121,10 @@ void GenerateUVs(MeshData& mesh, MeshSelection& selection, UVMapping mapping)
     const PointBounds cube = CubeAround(*selection.GetSelectionBounds(mesh));
     for (const int index : MarkedFaces(mesh, selection)) {
         const WireFace& face = mesh.faces[index];
+        const Vector3 normal = mesh.GetFaceNormal(face);
         for (int corner = 0; corner < face.CornerCount(); ++corner)
-            mesh.texCoords[face.texCoords[corner]] = ProjectUV(mapping, mesh.vertices[face.vertices[corner]], cube);
+            mesh.texCoords[face.texCoords[corner]] =
+                ProjectUV(mapping, mesh.vertices[face.vertices[corner]], cube, normal);
     }
 }
 

@@ -17,7 +17,8 @@ void MirrorUVs(MeshData& mesh, const MeshSelection& selection, int axis);
 
 /// New coordinates for the marked faces, from the cube around them; with none marked for all, from the mesh's box.
 void GenerateUVs(MeshData& mesh, MeshSelection& selection, UVMapping mapping);
-/// Along an axis in which the box is flat, a point lies at 0.
-Vector3 ProjectUV(UVMapping mapping, const Vector3& point, const PointBounds& box);
+/// Along an axis in which the box is flat, a point lies at 0. The normal of its face tells the side of
+/// `UVMapping::Box`.
+Vector3 ProjectUV(UVMapping mapping, const Vector3& point, const PointBounds& box, const Vector3& normal = {});
 
 } // namespace zelto
