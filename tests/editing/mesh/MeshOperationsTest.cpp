@@ -188,6 +188,14 @@ TEST_F(MeshOperations, AHoleIsClosedWithFacesThatLookOutwards)
         EXPECT_EQ(mesh.faces.size(), hole.size() == 1 ? 6u : 8u);
     }
     Use(MakeCube());
+    mesh.vertices[5] = {-0.5, 0.5, 1}; // now the top has a corner that points inwards
+    Mark(SelectMode::Faces, {kTop});
+    DeleteFaces(mesh, selection, true);
+    Mark(SelectMode::Points, {4, 5, 6, 7});
+    CreateFaces(mesh, selection, FindFaceLoop(mesh, selection));
+    EXPECT_TRUE(SharpEdges().empty());
+
+    Use(MakeCube());
     Mark(SelectMode::Points, {0, 1, 3, 7, 6});
     EXPECT_TRUE(FindFaceLoop(mesh, selection).empty()) << "an open chain";
 }

@@ -32,6 +32,15 @@ bool NeighborsRunAlong(const HalfEdgeTable& table, std::span<const int> corners)
     return false;
 }
 
+/// Whether every side of the loop has a face beside it already.
+bool IsRim(const HalfEdgeTable& table, std::span<const int> loop)
+{
+    for (size_t i = 0; i < loop.size(); ++i)
+        if (FindSides(table, {loop[i], loop[(i + 1) % loop.size()]}).empty())
+            return false;
+    return true;
+}
+
 std::vector<Vector3> FlattenedLoop(const MeshData& mesh, std::span<const int> loop)
 {
     std::vector<Vector3> points;
@@ -153,6 +162,9 @@ void CreateFaces(MeshData& mesh, MeshSelection& selection, std::span<const int> 
     if (loop.size() == 4) {
         WireFace& quad = mesh.AddFace(loop[0], loop[1], loop[2], loop[3]);
         mesh.UntwistQuad(quad);
+        // In another order a quad would leave a rim open. One with a corner that points inwards is cut there.
+        if (!std::ranges::equal(quad.vertices, loop) && IsRim(table, loop))
+            quad.vertices = {loop[1], loop[2], loop[3], loop[0]};
         if (NeighborsRunAlong(table, quad.vertices))
             FlipFace(quad);
     } else {
