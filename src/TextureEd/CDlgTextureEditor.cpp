@@ -215,6 +215,7 @@ QWidget* CDlgTextureEditor::MakeBrowser()
 {
     auto* browser = new CDlgSelectTextureLib(m_edits);
     browser->setObjectName("libraries");
+    browser->setAccessibleName(tr("Libraries"));
     browser->setMinimumWidth(kLeastBrowserWidth);
     m_showBrowser->setObjectName("showLibraries");
     m_showBrowser->setText(">");
@@ -228,6 +229,7 @@ QWidget* CDlgTextureEditor::MakeBrowser()
 QWidget* CDlgTextureEditor::MakeTreePane()
 {
     m_tree->setObjectName("materials");
+    m_tree->setAccessibleName(tr("Materials"));
     m_tree->setMinimumWidth(kLeastTreeWidth);
     m_tree->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(m_tree, &QWidget::customContextMenuRequested, this, &CDlgTextureEditor::ShowContextMenu);
@@ -247,6 +249,7 @@ QWidget* CDlgTextureEditor::MakeTreePane()
 QWidget* CDlgTextureEditor::MakeSidePane()
 {
     m_text->setObjectName("povText");
+    m_text->setAccessibleName(tr("POV-Ray Text"));
     m_target->setObjectName("target");
     m_target->setTextFormat(Qt::PlainText);
     m_target->setWordWrap(true);

@@ -85,6 +85,7 @@ void ViewController::InitViews()
     for (int i = 0; i < kViewCount; ++i) {
         m_panes[i] = std::make_unique<BaseView>(*this, kStartTypes[i]);
         m_panes[i]->setObjectName(QString("View%1").arg(i + 1));
+        m_panes[i]->setAccessibleName(tr("View %1").arg(i + 1));
     }
 }
 

@@ -51,6 +51,14 @@ int WidthOfText(const QPushButton& button)
     return button.fontMetrics().size(Qt::TextShowMnemonic, button.text()).width();
 }
 
+/// What a screen reader calls an editor that has no name yet.
+void NameForReaders(QWidget* editor, const QString& caption)
+{
+    editor = editor->focusProxy() ? editor->focusProxy() : editor;
+    if (editor->accessibleName().isEmpty())
+        editor->setAccessibleName(QString(caption).remove(u'&'));
+}
+
 QWidget* MakeHeading(const QString& title, bool first)
 {
     auto* heading = new QWidget;
@@ -109,6 +117,7 @@ QWidgetList Form::Place(const QString& key, const QString& caption, QWidget* edi
         label->setBuddy(editor->focusProxy() ? editor->focusProxy() : editor);
         layout->addWidget(label, row, column);
         widgets << label;
+        NameForReaders(editor, caption);
     }
     if (m_cells) {
         layout->addWidget(editor, row, column + 1);
@@ -178,6 +187,15 @@ Form::Row<QWidget> Form::Grid(const QString& caption, int columns, const std::fu
     const auto first = std::find_if(widgets.begin() + frame.size(), widgets.end(), takesKeys);
     if (auto* label = qobject_cast<QLabel*>(frame.last()); label && first != widgets.end())
         label->setBuddy(*first);
+
+    // An editor without a caption belongs to the check box before it, or to the whole line.
+    QString name = caption;
+    for (QWidget* widget : widgets.mid(frame.size())) {
+        if (const auto* button = qobject_cast<QAbstractButton*>(widget); button && !button->text().isEmpty())
+            name = button->text();
+        else if (takesKeys(widget) || widget->focusProxy())
+            NameForReaders(widget, name);
+    }
     return {*this, box, widgets};
 }
 

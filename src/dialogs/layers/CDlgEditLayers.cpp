@@ -30,6 +30,7 @@ CDlgEditLayers::CDlgEditLayers(std::vector<Layer> layers, const GlobalState& opt
 {
     Form& form = GetForm();
     m_list->setMinimumSize(fontMetrics().averageCharWidth() * 66, fontMetrics().height() * 16);
+    m_list->setAccessibleName(tr("Layers"));
     form.Custom("layers", {}, m_list);
     form.Line({}, [&] {
         form.Button("addLayer", tr("&Add Layer"),

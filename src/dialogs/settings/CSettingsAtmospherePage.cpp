@@ -29,6 +29,7 @@ CSettingsAtmospherePage::CSettingsAtmospherePage(SceneSettings& settings, const 
         List("media", {}, rows, {getRow, setRow}, Change::Value).Tip(tr("The media that fills the whole scene")).Get();
     list->setEnabled(!names.empty());
     caption->setBuddy(list);
+    list->setAccessibleName(tr("Named Media"));
     GiveSpareHeight(*list);
     Note(tr("Named media must be created in the Texture Editor and given a name. \n\nThey will then appear here."));
 }

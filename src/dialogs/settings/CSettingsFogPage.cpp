@@ -43,7 +43,8 @@ void CSettingsFogPage::AddList()
                          .arg(fog.GetType() == FogType::Ground ? tr("Ground") : tr("Constant"));
         return texts;
     };
-    List("fogs", {}, rows, {[this] { return m_current; }, [this](int index) { Select(index); }});
+    List("fogs", {}, rows, {[this] { return m_current; }, [this](int index) { Select(index); }})
+        ->setAccessibleName(tr("Fog layers"));
     Grid({}, 1,
          [this] {
              Button("addFog", tr("&Add"), [this] { Commit(Change::Value, [this] { AddFog(); }); });

@@ -24,6 +24,7 @@ CSettingsIncludesPage::CSettingsIncludesPage(SceneSettings& settings, const Scen
     const auto files = [this] { return ToQString(m_settings.GetIncludes()).split(kSeparator, Qt::SkipEmptyParts); };
     QLabel* filesCaption = Note(tr("&Files to include in this scene:")).Get();
     filesCaption->setBuddy(List("includes", {}, files, m_selected).Get());
+    filesCaption->buddy()->setAccessibleName(tr("Files to include"));
     GiveSpareHeight(*filesCaption->buddy());
     Line({}, [this] {
         Check("includeFirst", tr("Include before global_settings { }"), Field(&S::GetIncludeFirst, &S::SetIncludeFirst))

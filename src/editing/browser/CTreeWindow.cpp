@@ -17,6 +17,7 @@ constexpr QSize kTreeIconSize(20, 20);
 CTreeWindow::CTreeWindow(EditSession& session, SceneTreeModel::Scope scope, Chosen chosen, QWidget* parent)
     : QTreeView(parent), m_model(new SceneTreeModel(session, scope, this)), m_chosen(std::move(chosen))
 {
+    setAccessibleName(tr("Objects"));
     // Connected before the view's own slots: it moves its selection on when the current row goes.
     const auto begin = [this] { m_following = true; };
     connect(m_model, &SceneTreeModel::rowsAboutToBeRemoved, this, begin);

@@ -66,6 +66,7 @@ void CDlgFocalBlur::AddQualityRows()
     Form& form = GetForm();
     CSlider* slider = form.Custom("quality", {}, new CSlider(kLastPosition)).Get();
     slider->SetTicks({kTickSpacing});
+    slider->setAccessibleName(tr("Quality"));
     form.OnReload([this, slider] {
         if (const int samples = Bound<Camera>().GetSamples(); samples != QualityAt(slider->value()).samples)
             slider->SetPos(PositionOf(samples));

@@ -24,9 +24,12 @@ CDlgMesh::CDlgMesh(const PageContext& context) : CDialogBase(tr("Mesh Parameters
     const auto canMove = [this](int by) { return [this, by] { return IsRow(m_current) && IsRow(m_current + by); }; };
 
     form.Section(tr("Texture List"), [&] {
-        form.List("textures", {}, names, m_current)
-            .Tip(tr("Faces show the first material, unless they were given another place in this list"))
-            ->setFixedHeight(kListHeight);
+        QListWidget* list =
+            form.List("textures", {}, names, m_current)
+                .Tip(tr("Faces show the first material, unless they were given another place in this list"))
+                .Get();
+        list->setFixedHeight(kListHeight);
+        list->setAccessibleName(tr("Texture List"));
         form.Grid({}, 4, [&] {
             form.Button("addTexture", tr("Add"), [this] { Add(); });
             form.Button("removeTexture", tr("Remove"), [this] { Remove(); }).EnabledWhen(canMove(0));
