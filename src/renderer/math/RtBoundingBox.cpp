@@ -79,7 +79,7 @@ bool RayBoxClip(const Ray& ray, const RtVector& lower, const RtVector& upper, do
     const auto clip = [&](double origin, double step, double low, double high) {
         if (!(std::fabs(step) > EPSILON))
             return origin >= low && origin <= high;
-        const double first = (low - origin) / step, second = (high - origin) / step;
+        const double inverse = 1 / step, first = (low - origin) * inverse, second = (high - origin) * inverse;
         enter = std::max(enter, std::min(first, second));
         leave = std::min(leave, std::max(first, second));
         return low <= high;

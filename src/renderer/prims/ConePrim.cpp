@@ -54,10 +54,7 @@ bool ConePrim::Intersect(const RaySearch& search, HitRecord& hit) const
     if (m_empty || moment * moment > d.x * d.x + d.y * d.y) // passes the widest circle
         return false;
 
-    const auto offer = [&](double t, Face face) {
-        const LocalRay local = ToLocalRay(search);
-        return RecordHit(local, t * local.scale, hit, {.index = face});
-    };
+    const auto offer = [&](double t, Face face) { return RecordWorldHit(search.ray, t, hit, {.index = face}); };
     bool stored = false;
     for (const double t : RayConeRoots(ray, m_baseRadius, 0, 1 - m_baseRadius, 1)) {
         const double z = o.z + t * d.z;

@@ -139,14 +139,13 @@ protected:
     bool RecordHit(const LocalRay& ray, double localT, HitRecord& hit, const HitDetail& detail = {}) const
     {
         const double t = ray.scale == 1 ? localT : localT / ray.scale;
-        const bool nearer = hit.t < 0 || t < hit.t || (t == hit.t && m_serial < hit.prim->m_serial);
-        if (!nearer || !(t >= 0) || (Parent() && !CSGAcceptHit(Parent(), ray.world->PointAt(t))))
-            return false;
-        hit.t = t;
-        hit.prim = this;
-        hit.local_point = ray.PointAt(localT);
-        hit.detail = detail;
-        return true;
+        return Counts(*ray.world, t, hit) && Store(t, ray.PointAt(localT), detail, hit);
+    }
+
+    /// The same for a shape that finds its crossings along the ray in the world.
+    bool RecordWorldHit(const Ray& ray, double t, HitRecord& hit, const HitDetail& detail) const
+    {
+        return Counts(ray, t, hit) && Store(t, ToLocalPoint(ray.PointAt(t)), detail, hit);
     }
 
     /// No point p of the surface has a greater p . direction, in object space. Infinite when that is not known.
@@ -158,6 +157,21 @@ protected:
     mutable std::shared_ptr<const PrimTesselation> m_tesselation;
 
 private:
+    bool Counts(const Ray& ray, double t, const HitRecord& hit) const
+    {
+        const bool nearer = hit.t < 0 || t < hit.t || (t == hit.t && m_serial < hit.prim->m_serial);
+        return nearer && t >= 0 && (!Parent() || CSGAcceptHit(Parent(), ray.PointAt(t)));
+    }
+
+    bool Store(double t, const RtVector& localPoint, const HitDetail& detail, HitRecord& hit) const
+    {
+        hit.t = t;
+        hit.prim = this;
+        hit.local_point = localPoint;
+        hit.detail = detail;
+        return true;
+    }
+
     const Prim* InheritedTextureOwner() const;
 
     Scene* m_owner = nullptr;
