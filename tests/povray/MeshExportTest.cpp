@@ -252,10 +252,12 @@ Object& AddTool(PictureScene& scene, int tool, Group& csg)
         mesh.SetExportAsMesh2(tool == 0);
         return mesh;
     }
-    if (tool == 2) {
+    if (tool == 2 || tool == 7) {
         Mesh& target = scene.Add<Mesh>({}, &scene.Add<Group>());
         target.SetControlMesh(MakeCube());
         target.GetParentGroup()->SetExported(false);
+        if (tool == 7)
+            scene.Add<Patch>({}, &scene.Add<Group>({}, target.GetParentGroup())).CreateCylinder4(1);
         return scene.AddReference(*target.GetParentGroup(), {}, &csg);
     }
     if (tool >= 5) {
@@ -271,7 +273,7 @@ Object& AddTool(PictureScene& scene, int tool, Group& csg)
 
 TEST(MeshExport, ADifferenceLooksAsItsEvaluatedSolid)
 {
-    for (int tool = 0; tool < 7; ++tool) {
+    for (int tool = 0; tool < 8; ++tool) {
         PictureScene scene;
         CSG& csg = scene.Add<CSG>();
         csg.SetOperation(CsgOperation::Difference);

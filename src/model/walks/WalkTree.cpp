@@ -44,13 +44,18 @@ void WalkTreeWithBounds(Object& root, const std::function<void(Object&)>& functi
 
 bool Shows(const Object& from, const Object& sought)
 {
+    return Shows(from, [&](const Object& shown) { return &shown == &sought; });
+}
+
+bool Shows(const Object& from, const std::function<bool(const Object&)>& isSought)
+{
     // Without recursion and with each target once: the references of a file may form long chains and circles.
     std::vector<const Object*> open{&from};
     std::unordered_set<const Object*> targets;
     while (!open.empty()) {
         const Object* object = open.back();
         open.pop_back();
-        if (object == &sought)
+        if (isSought(*object))
             return true;
         if (const Group* group = object->AsGroup()) {
             for (const auto& child : group->GetChildList())

@@ -20,6 +20,8 @@ void WalkTreeWithBounds(Object& root, const std::function<void(Object&)>& functi
 
 /// `sought` is `from`, lies inside it, or is shown by it through any chain of references.
 bool Shows(const Object& from, const Object& sought);
+/// The same for any object of which `isSought` holds.
+bool Shows(const Object& from, const std::function<bool(const Object&)>& isSought);
 
 /// Walks what an object shows when `placement` is its effective matrix: itself, the children of groups that are not
 /// evaluated, and the targets of references, each with the matrix that takes its wire to where it appears. Nothing

@@ -73,6 +73,17 @@ void ExportRun::NoteOperands(const Object& object)
     }
 }
 
+bool ExportRun::IsCutDown(const Object& object) const
+{
+    return leavesOutPatches && Shows(object, [](const Object& shown) { return shown.GetType() == ObjectType::Patch; });
+}
+
+const std::string& ExportRun::IdentifierOf(const Object& object)
+{
+    const std::string& identifier = m_identifiers.OfObject(object);
+    return IsCutDown(object) ? m_identifiers.OfPart(identifier, "_Solid") : identifier;
+}
+
 std::string ExportRun::LabelOf(const Object& object)
 {
     return MakePOVIdentifier(object.GetName());

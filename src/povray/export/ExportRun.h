@@ -50,6 +50,9 @@ public:
     const std::string sceneFileName; ///< Without its folder.
     PovText out;
     ExportListener* listener = nullptr;
+    /// While it is set, what holds a patch is written, named and declared as what it is without. A patch has no inside
+    /// that a difference could take away, and POV-Ray would leave nothing of the whole.
+    bool leavesOutPatches = false;
 
     /// A phase of the scene file. False leaves the subject out.
     bool Announce(ExportPhase phase, ExportSubject subject = {})
@@ -58,11 +61,11 @@ public:
     }
 
     /// What the object is declared as.
-    const std::string& IdentifierOf(const Object& object) { return m_identifiers.OfObject(object); }
+    const std::string& IdentifierOf(const Object& object);
     /// What it is called in a comment.
     static std::string LabelOf(const Object& object);
-    bool IsDeclared(const Object& object) const { return m_declared.contains(&object); }
-    void SetDeclared(const Object& object) { m_declared.insert(&object); }
+    bool IsDeclared(const Object& object) const { return m_declared[IsCutDown(object)].contains(&object); }
+    void SetDeclared(const Object& object) { m_declared[IsCutDown(object)].insert(&object); }
     /// It takes part, itself or through references, in a set operation that asks what lies inside its members.
     bool NeedsInside(const Object& object) const { return m_operands.contains(&object); }
     /// It lies in a group or is referenced: where it declares itself, it must.
@@ -114,6 +117,8 @@ public:
     const std::string& GetOutOfRange() const { return m_outOfRange; }
 
 private:
+    /// A patch that it shows is being left out.
+    bool IsCutDown(const Object& object) const;
     void NoteMaterial(const std::string& name);
     void NoteNamesInInclude(const UserObject& object);
     void NoteOperands(const Object& object);
@@ -129,7 +134,7 @@ private:
     std::map<std::pair<int, std::string>, std::string> m_paths;
     PovIdentifiers m_identifiers;
     std::unordered_set<const Object*> m_operands;
-    std::unordered_set<const Object*> m_declared;
+    std::unordered_set<const Object*> m_declared[2]; ///< As they are, and cut down.
     std::deque<MeshInclude> m_meshIncludes;
     std::set<std::string> m_exportedIncludes;
     std::string m_outOfRange;

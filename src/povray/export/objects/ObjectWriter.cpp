@@ -43,37 +43,16 @@ bool IsWrittenAhead(const Object& object)
     return object.AsGroup() || OpensItsOwnDeclaration(object) || std::ranges::count(kTypes, object.GetType()) > 0;
 }
 
-/// A difference takes the member away from its first, by itself or as a part of a group.
-bool IsTakenAway(const Group& group, const Object& member)
-{
-    const auto* csg = dynamic_cast<const CSG*>(&group);
-    if (csg && csg->GetOperation() == CsgOperation::Difference)
-        return &member != csg->GetChildAt(1);
-    const bool isUnion = !csg || csg->GetOperation() != CsgOperation::Intersection;
-    return isUnion && group.GetParentGroup() && IsTakenAway(*group.GetParentGroup(), group);
-}
-
-/// A patch has no inside that could be taken away. POV-Ray would leave nothing of the difference.
-bool TakesNothingAway(const Group& group, const Object& member)
-{
-    const Object* shown = &member;
-    while (shown->AsReference() && shown->AsReference()->GetTarget())
-        shown = shown->AsReference()->GetTarget();
-    return shown->GetType() == ObjectType::Patch && IsTakenAway(group, member);
-}
-
 /// A set operation needs all its members, exported or not.
 bool TakesPart(const Group& group, const Object& member)
 {
-    if (TakesNothingAway(group, member))
-        return false;
     return member.IsExported() || group.GetType() == ObjectType::CSG;
 }
 
-std::string KeywordOf(const Group& group)
+CsgOperation OperationOf(const Group& group)
 {
     const auto* csg = dynamic_cast<const CSG*>(&group);
-    return ToLower(GetOperationName(csg ? csg->GetOperation() : CsgOperation::Union));
+    return csg ? csg->GetOperation() : CsgOperation::Union;
 }
 
 } // namespace
@@ -100,13 +79,15 @@ int CountPrimitives(const Object& object)
 bool ObjectWriter::IsVoid(const Object& object)
 {
     if (const Group* group = object.AsGroup())
-        return std::ranges::all_of(group->GetChildList(), [this](const auto& member) { return IsVoid(*member); });
+        return IsGroupVoid(*group);
     if (const ObjectRef* reference = object.AsReference())
         return !reference->GetTarget() || IsVoid(*reference->GetTarget());
     if (const auto* mesh = dynamic_cast<const Mesh*>(&object))
         return !HasTriangleToWrite(m_run, *mesh);
     if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&object))
         return !HasTriangleToWrite(*triangles);
+    if (object.GetType() == ObjectType::Patch && m_run.leavesOutPatches)
+        return true;
     if (dynamic_cast<const Sweep*>(&object) || object.GetType() == ObjectType::Patch)
         return object.GetCurrentWire().IsEmpty();
     if (const auto* text = dynamic_cast<const TrueType*>(&object))
@@ -119,9 +100,31 @@ bool ObjectWriter::IsVoid(const Object& object)
     return field && field->GetImageFile().empty();
 }
 
+bool ObjectWriter::IsGroupVoid(const Group& group)
+{
+    const auto isVoid = [this](const auto& member) { return IsVoid(*member); };
+    const auto& members = group.GetChildList();
+    if (m_run.leavesOutPatches && OperationOf(group) == CsgOperation::Difference && !members.empty())
+        return isVoid(members.front());
+    if (m_run.leavesOutPatches && OperationOf(group) == CsgOperation::Intersection)
+        return std::ranges::any_of(members, isVoid);
+    return std::ranges::all_of(members, isVoid);
+}
+
+void ObjectWriter::ForEachMember(const Group& group, const std::function<void(Object&)>& function)
+{
+    const bool before = m_run.leavesOutPatches;
+    for (const auto& member : group.GetChildList()) {
+        if (OperationOf(group) == CsgOperation::Difference && member != group.GetChildList().front())
+            m_run.leavesOutPatches = true;
+        function(*member);
+    }
+    m_run.leavesOutPatches = before;
+}
+
 void ObjectWriter::WritePovDeclare(Object& object)
 {
-    if (!m_searched.insert(&object).second)
+    if (!m_searched[m_run.leavesOutPatches].insert(&object).second)
         return;
     if (const Group* group = object.AsGroup())
         DeclareMembers(*group);
@@ -133,11 +136,11 @@ void ObjectWriter::WritePovDeclare(Object& object)
 
 void ObjectWriter::DeclareMembers(const Group& group)
 {
-    for (const auto& member : group.GetChildList()) {
-        WritePovDeclare(*member);
+    ForEachMember(group, [&](Object& member) {
+        WritePovDeclare(member);
         if (group.GetRefCount() > 0)
-            WriteAhead(group, *member);
-    }
+            WriteAhead(group, member);
+    });
 }
 
 void ObjectWriter::DeclareItself(Object& object)
@@ -156,6 +159,7 @@ void ObjectWriter::DeclareItself(Object& object)
         out.Outdent();
         out.Plain("}}\n");
     }
+    m_run.SetDeclared(object);
 }
 
 void ObjectWriter::WritePov(Object& object)
@@ -181,34 +185,35 @@ void ObjectWriter::WritePov(Object& object)
     } else {
         m_run.WriteChecked(object, [&] { WriteShape(m_run, object); });
     }
-    m_run.SetDeclared(object);
 }
 
 void ObjectWriter::WriteAhead(const Group& group, Object& member)
 {
     if (m_run.IsDeclared(member))
         return;
-    if (member.AsLight() && member.IsExported())
+    if (member.AsLight() && member.IsExported()) {
         LightWriter(m_run).WritePovLight(member); // in a group that is only shown through references
-    else if (TakesPart(group, member) && IsWrittenAhead(member) && !IsVoid(member))
+    } else if (TakesPart(group, member) && IsWrittenAhead(member) && !IsVoid(member)) {
         WritePov(member);
+        m_run.SetDeclared(member);
+    }
 }
 
 void ObjectWriter::WriteGroup(const Group& group)
 {
-    for (const auto& member : group.GetChildList())
-        WriteAhead(group, *member);
+    ForEachMember(group, [&](Object& member) { WriteAhead(group, member); });
 
     PovText& out = m_run.out;
+    const std::string keyword = ToLower(GetOperationName(OperationOf(group)));
     if (group.GetParent())
-        out.Plain("#declare {} = {} {{\n", m_run.IdentifierOf(group), KeywordOf(group));
+        out.Plain("#declare {} = {} {{\n", m_run.IdentifierOf(group), keyword);
     else
-        out.Plain("{} {{ // {}\n", KeywordOf(group), ExportRun::LabelOf(group));
+        out.Plain("{} {{ // {}\n", keyword, ExportRun::LabelOf(group));
     out.Indent();
-    for (const auto& member : group.GetChildList()) {
-        if (TakesPart(group, *member))
-            WritePov(*member);
-    }
+    ForEachMember(group, [&](Object& member) {
+        if (TakesPart(group, member))
+            WritePov(member);
+    });
     m_run.WriteChecked(group, [&] { WritePovModifiers(m_run, group); });
     out.Outdent();
     out.Plain("}}\n");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <unordered_set>
 
 namespace zelto {
@@ -22,13 +23,16 @@ public:
 
 private:
     bool IsVoid(const Object& object);
+    bool IsGroupVoid(const Group& group);
+    /// Patches are left out of what a difference takes away.
+    void ForEachMember(const Group& group, const std::function<void(Object&)>& function);
     void DeclareMembers(const Group& group);
     void DeclareItself(Object& object);
     void WriteAhead(const Group& group, Object& member);
     void WriteGroup(const Group& group);
 
     ExportRun& m_run;
-    std::unordered_set<const Object*> m_searched; // by WritePovDeclare
+    std::unordered_set<const Object*> m_searched[2]; // by WritePovDeclare, with patches and without
 };
 
 /// The number of progress steps that writing the object makes.
