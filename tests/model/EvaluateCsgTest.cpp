@@ -135,6 +135,20 @@ TEST_F(EvaluateCsg, OverlappingMembersOfAGroupCountAsTheirUnion)
     EXPECT_NEAR(Measure(Evaluate()).volume, 8.62, 1e-5);
 }
 
+TEST_F(EvaluateCsg, APlaneInAGroupCountsAsItsHalfSpace)
+{
+    Group& group = scene.Add<Group>();
+    scene.Add<Plane>({}, &group).SetTranslate(0, 0, -0.5);
+    AddCornerCube(&group);
+    scene.AddReference(group, {}, &csg);
+    for (const auto& [operation, volume] :
+         {std::pair(CsgOperation::Difference, 5.0), {CsgOperation::Intersection, 3.0}}) {
+        csg.SetOperation(operation);
+        EXPECT_NEAR(Measure(Evaluate()).volume, volume, 1e-5);
+        EXPECT_TRUE(Measure(Evaluate()).IsClosed());
+    }
+}
+
 TEST_F(EvaluateCsg, ABlobCountsAsItsSurface)
 {
     Blob& blob = scene.Add<Blob>({}, &csg);

@@ -46,9 +46,13 @@ std::vector<const Object*> OrderMembers(const CSG& csg)
     return members;
 }
 
-/// A square of the plane that cuts through all of the box that matters: that of the first member, or in a union of all.
-/// Its corners run counter-clockwise seen from outside.
-MeshData MakePlaneSquare(unsigned flags, const std::vector<const Object*>& members, const Matrix4& plane)
+/// A ball around what some members show. A plane counts as the square that its wire is.
+struct Surroundings {
+    Vector3 centre;
+    double radius;
+};
+
+Surroundings FindSurroundings(std::span<const Object* const> members)
 {
     Vector3 min, max;
     ResetBounds(min, max);
@@ -57,18 +61,39 @@ MeshData MakePlaneSquare(unsigned flags, const std::vector<const Object*>& membe
             shown.GetCurrentWire().WidenBounds(min, max, placement);
             return true;
         });
-        if (flags != CsgFlag::Union)
-            break;
     }
+    const Vector3 extents = max - min;
+    return {(min + max) / 2, kPlaneOversize * std::max({extents.x, extents.y, extents.z})};
+}
 
-    const Vector3 extents = max - min, outwards = NormalMatrix(plane)({0, 0, 1});
-    const Vector3 centre = ProjectOntoPlane((min + max) / 2, plane.Row(3), outwards);
-    const Vector3 u = plane.Row(0).Normalized() * (kPlaneOversize * std::max({extents.x, extents.y, extents.z}));
+/// A square of the plane that cuts through all of the surroundings. Its corners run counter-clockwise seen from
+/// outside.
+MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane)
+{
+    const Vector3 outwards = NormalMatrix(plane)({0, 0, 1});
+    const Vector3 centre = ProjectOntoPlane(around.centre, plane.Row(3), outwards);
+    const Vector3 u = plane.Row(0).Normalized() * around.radius;
     const Vector3 v = CrossProduct(outwards, u);
     MeshData square;
     square.vertices = {centre - u - v, centre + u - v, centre + u + v, centre - u + v};
     square.AddFace(0, 1, 2, 3);
     return square;
+}
+
+/// What lies below the plane, as a box that ends outside the surroundings.
+MeshData MakeHalfSpace(const Surroundings& around, const Matrix4& plane)
+{
+    MeshData box = MakePlaneSquare(around, plane);
+    const Vector3 outwards = box.GetFaceNormal(box.faces[0]);
+    const double depth = std::abs(DotProduct(around.centre - box.vertices[0], outwards)) + around.radius;
+    for (int corner = 0; corner < 4; ++corner)
+        box.vertices.push_back(box.vertices[corner] - outwards * depth);
+    for (int corner = 0; corner < 4; ++corner) {
+        const int next = (corner + 1) % 4;
+        box.AddFace(corner, corner + 4, next + 4, next);
+    }
+    box.AddFace(7, 6, 5, 4);
+    return box;
 }
 
 /// The surface of a blob whose wire shows its components.
@@ -154,7 +179,7 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
     const std::vector<const Object*> members = OrderMembers(csg);
     if (members.empty())
         return std::nullopt;
-    std::vector<SolidTriangles> solids = SolidsOf(*members.front());
+    std::vector<SolidTriangles> solids = SolidsOf(*members.front(), members);
     if (solids.empty() || !m_progress.Step())
         return std::nullopt;
 
@@ -162,12 +187,14 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
     for (const Object* member : std::span(members).subspan(1)) {
         const std::optional<Matrix4> plane = FindPlane(*member);
         if (!plane)
-            solids = SolidsOf(*member);
+            solids = SolidsOf(*member, members);
         if (!m_progress.Step())
             return std::nullopt;
 
         if (plane) {
-            const MeshData square = MakePlaneSquare(flags, members, *plane);
+            // Beyond the first member a cut finds nothing.
+            const std::span<const Object* const> reached(members.data(), flags == CsgFlag::Union ? members.size() : 1);
+            const MeshData square = MakePlaneSquare(FindSurroundings(reached), *plane);
             const CsgPlane divider = PlaneFromPoints(ToCsgPoint(square.vertices[0]), ToCsgPoint(square.vertices[2]),
                                                      ToCsgPoint(square.vertices[1]));
             SolidTriangles operand;
@@ -196,7 +223,7 @@ SolidTriangles CMeshVisitor::Unite(std::vector<SolidTriangles>& solids)
     return united;
 }
 
-std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member)
+std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member, std::span<const Object* const> members)
 {
     std::vector<SolidTriangles> solids;
     std::vector<RangeTree> boxes; // of what each of them holds
@@ -208,10 +235,15 @@ std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member)
             reference = &shown;
 
         const auto* csg = dynamic_cast<const CSG*>(&shown);
-        const std::optional<MeshData> hidden = MakeHiddenSurface(shown);
+        std::optional<MeshData> hidden = MakeHiddenSurface(shown);
+        Matrix4 place = placement;
+        if (shown.GetType() == ObjectType::Plane) {
+            hidden = MakeHalfSpace(FindSurroundings(members), placement);
+            place = {};
+        }
         const MeshData* mesh = csg ? MeshOf(*csg) : hidden ? &*hidden : &shown.GetCurrentWire().GetMesh();
         if (mesh && (csg || !mesh->vertices.empty()) && !shown.AsLight()) {
-            const RangeBox box = BoxAround(*mesh, placement);
+            const RangeBox box = BoxAround(*mesh, place);
             size_t index = 0;
             while (index < boxes.size() && HasOverlap(boxes[index], box))
                 ++index;
@@ -220,7 +252,7 @@ std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member)
                 solids.emplace_back();
             }
             boxes[index].Insert(box, 0);
-            AppendTriangles(solids[index], *mesh, placement, (isOwn ? &shown : reference)->GetId(), isOwn);
+            AppendTriangles(solids[index], *mesh, place, (isOwn ? &shown : reference)->GetId(), isOwn);
         }
         return !csg;
     });

@@ -27,8 +27,9 @@ private:
     const MeshData* MeshOf(const CSG& csg);
     std::optional<MeshData> Combine(const CSG& csg);
     /// What a member shows, in the frame of its CSG object: one solid, or as many as it takes for those that overlap,
-    /// such as members of a group, to be apart. None when it shows nothing that could count.
-    std::vector<SolidTriangles> SolidsOf(const Object& member);
+    /// such as members of a group, to be apart. None when it shows nothing that could count. Planes reach out of all of
+    /// the CSG object's `members`.
+    std::vector<SolidTriangles> SolidsOf(const Object& member, std::span<const Object* const> members);
     /// Empties the list, which must have one.
     SolidTriangles Unite(std::vector<SolidTriangles>& solids);
 
