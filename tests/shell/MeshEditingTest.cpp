@@ -303,6 +303,7 @@ TEST_F(MeshEditing, UndoFindsMaterialsAgainWhenOneHasLeftTheList)
         Mode().SetMaterialOfMarked("Ash");
         app.Run(MeshMirrorX);
         mesh->RemoveSubTextureAt(removed);
+        mesh->AddSubTextureName("Fir");
         app.Run(Undo);
         for (const WireFace& face : Data().faces)
             EXPECT_EQ(mesh->GetSubTextureNames()[face.material], left);

@@ -7,13 +7,10 @@
 #include <QPointer>
 
 #include <memory>
-#include <string>
-#include <vector>
 
 namespace zelto {
 
 class CMeshSubController;
-class Mesh;
 class WireMesh;
 
 /// The control mesh and its marks, before a change. The marks come back only while the mode edits that mesh.
@@ -29,14 +26,11 @@ public:
     void Undo(UndoContext& scene) override;
 
 private:
-    /// The mesh's list of materials stays as it is. When some have left it, the others may have moved up.
-    void FindMaterialsAgain(Mesh& mesh) const;
-
     QPointer<CMeshSubController> m_mode;
     ObjectLink m_mesh;
     std::shared_ptr<const WireMesh> m_data;
     MeshEditState m_state;
-    std::vector<std::string> m_materials;
+    int m_removedMaterials;
 };
 
 } // namespace zelto

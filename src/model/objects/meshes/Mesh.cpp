@@ -63,14 +63,25 @@ void Mesh::SetSubdivisionLevels(int edit, int render)
 
 void Mesh::OnSubTextureRemoved(int place)
 {
-    const auto moves = [first = std::max(place, 1)](const WireFace& face) { return face.material >= first; };
-    if (std::ranges::none_of(GetControlMesh().faces, moves))
-        return;
-    for (WireFace& face : GetFirstWire().EditMesh().faces) {
-        if (moves(face))
-            face.material = face.material == place ? 0 : face.material - 1;
+    m_removedMaterials.push_back(place);
+    CatchUpWithRemovedMaterials(CountRemovedMaterials() - 1);
+}
+
+void Mesh::CatchUpWithRemovedMaterials(int count)
+{
+    bool hasChanged = false;
+    for (const int place : std::span(m_removedMaterials).subspan(count)) {
+        const auto moves = [first = std::max(place, 1)](const WireFace& face) { return face.material >= first; };
+        if (std::ranges::none_of(GetControlMesh().faces, moves))
+            continue;
+        for (WireFace& face : GetFirstWire().EditMesh().faces) {
+            if (moves(face))
+                face.material = face.material == place ? 0 : face.material - 1;
+        }
+        hasChanged = true;
     }
-    SubdivideQuietly();
+    if (hasChanged)
+        SubdivideQuietly();
 }
 
 std::shared_ptr<WireMesh> Mesh::MakeSurface(int level, bool withEdges, bool tellFailure) const

@@ -32,6 +32,12 @@ public:
     bool GetExportAsMesh2() const { return m_exportAsMesh2; }
     void SetExportAsMesh2(bool on) { m_exportAsMesh2 = on; }
 
+    /// How many materials have left the list so far.
+    int CountRemovedMaterials() const { return static_cast<int>(m_removedMaterials.size()); }
+    /// For an older control mesh that is back: its faces keep their materials although others have left the list since
+    /// `CountRemovedMaterials` gave `count`.
+    void CatchUpWithRemovedMaterials(int count);
+
     /// Shows the surface at one of the two levels; references to wires and their meshes are no longer good. False
     /// when it cannot be subdivided: the user is told why, and the control mesh is shown.
     bool Subdivide(bool forRender = false);
@@ -57,6 +63,7 @@ private:
     std::shared_ptr<WireMesh> MakeSurface(int level, bool withEdges, bool tellFailure = true) const;
     bool ShowSurface(int level, bool tellFailure);
 
+    std::vector<int> m_removedMaterials; ///< The places they had, the oldest first.
     int m_editLevel = 0;
     int m_renderLevel = 0;
     bool m_useUVMapping = false;
