@@ -1,5 +1,6 @@
 #include "model/walks/Changes.h"
 #include "support/Solids.h"
+#include "support/TestImages.h"
 #include "support/TestScene.h"
 
 #include <gmock/gmock.h>
@@ -147,6 +148,33 @@ TEST_F(EvaluateCsg, APlaneInAGroupCountsAsItsHalfSpace)
         EXPECT_NEAR(Measure(Evaluate()).volume, volume, 1e-5);
         EXPECT_TRUE(Measure(Evaluate()).IsClosed());
     }
+}
+
+TEST_F(EvaluateCsg, ATerrainIsSolidBelow)
+{
+    WriteFile(scene.home.File("flat.tga"), MakeTarga(3, 3, [](int, int) { return 0x800000; }));
+    HeightField& field = scene.Add<HeightField>({}, &csg);
+    field.SetImageFile(scene.home.File("flat.tga"));
+    ASSERT_TRUE(field.LoadImage());
+    field.SetScale(2, 2, 0.1);
+    scene.Update();
+    EXPECT_NEAR(Measure(Evaluate()).volume, 4, 1e-4);
+    csg.SetOperation(CsgOperation::Intersection);
+    EXPECT_NEAR(Measure(Evaluate()).volume, 4, 1e-4);
+    csg.SetOperation(CsgOperation::Union);
+    EXPECT_NEAR(Measure(Evaluate()).area, 24 + 12, 1e-3);
+}
+
+TEST_F(EvaluateCsg, ALatheThatEndsOffItsAxisLeavesACoreWherePovRayDoes)
+{
+    cube.SetScale(3, 3, 1);
+    auto& funnel = scene.Add<RotationalSweep>({}, &csg);
+    funnel.GetNodeList() = {{1, -2}, {2, 2}};
+    funnel.InitWire();
+    const auto isHoleAt = [&](double x) { return !Evaluate().PickFace({x, 0.1, 9}, {0, 0, -1}); };
+    EXPECT_TRUE(isHoleAt(1.1) && !isHoleAt(0.9));
+    funnel.SetSmoothing(false);
+    EXPECT_TRUE(isHoleAt(1.1) && isHoleAt(0.9) && !isHoleAt(1.9));
 }
 
 TEST_F(EvaluateCsg, ABlobCountsAsItsSurface)

@@ -260,10 +260,16 @@ Object& AddTool(PictureScene& scene, int tool, Group& csg)
             scene.Add<Patch>({}, &scene.Add<Group>({}, target.GetParentGroup())).CreateCylinder4(1);
         return scene.AddReference(*target.GetParentGroup(), {}, &csg);
     }
-    if (tool >= 5) {
+    if (tool == 5 || tool == 6) {
         Patch& patch = scene.Add<Patch>({}, tool == 5 ? &csg : &scene.Add<Group>({}, &csg));
         patch.CreateCylinder4(1);
         return patch;
+    }
+    if (tool == 8) {
+        auto& sweep = scene.Add<RotationalSweep>({}, &csg);
+        sweep.SetSmoothing(false);
+        sweep.SetScale(0.5, 0.5, 2);
+        return sweep;
     }
     auto& sweep = tool == 3 ? scene.Add<TranslationalSweep>({}, &csg) : scene.Add<TaperingSweep>({}, &csg);
     sweep.SetBevelWidth(0.1);
@@ -273,7 +279,7 @@ Object& AddTool(PictureScene& scene, int tool, Group& csg)
 
 TEST(MeshExport, ADifferenceLooksAsItsEvaluatedSolid)
 {
-    for (int tool = 0; tool < 8; ++tool) {
+    for (int tool = 0; tool < 9; ++tool) {
         PictureScene scene;
         CSG& csg = scene.Add<CSG>();
         csg.SetOperation(CsgOperation::Difference);

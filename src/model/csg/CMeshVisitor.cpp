@@ -18,8 +18,6 @@ namespace {
 // In the order of CsgOperation.
 constexpr unsigned kFlags[] = {CsgFlag::Union, CsgFlag::Intersection, CsgFlag::Difference, CsgFlag::Union};
 
-constexpr double kPlaneOversize = 1.1;
-
 /// Where the member is a plane or shows one, the matrix of that.
 std::optional<Matrix4> FindPlane(const Object& member)
 {
@@ -44,56 +42,6 @@ std::vector<const Object*> OrderMembers(const CSG& csg)
         }
     }
     return members;
-}
-
-/// A ball around what some members show. A plane counts as the square that its wire is.
-struct Surroundings {
-    Vector3 centre;
-    double radius;
-};
-
-Surroundings FindSurroundings(std::span<const Object* const> members)
-{
-    Vector3 min, max;
-    ResetBounds(min, max);
-    for (const Object* member : members) {
-        WalkPlaced(*member, member->GetLocalMatrix(), [&](const Object& shown, const Matrix4& placement) {
-            shown.GetCurrentWire().WidenBounds(min, max, placement);
-            return true;
-        });
-    }
-    const Vector3 extents = max - min;
-    return {(min + max) / 2, kPlaneOversize * std::max({extents.x, extents.y, extents.z})};
-}
-
-/// A square of the plane that cuts through all of the surroundings. Its corners run counter-clockwise seen from
-/// outside.
-MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane)
-{
-    const Vector3 outwards = NormalMatrix(plane)({0, 0, 1});
-    const Vector3 centre = ProjectOntoPlane(around.centre, plane.Row(3), outwards);
-    const Vector3 u = plane.Row(0).Normalized() * around.radius;
-    const Vector3 v = CrossProduct(outwards, u);
-    MeshData square;
-    square.vertices = {centre - u - v, centre + u - v, centre + u + v, centre - u + v};
-    square.AddFace(0, 1, 2, 3);
-    return square;
-}
-
-/// What lies below the plane, as a box that ends outside the surroundings.
-MeshData MakeHalfSpace(const Surroundings& around, const Matrix4& plane)
-{
-    MeshData box = MakePlaneSquare(around, plane);
-    const Vector3 outwards = box.GetFaceNormal(box.faces[0]);
-    const double depth = std::abs(DotProduct(around.centre - box.vertices[0], outwards)) + around.radius;
-    for (int corner = 0; corner < 4; ++corner)
-        box.vertices.push_back(box.vertices[corner] - outwards * depth);
-    for (int corner = 0; corner < 4; ++corner) {
-        const int next = (corner + 1) % 4;
-        box.AddFace(corner, corner + 4, next + 4, next);
-    }
-    box.AddFace(7, 6, 5, 4);
-    return box;
 }
 
 /// The surface of a blob whose wire shows its components.
@@ -122,6 +70,16 @@ bool HasOverlap(const RangeTree& boxes, const RangeBox& box)
     bool found = false;
     boxes.Query(box, [&](int) { found = true; });
     return found;
+}
+
+/// Without the faces that only close it.
+MeshData LeaveWhatIsSeen(MeshData mesh)
+{
+    if (std::erase_if(mesh.faces, [](const WireFace& face) { return face.source == kUnseen; }) == 0)
+        return mesh;
+    SolidTriangles seen;
+    AppendTriangles(seen, mesh, {}, 0, true);
+    return BuildMeshFromTriangles(seen);
 }
 
 void CombineWith(SolidTriangles& current, SolidTriangles& operand, unsigned flags, const CsgPlane* divider = nullptr)
@@ -155,7 +113,7 @@ void CMeshVisitor::VisitCSG(CSG& csg)
     if (!m_progress.IsCancelled()) {
         WalkTree(csg, [this](Object& object) {
             if (const auto result = m_results.find(&object); result != m_results.end() && result->second) {
-                object.GetCurrentWire().SetMesh(std::move(*result->second));
+                object.GetCurrentWire().SetMesh(LeaveWhatIsSeen(std::move(*result->second)));
                 object.GetDocument().NoteEvaluated(object);
             }
         });
@@ -179,7 +137,11 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
     const std::vector<const Object*> members = OrderMembers(csg);
     if (members.empty())
         return std::nullopt;
-    std::vector<SolidTriangles> solids = SolidsOf(*members.front(), members);
+    // A mere union asks for no inside.
+    std::optional<Surroundings> around;
+    if (csg.GetOperation() != CsgOperation::Union)
+        around = FindSurroundings(members);
+    std::vector<SolidTriangles> solids = SolidsOf(*members.front(), around);
     if (solids.empty() || !m_progress.Step())
         return std::nullopt;
 
@@ -187,7 +149,7 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
     for (const Object* member : std::span(members).subspan(1)) {
         const std::optional<Matrix4> plane = FindPlane(*member);
         if (!plane)
-            solids = SolidsOf(*member, members);
+            solids = SolidsOf(*member, around);
         if (!m_progress.Step())
             return std::nullopt;
 
@@ -223,7 +185,7 @@ SolidTriangles CMeshVisitor::Unite(std::vector<SolidTriangles>& solids)
     return united;
 }
 
-std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member, std::span<const Object* const> members)
+std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member, const std::optional<Surroundings>& around)
 {
     std::vector<SolidTriangles> solids;
     std::vector<RangeTree> boxes; // of what each of them holds
@@ -237,8 +199,8 @@ std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member, std::sp
         const auto* csg = dynamic_cast<const CSG*>(&shown);
         std::optional<MeshData> hidden = MakeHiddenSurface(shown);
         Matrix4 place = placement;
-        if (shown.GetType() == ObjectType::Plane) {
-            hidden = MakeHalfSpace(FindSurroundings(members), placement);
+        if (auto whole = around ? MakeWholeSolid(shown, placement, *around) : std::nullopt) {
+            hidden = std::move(whole);
             place = {};
         }
         const MeshData* mesh = csg ? MeshOf(*csg) : hidden ? &*hidden : &shown.GetCurrentWire().GetMesh();

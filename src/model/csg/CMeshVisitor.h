@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/Visitor.h"
+#include "model/csg/WholeSolids.h"
 #include "model/csg/WireTriangles.h"
 
 #include <map>
@@ -27,9 +28,9 @@ private:
     const MeshData* MeshOf(const CSG& csg);
     std::optional<MeshData> Combine(const CSG& csg);
     /// What a member shows, in the frame of its CSG object: one solid, or as many as it takes for those that overlap,
-    /// such as members of a group, to be apart. None when it shows nothing that could count. Planes reach out of all of
-    /// the CSG object's `members`.
-    std::vector<SolidTriangles> SolidsOf(const Object& member, std::span<const Object* const> members);
+    /// such as members of a group, to be apart. None when it shows nothing that could count.
+    /// What POV-Ray takes for solid beyond its wire reaches out of the surroundings, when there are any.
+    std::vector<SolidTriangles> SolidsOf(const Object& member, const std::optional<Surroundings>& around);
     /// Empties the list, which must have one.
     SolidTriangles Unite(std::vector<SolidTriangles>& solids);
 

@@ -137,7 +137,7 @@ void AppendTriangles(SolidTriangles& list, const MeshData& mesh, const Matrix4& 
             CornerIndices corners{addCorner(0), addCorner(third - 1), addCorner(third)};
             if (normalMatrix.Mirrors())
                 std::swap(corners[1], corners[2]);
-            list.AddTriangle(corners, keepSources && face.source ? face.source : source);
+            list.AddTriangle(corners, (keepSources && face.source) || face.source == kUnseen ? face.source : source);
         }
     }
 }

@@ -10,11 +10,14 @@ namespace zelto {
 /// The tag is the id of the object that a triangle came from.
 using SolidTriangles = TriangleList<CsgVertex, int32_t>;
 
+/// The tag of what closes a solid where POV-Ray shows nothing of it.
+constexpr int32_t kUnseen = -1;
+
 /// What is too large for single precision becomes infinite.
 CsgPoint ToCsgPoint(const Vector3& vector);
 
 /// Appends the faces where the matrix places them, with the same side outwards; a corner without a normal gets its
-/// triangle's. With `keepSources` a face that names its source keeps that.
+/// triangle's. With `keepSources` a face that names its source keeps that. An unseen one always stays so.
 void AppendTriangles(SolidTriangles& list, const MeshData& mesh, const Matrix4& placement = {}, int32_t source = 0,
                      bool keepSources = false);
 

@@ -89,6 +89,39 @@ MeshData Terrain::MakeMesh(bool smooth) const
     return mesh;
 }
 
+MeshData Terrain::MakeBlock(double bottom, bool smooth) const
+{
+    MeshData block = MakeMesh(smooth);
+    for (int row = 0; row + 1 < m_rows; ++row) {
+        for (int column = 0; column + 1 < m_columns; ++column) {
+            const int first = row * m_columns + column;
+            if (IsFlooded(column, row))
+                block.AddFace(first, first + 1, first + m_columns + 1, first + m_columns);
+        }
+    }
+
+    std::vector<int> border; // counter-clockwise seen from above
+    for (int column = 0; column + 1 < m_columns; ++column)
+        border.push_back(column);
+    for (int row = 0; row + 1 < m_rows; ++row)
+        border.push_back((row + 1) * m_columns - 1);
+    for (int column = m_columns - 1; column > 0; --column)
+        border.push_back((m_rows - 1) * m_columns + column);
+    for (int row = m_rows - 1; row > 0; --row)
+        border.push_back(row * m_columns);
+
+    const int below = static_cast<int>(block.vertices.size()), count = static_cast<int>(border.size());
+    for (const int sample : border)
+        block.vertices.push_back({block.vertices[sample].x, block.vertices[sample].y, bottom});
+    block.vertices.push_back({0, 0, bottom});
+    for (int i = 0; i < count; ++i) {
+        const int next = (i + 1) % count;
+        block.AddFace(border[i], below + i, below + next, border[next]);
+        block.AddFace(below + next, below + i, below + count);
+    }
+    return block;
+}
+
 void Terrain::AddBase(MeshData& mesh) const
 {
     const int samples = m_columns * m_rows;

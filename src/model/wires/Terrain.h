@@ -15,6 +15,8 @@ public:
     Terrain(const HeightImage& grid, int step, double waterLevel);
 
     MeshData MakeMesh(bool smooth) const;
+    /// The solid below the terrain, down to that height: the faces of `MakeMesh`, then those that close it.
+    MeshData MakeBlock(double bottom, bool smooth) const;
     /// Every line between two neighbouring samples.
     void DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const;
 

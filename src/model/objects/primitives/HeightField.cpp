@@ -69,6 +69,11 @@ void HeightField::DrawLines(const std::function<void(const Vector3&, const Vecto
         Terrain(*m_grid, m_step, GetWaterLevel()).DrawLines(line);
 }
 
+MeshData HeightField::MakeBlock(double bottom) const
+{
+    return Terrain(*m_grid, m_step, GetWaterLevel()).MakeBlock(bottom, m_smooth);
+}
+
 void HeightField::InitWire()
 {
     if (m_grid)

@@ -38,6 +38,9 @@ public:
     /// Calls `line` for every line of the sampled grid. The wire's edges hold only the base.
     void DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const;
 
+    /// The solid below the loaded terrain, down to that height: the wire's faces, then those that close it.
+    MeshData MakeBlock(double bottom) const;
+
     void Accept(Visitor& visitor) override;
     std::unique_ptr<Object> Copy() const override;
     void InitWire() override;

@@ -61,7 +61,7 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
     });
     handOn();
     if (isOpen && run.NeedsInside(sweep))
-        write(fmt::format("    {}\n", kInsideVector));
+        write(fmt::format("    {}\n", sweep.IsClosed() ? kInsideVector : kLevelInsideVector));
     open("union"); // POV-Ray refuses a mesh without triangles, but takes an empty union
     write(form.closing);
 }

@@ -1,0 +1,147 @@
+#include "model/csg/WholeSolids.h"
+
+#include "model/csg/WireTriangles.h"
+#include "model/curves/SweepForm.h"
+#include "model/objects/primitives/HeightField.h"
+#include "model/objects/sweeps/Sweep.h"
+#include "model/walks/WalkTree.h"
+
+#include <algorithm>
+#include <set>
+
+namespace zelto {
+
+namespace {
+
+constexpr double kOversize = 1.1;
+
+/// The box below a square.
+MeshData MakeHalfSpace(const Surroundings& around, const Matrix4& plane)
+{
+    MeshData box = MakePlaneSquare(around, plane);
+    const Vector3 outwards = box.GetFaceNormal(box.faces[0]);
+    const double depth = std::abs(DotProduct(around.centre - box.vertices[0], outwards)) + around.radius;
+    for (int corner = 0; corner < 4; ++corner)
+        box.vertices.push_back(box.vertices[corner] - outwards * depth);
+    for (int corner = 0; corner < 4; ++corner) {
+        const int next = (corner + 1) % 4;
+        box.AddFace(corner, corner + 4, next + 4, next);
+    }
+    box.AddFace(7, 6, 5, 4);
+    return box;
+}
+
+/// POV-Ray's goes on for ever below the terrain.
+MeshData MakeBlock(const HeightField& field, const Matrix4& placement, const Surroundings& around)
+{
+    const Matrix4 inward = InverseOf(placement);
+    const double lowest =
+        (around.centre * inward).z - around.radius * Vector3(inward[0][2], inward[1][2], inward[2][2]).Length();
+    MeshData block = field.MakeBlock(std::min(lowest, -1.0));
+    block.Transform(placement);
+    return block;
+}
+
+double MeasureVolume(const MeshData& mesh)
+{
+    double volume = 0.0;
+    for (const WireFace& face : mesh.faces) {
+        const auto at = [&](int corner) { return mesh.vertices[face.vertices[corner]]; };
+        for (int last = 2; last < face.CornerCount(); ++last)
+            volume += DotProduct(at(0), CrossProduct(at(last - 1), at(last)));
+    }
+    return volume;
+}
+
+/// Closes both ends towards the axis. POV-Ray leaves out the core that its `lathe` does not touch. False when there is
+/// nothing to close.
+bool CloseEnds(MeshData& mesh, const Sweep& lathe)
+{
+    const SectionCurve profile = lathe.MakeCurve();
+    if (mesh.faces.empty() || profile.empty() || profile.front().PointAt(0).NearlyEquals(profile.back().end))
+        return false;
+    const double firstEnd = profile.front().PointAt(0).y, otherEnd = profile.back().end.y;
+
+    const auto radiusOf = [](const Vector3& point) { return std::hypot(point.x, point.y); };
+    double core = 0.0;
+    if (IsExportedAsPrimitive(lathe))
+        core = radiusOf(*std::ranges::min_element(mesh.vertices, {}, radiusOf));
+
+    std::set<std::pair<int, int>> sides;
+    for (const WireFace& face : mesh.faces) {
+        for (int corner = 0; corner < face.CornerCount(); ++corner)
+            sides.emplace(face.vertices[corner], face.vertices[(corner + 1) % face.CornerCount()]);
+    }
+    const auto add = [&](const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d) {
+        const int first = static_cast<int>(mesh.vertices.size());
+        mesh.vertices.insert(mesh.vertices.end(), {a, b, c, d});
+        mesh.AddFace(first, first + 1, first + 2, first + 3);
+    };
+    const size_t faceCount = mesh.faces.size();
+    for (const auto& side : sides) {
+        const Vector3 from = mesh.vertices[side.first], to = mesh.vertices[side.second];
+        if (sides.contains({side.second, side.first}) || from.NearlyEquals(to))
+            continue;
+        const double share = core / radiusOf(from);
+        const Vector3 innerFrom(from.x * share, from.y * share, from.z), innerTo(to.x * share, to.y * share, to.z);
+        if (share < 1.0)
+            add(to, from, innerFrom, innerTo);
+        if (core > 0.0 && NearlyEqual(from.z, firstEnd))
+            add(innerTo, innerFrom, {innerFrom.x, innerFrom.y, otherEnd}, {innerTo.x, innerTo.y, otherEnd});
+    }
+    if (MeasureVolume(mesh) < 0)
+        mesh.Flip();
+    return mesh.faces.size() > faceCount;
+}
+
+} // namespace
+
+Surroundings FindSurroundings(std::span<const Object* const> members)
+{
+    Vector3 min, max;
+    ResetBounds(min, max);
+    for (const Object* member : members) {
+        WalkPlaced(*member, member->GetLocalMatrix(), [&](const Object& shown, const Matrix4& placement) {
+            shown.GetCurrentWire().WidenBounds(min, max, placement);
+            return true;
+        });
+    }
+    const Vector3 extents = max - min;
+    return {(min + max) / 2, kOversize * std::max({extents.x, extents.y, extents.z})};
+}
+
+MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane)
+{
+    const Vector3 outwards = NormalMatrix(plane)({0, 0, 1});
+    const Vector3 centre = ProjectOntoPlane(around.centre, plane.Row(3), outwards);
+    const Vector3 u = plane.Row(0).Normalized() * around.radius;
+    const Vector3 v = CrossProduct(outwards, u);
+    MeshData square;
+    square.vertices = {centre - u - v, centre + u - v, centre + u + v, centre - u + v};
+    square.AddFace(0, 1, 2, 3);
+    return square;
+}
+
+std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& placement, const Surroundings& around)
+{
+    const MeshData& wire = shown.GetCurrentWire().GetMesh();
+    MeshData solid;
+    const auto* field = dynamic_cast<const HeightField*>(&shown);
+    if (shown.GetType() == ObjectType::Plane) {
+        solid = MakeHalfSpace(around, placement);
+    } else if (field && field->IsLoaded()) {
+        solid = MakeBlock(*field, placement, around);
+    } else if (shown.GetType() == ObjectType::RotationalSweep) {
+        solid = wire;
+        if (!CloseEnds(solid, static_cast<const Sweep&>(shown)))
+            return std::nullopt;
+        solid.Transform(placement);
+    } else {
+        return std::nullopt;
+    }
+    for (WireFace& face : std::span(solid.faces).subspan(wire.faces.size()))
+        face.source = kUnseen;
+    return solid;
+}
+
+} // namespace zelto

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "foundation/mesh/MeshData.h"
+
+#include <optional>
+#include <span>
+
+namespace zelto {
+
+class Object;
+
+/// A ball around some things.
+struct Surroundings {
+    Vector3 centre;
+    double radius;
+};
+
+/// Of what the members of one group show. A plane counts as the square that its wire is.
+Surroundings FindSurroundings(std::span<const Object* const> members);
+
+/// A square of the plane that cuts through all of the surroundings. Its corners run counter-clockwise seen from
+/// outside.
+MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane);
+
+/// What POV-Ray takes for the inside of a plane, a terrain, or a lathe that ends off its axis, where `placement` puts
+/// it. The faces that only close it, of which POV-Ray shows nothing, have the source `kUnseen`. Nothing for all other
+/// objects: their wires are whole.
+std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& placement, const Surroundings& around);
+
+} // namespace zelto
