@@ -1,6 +1,7 @@
 #include "shell/help/HelpPages.h"
 
 #include "controls/commands/CommandList.h"
+#include "controls/form/ScreenRoom.h"
 #include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "shell/help/HelpTopics.h"
@@ -68,7 +69,7 @@ void HelpPages::ShowInOwnWindow(const QUrl& page, QWidget& owner)
     m_viewer = new QDialog(&owner);
     m_viewer->setAttribute(Qt::WA_DeleteOnClose);
     m_viewer->setWindowTitle(tr("Help"));
-    m_viewer->resize(kViewerSize);
+    m_viewer->resize(kViewerSize.boundedTo(GetScreenRoom(*owner.screen()).size()));
 
     auto* text = new QTextBrowser;
     text->document()->setDocumentMargin(kPageMargin);
