@@ -1,9 +1,10 @@
 #include "plugins/PluginInterface.h"
 
-#include "foundation/text/Text.h"
 #include "plugins/PluginDll.h"
 #include "plugins/PluginVisitor.h"
 #include "plugins/callbacks/Callbacks.h"
+
+#include <QStringDecoder>
 
 #include <cstring>
 
@@ -11,7 +12,9 @@ namespace zelto {
 
 std::string PluginText(const char* field, std::size_t size)
 {
-    return CutToBytes({field, strnlen(field, size)}, size - 1);
+    QStringDecoder decode(QStringDecoder::Utf8); // it leaves out a character that was cut
+    const QString text = decode(QByteArrayView(field, static_cast<qsizetype>(strnlen(field, size - 1))));
+    return text.toStdString();
 }
 
 PluginId ToPluginId(const void* bytes)

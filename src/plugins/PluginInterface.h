@@ -15,7 +15,7 @@ class PluginVisitor;
 
 enum class PluginKind { Object = 1, Scene, Files, Import, Export, Menu, External, Controller };
 
-/// A text field that a plugin filled. One without a terminator is cut.
+/// The text in a buffer that a plugin filled, as valid UTF-8. One without a terminator is cut.
 std::string PluginText(const char* field, std::size_t size);
 template <std::size_t Size>
 std::string PluginText(const char (&field)[Size])

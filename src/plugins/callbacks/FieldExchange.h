@@ -109,7 +109,7 @@ private:
     static Value Load(const Field& field)
     {
         if constexpr (std::is_same_v<Value, std::string>)
-            return ReadText(field);
+            return PluginText(field);
         else if constexpr (std::is_same_v<Value, Vector3>)
             return ToVector(field);
         else

@@ -100,7 +100,7 @@ int StageMaterialItem(PluginHost& host, const ZeltoNodeRequest& request, ZeltoOb
         return ZELTO_ERROR_MATERIAL_PARENT;
     if (const CTextureDoc* materials = handles.GetSceneMaterials()) {
         made = handles.HandleOf(handles.GetStagedMaterials().PluginAddNode(
-            *materials, static_cast<NodeKind>(request.kind), ReadText(request.name), parent));
+            *materials, static_cast<NodeKind>(request.kind), PluginText(request.name), parent));
     }
     return made ? ZELTO_OK : ZELTO_ERROR_NOT_NOW;
 }

@@ -123,7 +123,7 @@ private:
 
     int SetName()
     {
-        const std::string name = ReadText(m_info.name);
+        const std::string name = PluginText(m_info.name);
         CZeltoDoc& document = m_object.GetDocument();
         if (name.empty() || IsSameName(name, m_object.GetName()))
             return ZELTO_OK;
@@ -159,7 +159,7 @@ private:
 
     int SetMaterial()
     {
-        const std::string name = ReadText(m_info.material);
+        const std::string name = PluginText(m_info.material);
         if (IsSameName(name, m_object.GetOwnTextureName()))
             return ZELTO_OK;
         const CTextureDoc* materials = m_host.GetHandles().GetSceneMaterials();

@@ -4,7 +4,7 @@
 
 #include "foundation/Maths.h"
 #include "foundation/text/Text.h"
-#include "plugins/zelto_plugin.h"
+#include "plugins/PluginInterface.h"
 
 #include <cstddef>
 #include <cstring>
@@ -48,18 +48,6 @@ int CheckRecord(Record* record, int newest)
             return ZELTO_ERROR_SIZE;
     }
     return CheckVersion(record->version, newest) ? ZELTO_OK : ZELTO_ERROR_VERSION;
-}
-
-/// What a buffer of that size holds; a text without a terminator is cut.
-inline std::string ReadText(const char* buffer, size_t size)
-{
-    return CutToBytes({buffer, strnlen(buffer, size)}, size - 1);
-}
-
-template <size_t Size>
-std::string ReadText(const char (&field)[Size])
-{
-    return ReadText(field, Size);
 }
 
 /// Cut between two characters, and terminated.

@@ -100,7 +100,7 @@ int CreateSceneObject(int type, const void* argument, ZeltoObject* made)
     const auto creation = std::make_shared<Creation>();
     creation->type = static_cast<ObjectType>(type);
     if (type == ZELTO_TYPE_USER_OBJECT || (type == ZELTO_TYPE_BLOB && argument))
-        creation->options.file = ReadText(static_cast<const char*>(argument), ZELTO_PATH_SIZE);
+        creation->options.file = PluginText(static_cast<const char*>(argument), ZELTO_PATH_SIZE);
     else if (type == ZELTO_TYPE_REFERENCE)
         creation->target = argument;
     else if (type == ZELTO_TYPE_PLUGIN_OBJECT)

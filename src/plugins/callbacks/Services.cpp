@@ -48,7 +48,7 @@ int PromptForFile(int kind, char* buffer, int flags)
                                   (flags & ZELTO_PROMPT_ASK_OVERWRITE ? FileFlags(AskOverwrite) : 0) |
                                   (flags & ZELTO_PROMPT_PATH_MUST_EXIST ? FileFlags(FolderMustExist) : 0);
         const FileDialog dialog = flags & ZELTO_PROMPT_SAVE ? FileDialog::Save : FileDialog::Open;
-        std::string path = ReadText(buffer, ZELTO_PATH_SIZE);
+        std::string path = PluginText(buffer, ZELTO_PATH_SIZE);
         if (!GetFileSelector(host).PromptForFilename(path, kind, dialog, demands))
             return ZELTO_ERROR_CANCELLED;
         CopyText(buffer, ZELTO_PATH_SIZE, path);
@@ -61,7 +61,7 @@ int ResolveFile(int kind, char* buffer)
     if (!buffer)
         return ZELTO_ERROR_NULL;
     return CallHost([&](PluginHost& host) {
-        const std::string path = GetFileSelector(host).ResolveFile(kind, ReadText(buffer, ZELTO_PATH_SIZE));
+        const std::string path = GetFileSelector(host).ResolveFile(kind, PluginText(buffer, ZELTO_PATH_SIZE));
         CopyText(buffer, ZELTO_PATH_SIZE, path);
         return FileExists(path) ? ZELTO_OK : ZELTO_ERROR_NO_FILE;
     });
@@ -162,7 +162,7 @@ int MakeIdentifier(char* text)
 {
     if (!text)
         return ZELTO_ERROR_NULL;
-    CopyText(text, ZELTO_NAME_SIZE, MakePOVIdentifier(ReadText(text, ZELTO_NAME_SIZE)));
+    CopyText(text, ZELTO_NAME_SIZE, MakePOVIdentifier(PluginText(text, ZELTO_NAME_SIZE)));
     return ZELTO_OK;
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 std::string TextOrEmpty(const char* text)
 {
-    return text ? ReadText(text, ZELTO_PATH_SIZE) : std::string();
+    return text ? PluginText(text, ZELTO_PATH_SIZE) : std::string();
 }
 
 int RenderScene(const char* fileName)

@@ -75,7 +75,7 @@ int DrawPaneText(ZeltoPane handle, const char* text, int color, const double wor
     const auto work = [&](PluginHost& host, BaseView& pane) -> int {
         if (!ToVector(world).IsFinite())
             return ZELTO_ERROR_RANGE;
-        pane.DrawText3D(ReadText(text, ZELTO_TEXT_SIZE), color & kColorBits,
+        pane.DrawText3D(PluginText(text, ZELTO_TEXT_SIZE), color & kColorBits,
                         ToVector(world) * GetDisplacement(host, pane));
         return ZELTO_OK;
     };

@@ -337,6 +337,10 @@ TEST_F(ObjectCallbacks, LongNamesAreCutBetweenCharactersAndComingBackRenameNothi
     std::ranges::fill(info.name, 'b');
     scene.SetObjectInfo(cube, &info, ZELTO_SET_NAME);
     EXPECT_EQ(Behind(cube).GetName(), std::string(63, 'b'));
+
+    std::strcpy(info.name, "Caf\xC3"); // as snprintf leaves it
+    scene.SetObjectInfo(cube, &info, ZELTO_SET_NAME);
+    EXPECT_EQ(Behind(cube).GetName(), "Caf");
 }
 
 } // namespace

@@ -139,7 +139,7 @@ public:
             return Apply(field);
         Apply(field, [&] {
             const std::string before = field.GetImageFile();
-            field.SetImageFile(ReadText(block.file));
+            field.SetImageFile(PluginText(block.file));
             if (field.LoadImage())
                 return;
             m_result = ZELTO_ERROR_IMAGE_FILE;
@@ -157,7 +157,7 @@ public:
         if (!block.load && !triangles && !m_fieldsDiffer)
             return;
         Apply(mesh, [&] {
-            const std::string file = ReadText(block.file);
+            const std::string file = PluginText(block.file);
             if (block.load && mesh.ReadRaw(Resolve(FileKind::TriangleMesh, file)))
                 return mesh.SetFileName(file);
             if (block.load)
@@ -175,7 +175,7 @@ public:
         const auto& block = As<ZeltoBlobBlock>();
         if (block.load) {
             return Apply(blob, [&] {
-                if (!ReadBlobSection(blob, Resolve(FileKind::Blob, ReadText(block.file))))
+                if (!ReadBlobSection(blob, Resolve(FileKind::Blob, PluginText(block.file))))
                     m_result = ZELTO_ERROR_BLOB_FILE;
             });
         }
