@@ -141,8 +141,8 @@ void EditSession::ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const Sce
     SetHighlightedObject(nullptr);
     emit sceneClosing();
     m_changes->Clear();
-    m_undo.Clear();
     m_document.swap(document); // the old one lives until everybody has turned to the new one
+    m_undo.Clear();            // now, so that a plugin that gets its records back finds nothing of the old one
     m_document->SetModified(false);
     emit sceneReplaced(extras);
     emit titleChanged();

@@ -201,5 +201,20 @@ TEST_F(PluginEventLog, AnUndoRecordGoesBackToItsPluginOnceItsTimeIsOver)
     EXPECT_THAT(heard, ElementsAre("release Cut & Dry", "undo Third", "release Third", "release Second", "5"));
 }
 
+TEST_F(PluginEventLog, NothingOfALeavingSceneIsSelectedWhenItsUndoRecordsGo)
+{
+    const ZeltoObject cube = host.GetHandles().HandleOf(&Create(ObjectType::Cube));
+    ZeltoPluginUndoRecord record{100, {}, "Step"};
+    std::memcpy(record.id, table.id, sizeof record.id);
+    int answer = ZELTO_OK;
+    table.Undo = Entry([&](int, ZeltoPluginUndoRecord*) {
+        answer = table.SelectSceneObject(cube);
+        return 0;
+    });
+    host.PushPluginUndo(record);
+    session.NewScene();
+    EXPECT_EQ(answer, ZELTO_ERROR_NOT_AN_OBJECT);
+}
+
 } // namespace
 } // namespace zelto::test
