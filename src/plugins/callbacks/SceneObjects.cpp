@@ -8,6 +8,7 @@
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "model/objects/groups/Group.h"
+#include "plugins/OpenDialog.h"
 #include "plugins/callbacks/CallWithObject.h"
 #include "plugins/callbacks/MaterialItems.h"
 #include "plugins/callbacks/ObjectAccess.h"
@@ -25,6 +26,8 @@ int SelectSceneObject(ZeltoObject handle)
         BaseObject* object = host.GetHandles().FindBaseObject(handle);
         if (handle && !object)
             return ZELTO_ERROR_NOT_AN_OBJECT;
+        if (IsOurDialogOpen()) // it is at work on the selected object
+            return ZELTO_ERROR_NOT_NOW;
         host.GetSession().SelectObject(object);
         return ZELTO_OK;
     });

@@ -88,6 +88,7 @@ TEST_F(OddMoments, WhileADialogIsAtWorkOnTheObject)
     for (const CommandId command : {CommandId::Duplicate, CommandId::Rename}) {
         app.AnswerDialog([&](QDialog& dialog) {
             EXPECT_EQ(scene.DeleteSceneObject(Selected()), ZELTO_ERROR_NOT_NOW);
+            EXPECT_EQ(scene.SelectSceneObject(nullptr), ZELTO_ERROR_NOT_NOW);
             dialog.accept();
         });
         app.Run(command);
