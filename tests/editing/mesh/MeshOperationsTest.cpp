@@ -279,7 +279,9 @@ TEST_F(MeshOperations, WeldingAnEdgeMakesItsQuadsTriangles)
 TEST_F(MeshOperations, UVsAreGeneratedAndJoinedWithoutTouchingOtherFaces)
 {
     GenerateUVs(mesh, selection, UVMapping::Spherical);
-    EXPECT_TRUE(mesh.texCoords[7].NearlyEquals({0.125, 0.695913, 0}));
+    EXPECT_TRUE(mesh.texCoords[mesh.faces[kBack].texCoords[2]].NearlyEquals({0.125, 0.695913, 0}));
+    GenerateUVs(mesh, selection, UVMapping::YZ);
+    EXPECT_EQ(mesh.texCoords.size(), 8u);
     EXPECT_EQ(ProjectUV(UVMapping::XZ, {1, 2, 3}, {{0, 0, 3}, {4, 4, 3}}), Vector3(0.25, 0, 0));
 
     mesh.faces[kRight].texCoords[0] = -1; // only partly mapped
@@ -319,6 +321,21 @@ TEST_F(MeshOperations, TheBoxMappingGivesEachSideOfACubeItsOwnPlace)
     Mark(SelectMode::Faces, {kTop, kRight, kBottom, kLeft, kBack, kFront});
     GenerateUVs(mesh, selection, UVMapping::Box);
     expectPlaces();
+}
+
+TEST_F(MeshOperations, TheMappingsAroundAnAxisTearNoFaceAtTheirSeamOrTip)
+{
+    Mark(SelectMode::Points, {4, 5, 6, 7});
+    CollapsePoints(mesh, selection); // a pyramid
+    for (const UVMapping mapping : {UVMapping::Spherical, UVMapping::Cylindrical}) {
+        GenerateUVs(mesh, selection, mapping);
+        for (const WireFace& face : mesh.faces) {
+            if (face.CornerCount() == 4)
+                continue; // the base goes all the way around
+            const PointBounds box = *BoundsOf(mesh.texCoords, std::span(face.texCoords).first(3));
+            EXPECT_NEAR(box.max.x - box.min.x, 0.25, 1e-9);
+        }
+    }
 }
 
 TEST_F(MeshOperations, FacesTravelThroughABlockWithTheirMaterials)

@@ -4,9 +4,7 @@
 #include "editing/mesh/operations/Welding.h"
 
 #include <algorithm>
-#include <map>
 #include <numbers>
-#include <tuple>
 #include <utility>
 
 namespace zelto {
@@ -26,19 +24,48 @@ Vector3 ProjectOntoCross(const Vector3& e, const Vector3& normal)
     return {e.x / 4 + 0.25, (normal.y > 0 ? 3 - e.z : e.z) / 3, 0};
 }
 
-/// The corners at a vertex share a coordinate as long as their sides of the cross meet there.
-void MapOntoCross(MeshData& mesh, const PointBounds& box)
+/// The coordinates of its corners. Around the z axis they lie within half a turn of the face's middle, beyond the seam
+/// if need be, and a corner on the axis has the direction of that middle.
+std::array<Vector3, 4> ProjectFace(UVMapping mapping, const MeshData& mesh, const WireFace& face,
+                                   const PointBounds& box)
 {
-    std::map<std::tuple<int, double, double>, int> places;
+    const Vector3 axis = (box.min + box.max) / 2, middle = mesh.GetFaceCentre(face), normal = mesh.GetFaceNormal(face);
+    const auto isOnAxis = [&](const Vector3& point) {
+        return NearlyEqual(std::hypot(point.x - axis.x, point.y - axis.y), 0);
+    };
+    const bool goesAround = mapping == UVMapping::Spherical || mapping == UVMapping::Cylindrical;
+    const double middleU = ProjectUV(mapping, middle, box, normal).x;
+
+    std::array<Vector3, 4> corners;
+    for (int corner = 0; corner < face.CornerCount(); ++corner) {
+        const Vector3& point = mesh.vertices[face.vertices[corner]];
+        Vector3& uv = corners[corner] = ProjectUV(mapping, point, box, normal);
+        if (goesAround && !isOnAxis(middle))
+            uv.x = isOnAxis(point) ? middleU : uv.x + std::round(middleU - uv.x);
+    }
+    return corners;
+}
+
+/// The corners at a vertex share a coordinate unless the mapping parts them there.
+void MapAllFaces(MeshData& mesh, UVMapping mapping)
+{
+    const PointBounds box = *BoundsOf(mesh.vertices);
+    std::vector<int> newest(mesh.vertices.size(), -1); // of each vertex
+    std::vector<int> older;                            // the one before at the same vertex
+    mesh.texCoords.clear();
     for (WireFace& face : mesh.faces) {
-        const Vector3 normal = mesh.GetFaceNormal(face);
+        const std::array<Vector3, 4> corners = ProjectFace(mapping, mesh, face, box);
         for (int corner = 0; corner < face.CornerCount(); ++corner) {
-            const int vertex = face.vertices[corner];
-            const Vector3 uv = ProjectUV(UVMapping::Box, mesh.vertices[vertex], box, normal);
-            const auto [place, isNew] = places.try_emplace({vertex, uv.x, uv.y}, int(mesh.texCoords.size()));
-            if (isNew)
-                mesh.texCoords.push_back(uv);
-            face.texCoords[corner] = place->second;
+            int& last = newest[face.vertices[corner]];
+            int uv = last;
+            while (uv >= 0 && mesh.texCoords[uv] != corners[corner])
+                uv = older[uv];
+            if (uv < 0) {
+                uv = int(mesh.texCoords.size());
+                mesh.texCoords.push_back(corners[corner]);
+                older.push_back(std::exchange(last, uv));
+            }
+            face.texCoords[corner] = uv;
         }
     }
 }
@@ -106,25 +133,15 @@ void MirrorUVs(MeshData& mesh, const MeshSelection& selection, int axis)
 
 void GenerateUVs(MeshData& mesh, MeshSelection& selection, UVMapping mapping)
 {
-    if (selection.CountMarked(SelectMode::Faces) == 0) {
-        const std::optional<PointBounds> box = BoundsOf(mesh.vertices);
-        mesh.texCoords.clear();
-        if (mapping == UVMapping::Box)
-            return MapOntoCross(mesh, *box);
-        for (const Vector3& vertex : mesh.vertices)
-            mesh.texCoords.push_back(ProjectUV(mapping, vertex, *box));
-        for (WireFace& face : mesh.faces)
-            face.texCoords = face.vertices;
-        return;
-    }
+    if (selection.CountMarked(SelectMode::Faces) == 0)
+        return MapAllFaces(mesh, mapping);
     DetachUVs(mesh, selection);
     const PointBounds cube = CubeAround(*selection.GetSelectionBounds(mesh));
     for (const int index : MarkedFaces(mesh, selection)) {
         const WireFace& face = mesh.faces[index];
-        const Vector3 normal = mesh.GetFaceNormal(face);
+        const std::array<Vector3, 4> corners = ProjectFace(mapping, mesh, face, cube);
         for (int corner = 0; corner < face.CornerCount(); ++corner)
-            mesh.texCoords[face.texCoords[corner]] =
-                ProjectUV(mapping, mesh.vertices[face.vertices[corner]], cube, normal);
+            mesh.texCoords[face.texCoords[corner]] = corners[corner];
     }
 }
 
