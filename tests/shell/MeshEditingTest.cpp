@@ -111,6 +111,21 @@ TEST_F(MeshEditing, FacesAreMovedAlongTheirNormalAndScaledWithoutNewOnes)
     EXPECT_EQ(CountUndos(), 2);
 }
 
+TEST_F(MeshEditing, FacesTurnAsOnePieceExceptThoseThatStandApart)
+{
+    app.Run(ModeRotate);
+    for (const double x : {-1, 1}) // the left and the right side
+        app.Drag(ViewType::Top, {x - 0.2, -0.2, 0}, {x + 0.2, 0.2, 0}, Qt::ShiftModifier);
+    EXPECT_EQ(Marked(), "2/6");
+    app.Drag(ViewType::Top, {2, 0, 0}, {0, 2, 0});
+    EXPECT_THAT(MarkedBounds().max, IsNear(Vector3(0, 2, 1), 2 * Pixel()));
+    app.Run(Undo);
+
+    app.Run(MeshMarkAll);
+    app.Drag(ViewType::Top, {2, 0, 0}, {2, 2, 0});
+    EXPECT_THAT(MarkedBounds().max, IsNear(Vector3(std::sqrt(2.0), std::sqrt(2.0), 1), 2 * Pixel()));
+}
+
 TEST_F(MeshEditing, AHiddenFaceIsLeftOutOfTheSmoothSurfaceUntilTheModeEnds)
 {
     const auto paintedQuads = [&] {

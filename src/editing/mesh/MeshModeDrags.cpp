@@ -19,23 +19,39 @@ void TransformUVs(MeshData& mesh, const MeshData& snapshot, const MeshSelection&
     }
 }
 
-/// Edges and faces keep their shape and direction, and go where their centres go. They do not snap.
+/// Edges and faces do not snap. Those that share vertices turn and grow as one piece; one that stands apart keeps its
+/// shape and direction, and goes where its centre goes.
 void TransformElements(MeshData& mesh, const MeshData& snapshot, const MeshSelection& selection,
                        const PointChange& change)
 {
     const SelectMode mode = selection.GetSelectMode();
+    const bool moves = change.kind == MouseMode::Move, ofPoints = mode == SelectMode::Points;
+    for (const int vertex : selection.GetMarkedVertices(mesh)) {
+        const Vector3& start = snapshot.vertices[vertex];
+        mesh.vertices[vertex] = moves && !ofPoints ? start + change.delta : change.Apply(start);
+    }
+    if (moves || ofPoints)
+        return;
+
+    // Up to four, and -1 for none.
+    const auto verticesOf = [&](int element) {
+        const bool isEdge = mode == SelectMode::Edges;
+        return isEdge ? std::array{mesh.edges[element].from, mesh.edges[element].to, -1, -1}
+                      : mesh.faces[element].vertices;
+    };
+    std::vector<int> users(mesh.vertices.size());
+    for (const int element : selection.GetMarked())
+        for (const int vertex : verticesOf(element))
+            if (vertex >= 0)
+                ++users[vertex];
     for (const int element : selection.GetMarked()) {
-        const Vector3 centre = GetElementCentre(snapshot, mode, element);
-        if (mode == SelectMode::Points) {
-            mesh.vertices[element] = change.Apply(centre);
+        const std::array<int32_t, 4> vertices = verticesOf(element);
+        if (std::ranges::any_of(vertices, [&](int vertex) { return vertex >= 0 && users[vertex] > 1; }))
             continue;
-        }
-        const Vector3 offset = change.kind == MouseMode::Move ? change.delta : change.Apply(centre) - centre;
-        const auto shift = [&](int vertex) { mesh.vertices[vertex] = snapshot.vertices[vertex] + offset; };
-        if (mode == SelectMode::Edges)
-            std::ranges::for_each(std::array{mesh.edges[element].from, mesh.edges[element].to}, shift);
-        else
-            std::ranges::for_each(VerticesOf(mesh.faces[element]), shift);
+        const Vector3 centre = GetElementCentre(snapshot, mode, element), offset = change.Apply(centre) - centre;
+        for (const int vertex : vertices)
+            if (vertex >= 0)
+                mesh.vertices[vertex] = snapshot.vertices[vertex] + offset;
     }
 }
 
