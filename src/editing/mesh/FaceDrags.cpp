@@ -128,15 +128,22 @@ void MoveFacesAlongNormal(MeshData& mesh, const MeshSelection& selection, double
 
 void InsetFaces(MeshData& mesh, const MeshData& snapshot, const MeshSelection& selection, double amount)
 {
+    // A vertex of several marked faces goes between them, so a region shrinks as a whole.
+    std::vector<Vector3> offsets(mesh.vertices.size());
+    std::vector<int> users(mesh.vertices.size());
     for (const int index : MarkedFaces(mesh, selection)) {
         const WireFace& face = mesh.faces[index];
-        const auto pointAt = [&](int corner, int steps) {
-            return snapshot.vertices[face.vertices[NextCorner(face, corner, steps)]];
-        };
-        for (int before = 0; before < face.CornerCount(); ++before)
-            mesh.vertices[face.vertices[NextCorner(face, before)]] =
-                pointAt(before, 1) + InsetOffset(pointAt(before, 0), pointAt(before, 1), pointAt(before, 2), amount);
+        const auto vertexAt = [&](int corner, int steps) { return face.vertices[NextCorner(face, corner, steps)]; };
+        for (int before = 0; before < face.CornerCount(); ++before) {
+            const int vertex = vertexAt(before, 1);
+            offsets[vertex] += InsetOffset(snapshot.vertices[vertexAt(before, 0)], snapshot.vertices[vertex],
+                                           snapshot.vertices[vertexAt(before, 2)], amount);
+            ++users[vertex];
+        }
     }
+    for (size_t vertex = 0; vertex < users.size(); ++vertex)
+        if (users[vertex] > 0)
+            mesh.vertices[vertex] = snapshot.vertices[vertex] + offsets[vertex] / users[vertex];
 }
 
 } // namespace zelto

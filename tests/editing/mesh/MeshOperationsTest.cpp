@@ -132,6 +132,11 @@ TEST_F(MeshOperations, InsettingMovesEachSideInwardsFromTheSnapshot)
     InsetFaces(mesh, snapshot, selection, 0.5);
     InsetFaces(mesh, snapshot, selection, 0.25);
     EXPECT_TRUE(HasVertex({0.75, 0.75, 1}) && HasVertex({-0.75, 0.75, 1}) && HasVertex({-0.75, -0.75, 1}));
+
+    Use(MakeCube());
+    selection.MarkAll(mesh);
+    InsetFaces(mesh, MakeCube(), selection, 0.3);
+    EXPECT_TRUE(HasVertex({0.8, 0.8, 0.8}) && HasVertex({-0.8, 0.8, -0.8})) << "neighbors shrink together";
 }
 
 TEST_F(MeshOperations, CollapsingKeepsMaterialsAndCreases)
