@@ -39,11 +39,19 @@ struct WindowKeys : testing::Test {
         QTest::keyClick(QApplication::focusWidget(), key, modifiers);
     }
 
+    void OpenMenu()
+    {
+        QMenuBar& bar = *window.menuBar();
+        QTest::mouseClick(&bar, Qt::LeftButton, {}, bar.actionGeometry(menu->menuAction()).center());
+        ASSERT_TRUE(menu->isVisible());
+    }
+
     CommandList list;
     CommandSet commands;
     CommandRouter router{list};
     QMainWindow window;
     QLineEdit* field = new QLineEdit;
+    QMenu* menu = window.menuBar()->addMenu("&View");
     CommandId disabled = None;
     std::vector<CommandId> ran;
 };
@@ -128,19 +136,27 @@ TEST_F(WindowKeys, AnEnabledCommandWinsOverAMnemonic)
 
 TEST_F(WindowKeys, AnOpenMenuKeepsItsKeys)
 {
-    QMenu* menu = window.menuBar()->addMenu("&View");
     bool chosen = false;
     menu->addAction("&Window Layout", [&] { chosen = true; });
-    window.menuBar()->show();
     Bind(PaneMaximize, "W");
     Bind(Delete, "Delete");
-    QTest::mouseClick(window.menuBar(), Qt::LeftButton, {},
-                      window.menuBar()->actionGeometry(menu->menuAction()).center());
-    ASSERT_TRUE(menu->isVisible());
+    OpenMenu();
     QTest::keyClick(menu, Qt::Key_Delete);
     QTest::keyClick(menu, Qt::Key_W);
     EXPECT_TRUE(chosen);
     EXPECT_THAT(ran, IsEmpty());
+}
+
+TEST_F(WindowKeys, NoKeyIsLostToTheMenuBar)
+{
+    menu->addAction("&Window Layout");
+    Bind(PaneMaximize, "W");
+    OpenMenu();
+    QTest::keyClick(menu, Qt::Key_Escape);
+    Press(Qt::Key_W);
+    Press(Qt::Key_Alt);
+    Press(Qt::Key_W);
+    EXPECT_THAT(ran, ElementsAre(PaneMaximize, PaneMaximize));
 }
 
 TEST_F(WindowKeys, ADialogsKeysAreNotTheWindows)

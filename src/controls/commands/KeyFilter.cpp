@@ -7,8 +7,10 @@
 #include <QDockWidget>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QMainWindow>
 #include <QMenuBar>
 #include <QPlainTextEdit>
+#include <QProxyStyle>
 
 namespace zelto {
 namespace {
@@ -26,10 +28,23 @@ bool EditsText(QWidget* focus, const QKeyEvent& event)
            (event.matches(QKeySequence::Undo) && typed);
 }
 
+/// Otherwise a tap on Alt, or Escape in a menu, would hand all further keys to the menu bar, without a sign of it.
+class MenuBarStyle : public QProxyStyle {
+public:
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* returned) const override
+    {
+        return hint == SH_MenuBar_AltKeyNavigation ? 0 : QProxyStyle::styleHint(hint, option, widget, returned);
+    }
+};
+
 } // namespace
 
-KeyFilter::KeyFilter(QWidget& window, CommandRouter& router) : QObject(&window), m_window(window), m_router(router)
+KeyFilter::KeyFilter(QMainWindow& window, CommandRouter& router) : QObject(&window), m_window(window), m_router(router)
 {
+    auto* style = new MenuBarStyle;
+    style->setParent(window.menuBar());
+    window.menuBar()->setStyle(style);
     qApp->installEventFilter(this);
 }
 
@@ -55,7 +70,7 @@ bool KeyFilter::FilterKey(QWidget& receiver, QKeyEvent& event)
         return false;
     // A key that a field leaves unused travels up to its parents, and is still the field's.
     QWidget* focus = receiver.window()->focusWidget();
-    if (qobject_cast<const QMenuBar*>(focus) || FieldKeepsKey(focus, event) || EditsText(focus, event))
+    if (FieldKeepsKey(focus, event) || EditsText(focus, event))
         return false;
 
     const Shortcut shortcut = ShortcutOf(event);

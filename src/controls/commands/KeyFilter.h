@@ -3,6 +3,7 @@
 #include <QObject>
 
 class QKeyEvent;
+class QMainWindow;
 
 namespace zelto {
 
@@ -14,7 +15,7 @@ class KeyFilter : public QObject {
     Q_OBJECT
 
 public:
-    KeyFilter(QWidget& window, CommandRouter& router);
+    KeyFilter(QMainWindow& window, CommandRouter& router);
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -23,7 +24,7 @@ private:
     bool IsInWindow(const QWidget& widget) const;
     bool FilterKey(QWidget& receiver, QKeyEvent& event);
 
-    QWidget& m_window;
+    QMainWindow& m_window;
     CommandRouter& m_router;
 };
 
