@@ -84,6 +84,14 @@ TEST_F(ColorPicker, ChoosesOnlyTheColorOfItsRole)
     EXPECT_EQ(picker.GetBkColour(), 0xABCDEFu);
 }
 
+TEST_F(ColorPicker, ADoubleClickLeavesItOpen)
+{
+    QTest::mouseDClick(picker.windowHandle(), Qt::LeftButton, {}, picker.rect().center());
+    ASSERT_TRUE(QApplication::activePopupWidget());
+    QTest::mouseClick(picker.windowHandle(), Qt::LeftButton, {}, picker.rect().center());
+    EXPECT_FALSE(QApplication::activePopupWidget());
+}
+
 TEST_F(ColorPicker, KeysWalkTheBuiltInColors)
 {
     using enum Qt::Key;

@@ -218,13 +218,19 @@ void ColourPickerPopup::mouseMoveEvent(QMouseEvent* event)
 
 void ColourPickerPopup::mouseReleaseEvent(QMouseEvent* event)
 {
-    if (event->button() != Qt::LeftButton)
+    if (event->button() != Qt::LeftButton || std::exchange(m_openedByDoubleClick, false))
         return;
     mouseMoveEvent(event);
     if (rect().contains(event->pos()))
         Accept();
     else
         hide();
+}
+
+void ColourPickerPopup::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    // Its first click opened the popup, and the second does not close it again.
+    m_openedByDoubleClick = !rect().contains(event->pos());
 }
 
 void ColourPickerPopup::keyPressEvent(QKeyEvent* event)

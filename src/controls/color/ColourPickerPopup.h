@@ -34,6 +34,7 @@ protected:
     void paintEvent(QPaintEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void hideEvent(QHideEvent* event) override;
 
@@ -58,6 +59,7 @@ private:
     int m_lastCell = 0;
     std::optional<int> m_marked;
     std::optional<int> m_hot;
+    bool m_openedByDoubleClick = false;
     bool m_ending = false;
 };
 
