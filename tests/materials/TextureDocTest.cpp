@@ -66,6 +66,17 @@ TEST(TextureDoc, DeletingTheUnusedCanBeUndone)
     EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("c", "e"));
 }
 
+TEST(TextureDoc, TheUnusedComeBackInFrontOfAPartThatWasSelectedSince)
+{
+    CTextureDoc doc;
+    doc.GetModel().AddTopItem(Node(Material, "empty"));
+    AddPlain(doc, {{"used", 1}});
+    doc.DeleteUnusedMaterials({"used"});
+    doc.GetModel().SetCurrentPosition(CTreePosition(0).Child(0).Child(0));
+    doc.GetForeman().Undo();
+    EXPECT_EQ(doc.GetModel().GetCurrentItem(), nullptr);
+}
+
 TEST(TextureDoc, AMaterialThatComesBackLeavesItsNameToOneThatWasMergedMeanwhile)
 {
     using Step = std::function<void(CTextureDoc&)>;

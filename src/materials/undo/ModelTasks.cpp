@@ -134,6 +134,8 @@ bool CTaskDeleteUnused::Do()
 
 bool CTaskDeleteUnused::Undo()
 {
+    // What has been selected since may move to make room.
+    m_model.ClearCurrentPosition();
     m_unused.clear();
     auto taken = m_model.IndexMaterials();
     for (; !m_removed.empty(); m_removed.pop_back()) {
