@@ -232,6 +232,8 @@ TEST_F(Pages, RealsAndCountsStayAsTypedAndOtherWholeNumbersInTheirRange)
     Set("samplesMaximum", "3000");
     Set("samplesMinimum", "0");
     EXPECT_TRUE(AreEqual(As<tdMedia>(*media).values, {.intervals = 1, .samplesMinimum = 1, .samplesMaximum = 3000}));
+    Set("samplesMaximum", "40000");
+    EXPECT_EQ(As<tdMedia>(*media).values.samplesMaximum, 32767) << "the most that a file holds";
 
     const TreeItemPtr fractal = With<tdNoisePattern>(ColormapNoisePattern, {.type = PatternType::Fractal});
     Show(fractal);
@@ -240,6 +242,8 @@ TEST_F(Pages, RealsAndCountsStayAsTypedAndOtherWholeNumbersInTheirRange)
     const PatternValues& values = As<tdNoisePattern>(*fractal).values;
     EXPECT_EQ(values.iterations, 5000);
     EXPECT_EQ(values.exponent, 33);
+    Set("iterations", "40000");
+    EXPECT_EQ(As<tdNoisePattern>(*fractal).values.iterations, 32767);
 }
 
 TEST_F(Pages, RefuseWhatTheChildrenForbid)

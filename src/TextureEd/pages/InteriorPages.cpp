@@ -71,12 +71,12 @@ CDlgTMedia::CDlgTMedia(const PageHost& host) : ValuePage(tr("Media"), host)
 void CDlgTMedia::AddSamples()
 {
     const auto setMinimum = [this](int count) {
-        count = std::max(count, 1);
+        count = std::clamp(count, 1, kMaxCount);
         Values().samplesMinimum = count;
         Values().samplesMaximum = std::max(Values().samplesMaximum, count);
     };
     const auto setMaximum = [this](int count) {
-        count = std::max(count, 1);
+        count = std::clamp(count, 1, kMaxCount);
         Values().samplesMaximum = count;
         Values().samplesMinimum = std::min(Values().samplesMinimum, count);
     };

@@ -8,6 +8,8 @@
 namespace zelto {
 
 inline constexpr Range kAnyNumber{0, 0, 3, 5};
+/// Files hold no larger whole number.
+inline constexpr int kMaxCount = 32767;
 
 /// The names from number `first` on, each with its number.
 std::vector<ChoiceEntry> ChoiceEntries(KeywordList names, int first = 0);
@@ -65,7 +67,7 @@ protected:
     auto Count(const char* key, const QString& caption, Range range, int V::*member, const QString& tip)
     {
         const auto set = [this, member, least = int(range.minimum)](int count) {
-            Values().*member = std::max(count, least);
+            Values().*member = std::clamp(count, least, kMaxCount);
         };
         return GetForm().Integer(key, caption, range.Soft(), {Bind(member).get, set}).Tip(tip);
     }
