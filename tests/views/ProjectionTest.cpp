@@ -121,11 +121,12 @@ TEST(Projection, PictureEdgeLiesWhereTheCameraSeesIt)
     EXPECT_EQ(Through(camera, 601, 301).GetCameraPictureExtent(), (IntRect{100, 0, 500, 300}));
 }
 
-TEST(Projection, NothingBehindTheEyeHasAPixel)
+TEST(Projection, NothingBehindTheEyeOrBeyondAllNumbersHasAPixel)
 {
     TestScene scene;
     const PaneProjection pane = Through(scene.AddCamera({0, -10, 2}, {0, 0, 2}), 400, 300);
     EXPECT_FALSE(pane.Project({0, -20, 2}));
+    EXPECT_FALSE(pane.Project({0, std::nan(""), 2}));
     EXPECT_TRUE(pane.Project({100, 0, 2}));
     EXPECT_FALSE(pane.WorldToScreenF({100, 0, 2}));
 

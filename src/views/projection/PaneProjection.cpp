@@ -100,6 +100,8 @@ Vector3 PaneProjection::ScreenDeltaToWorld(QPointF delta) const
 
 std::optional<QPointF> PaneProjection::Project(const Vector3& point) const
 {
+    if (!point.IsFinite()) // of an object of boundless size
+        return std::nullopt;
     if (!IsPerspective()) {
         const WindowAxes axes = GetWindowAxes(type);
         return QPointF(axes.horizontalSign * point.*axes.horizontal - window.origin.*axes.horizontal,
