@@ -172,6 +172,8 @@ TEST_F(SceneFiles, RecentFilesAreShownFromTheSceneFolderAndDroppedWhenGone)
     EXPECT_EQ(app.Frame().GetView().GetFileCommands().ChooseInitialScene(), path);
 
     std::filesystem::remove(path);
+    EXPECT_EQ(app.Frame().GetView().GetFileCommands().ChooseInitialScene(),
+              app.Services().preferences.Get().StartupScene);
     app.Run(FirstRecentFile);
     EXPECT_THAT(app.TakeMessages(), ElementsAre("File no longer exists. Removing from list."));
     EXPECT_EQ(recent.GetCount(), 0);

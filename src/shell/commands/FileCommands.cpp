@@ -110,8 +110,8 @@ bool FileCommands::LoadScene(const std::string& path)
 std::string FileCommands::ChooseInitialScene() const
 {
     const GlobalState& state = m_editor.GetState();
-    const bool last = state.LoadLastScene && m_recentFiles.GetCount() > 0 && !IsShiftDown();
-    return last ? m_recentFiles.GetAt(0) : state.StartupScene;
+    const std::string last = m_recentFiles.GetAt(0);
+    return state.LoadLastScene && FileExists(last) && !IsShiftDown() ? last : state.StartupScene;
 }
 
 void FileCommands::OnFileNew()

@@ -29,7 +29,7 @@ public:
     /// was read. The start-up scene opens untitled.
     bool OpenScene(const std::string& path);
 
-    /// The scene to begin with when the command line names none: the last one, or the start-up scene.
+    /// For a command line that names no scene: the last one if it still exists, or the start-up scene.
     std::string ChooseInitialScene() const;
 
     std::optional<CommandState> Query(CommandId id) const override;
