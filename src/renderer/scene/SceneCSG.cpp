@@ -37,7 +37,10 @@ Prim* Scene::AddClone(const Prim& original)
 {
     Prim* clone = AddPrim(original.Clone());
     CloneMembers(original, *clone);
-    clone->UpdateBounds(); // what was handed down to the original is not copied
+    // What nodes above handed down to the original is not the clone's: neither their transforms nor their inversion.
+    if (original.Parent() && !clone->Has(RT_CSG_PRIM))
+        clone->SetFlag(RT_INVERTED, false);
+    clone->UpdateBounds();
     return clone;
 }
 

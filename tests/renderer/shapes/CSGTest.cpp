@@ -64,6 +64,16 @@ TEST_F(CSGTest, InvertingASingleMemberNodeTurnsItsShape)
     EXPECT_THAT(Ahead().Normal(), Is(0, 0, 1));
 }
 
+TEST_F(CSGTest, CloneOfACutterFacesOutwardsAgain)
+{
+    VxHandle cutter = Ball(-1);
+    CreateCSG(scene, CSG_DIFFERENCE, Ball(), cutter);
+    EXPECT_EQ(Ahead().distance, 5);
+    CreateClone(scene, cutter);
+    EXPECT_EQ(Ahead().distance, 3);
+    EXPECT_THAT(Ahead().Normal(), Is(0, 0, -1));
+}
+
 TEST_F(CSGTest, GlassOfTheNodeLetsLightThroughItsMembers)
 {
     Floor(Chalk());
