@@ -142,11 +142,10 @@ void PolygonCSG()
     As<Scene>(stage.scene)->PrepareShapes(Purpose::Polygons);
     std::printf("operands of %d triangles\n", collect(0).Count());
 
-    double alone = HUGE_VAL;
-    for (int round = 0; round < kRounds; ++round) {
-        PrimTesselation a = collect(0), b = collect(1), result;
-        alone = std::min(alone, timing::Seconds([&] { zelto::MeshCsg(zelto::CsgFlag::Difference, a, b, result); }));
-    }
+    const double alone = BestSeconds(kRounds, [a = collect(0), b = collect(1)] {
+        PrimTesselation result;
+        zelto::MeshCsg(zelto::CsgFlag::Difference, a, b, result);
+    });
     const auto timeAfterDropping = [&](std::initializer_list<VxHandle> dropped) {
         return BestSeconds(kRounds, [&] {
             for (VxHandle prim : dropped)

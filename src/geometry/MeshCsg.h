@@ -43,7 +43,7 @@ public:
     using Triangle = CsgTriangle<Vertex, Tag>;
 
     /// `flags` has the bits of this operand where those of A stand.
-    CsgSide(List& list, unsigned flags) : m_list(std::exchange(list, {})), m_flags(flags) {}
+    CsgSide(const List& list, unsigned flags) : m_list(list), m_flags(flags) {}
 
     CsgOperand& GetShape() { return *m_shape; }
 
@@ -117,7 +117,7 @@ private:
         });
     }
 
-    List m_list;
+    const List& m_list;
     unsigned m_flags;
     std::optional<CsgOperand> m_shape;
     CsgSolid<Vertex, Tag> m_seam;
@@ -128,11 +128,11 @@ private:
 
 } // namespace detail
 
-/// Appends the pieces that the flags name to `out`, and empties `a` and `b`. With a plane, a piece of A is inside when
-/// it lies in front of that, whatever B is. The result does not depend on the threads.
+/// Appends the pieces that the flags name to `out`. With a plane, a piece of A is inside when it lies in front of that,
+/// whatever B is. The result does not depend on the threads.
 template <class Vertex, class Tag>
-void MeshCsg(unsigned flags, TriangleList<Vertex, Tag>& a, TriangleList<Vertex, Tag>& b, TriangleList<Vertex, Tag>& out,
-             const CsgPlane* plane = nullptr, CsgThreads threads = CsgThreads::Two)
+void MeshCsg(unsigned flags, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
+             TriangleList<Vertex, Tag>& out, const CsgPlane* plane = nullptr, CsgThreads threads = CsgThreads::Two)
 {
     using Side = detail::CsgSide<Vertex, Tag>;
     constexpr int kWorthAThread = 2000;

@@ -16,11 +16,11 @@ SolidTriangles Box(const Vector3& low, const Vector3& high, int32_t source = 0)
     return TrianglesOf(MakeCube(), MatCompose((high - low) / 2, {}, (high + low) / 2), source);
 }
 
-SolidTriangles Combine(unsigned flags, SolidTriangles a, SolidTriangles b, CsgThreads threads = CsgThreads::Two)
+SolidTriangles Combine(unsigned flags, const SolidTriangles& a, const SolidTriangles& b,
+                       CsgThreads threads = CsgThreads::Two)
 {
     SolidTriangles out;
     MeshCsg(flags, a, b, out, nullptr, threads);
-    EXPECT_EQ(a.Count() + b.Count(), 0);
     return out;
 }
 

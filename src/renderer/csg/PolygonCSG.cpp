@@ -23,12 +23,14 @@ void ReportWelding(PrimTesselation operand, PrimTesselation other)
 
 } // namespace
 
-PrimTesselation PolygonCSG(int operation, PrimTesselation first, PrimTesselation second)
+PrimTesselation PolygonCSG(int operation, const PrimTesselation& first, const PrimTesselation& second)
 {
     using zelto::CsgFlag, zelto::CsgThreads;
+    PrimTesselation result;
     if (operation == CSG_UNION) {
-        first.Append(second);
-        return first;
+        result = first;
+        result.Append(second);
+        return result;
     }
     if (DebugOutputIsActive()) {
         ReportWelding(first, second);
@@ -37,7 +39,6 @@ PrimTesselation PolygonCSG(int operation, PrimTesselation first, PrimTesselation
     const unsigned mask = operation == CSG_INTERSECTION ? CsgFlag::Intersection
                           : operation == CSG_DIFFERENCE ? CsgFlag::Difference
                                                         : CsgFlag::Union;
-    PrimTesselation result;
     zelto::MeshCsg(mask, first, second, result, nullptr, ThreadCount() > 1 ? CsgThreads::Two : CsgThreads::One);
     return result;
 }

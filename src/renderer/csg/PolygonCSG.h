@@ -5,6 +5,6 @@
 namespace vextral {
 
 /// The surface of the solid that a CSG operation makes of two closed ones. A union keeps its inner faces.
-PrimTesselation PolygonCSG(int operation, PrimTesselation first, PrimTesselation second);
+PrimTesselation PolygonCSG(int operation, const PrimTesselation& first, const PrimTesselation& second);
 
 } // namespace vextral
