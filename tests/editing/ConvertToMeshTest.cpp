@@ -87,6 +87,27 @@ TEST_F(MeshConversion, KeepsColorAndMaterial)
     EXPECT_EQ(mesh.GetOwnColor(), 0x123456u);
 }
 
+TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)
+{
+    Group& group = CreateGroup();
+    group.SetTexture("Oak");
+    auto& csg = Create<CSG>(ObjectType::CSG, &group);
+    csg.SetOperation(CsgOperation::Difference);
+    CreateCube(&csg);
+    Object& corner = CreateCube(&csg);
+    Place(corner, {1, 1, 1});
+    corner.SetTexture("Ash");
+    csg.Evaluate(CsgLevel::Evaluate);
+
+    const Mesh& mesh = *ConvertToMesh(session, group);
+    const auto materialSeenFrom = [&](const Vector3& eye) {
+        const auto hit = mesh.GetControlMesh().PickFace(eye, -eye);
+        return mesh.GetSubTextureNames().at(mesh.GetControlMesh().faces.at(hit->face).material);
+    };
+    EXPECT_EQ(materialSeenFrom({9, 8, 7}), "Ash");
+    EXPECT_EQ(materialSeenFrom({-9, -8, -7}), "Oak");
+}
+
 TEST_F(MeshConversion, OfAPatchTakesOneOfItsTwoSides)
 {
     Object& patch = Create(ObjectType::Patch);

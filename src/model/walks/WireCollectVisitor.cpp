@@ -1,9 +1,11 @@
 #include "model/walks/WireCollectVisitor.h"
 
-#include "model/Object.h"
+#include "model/CZeltoDoc.h"
+#include "model/objects/groups/Group.h"
 #include "model/walks/WalkTree.h"
 
 #include <algorithm>
+#include <map>
 
 namespace zelto {
 
@@ -12,6 +14,17 @@ namespace {
 bool HasFaces(const Object& object)
 {
     return !object.GetCurrentWire().GetMesh().faces.empty();
+}
+
+/// From its list, its own, or what it inherits up to the root.
+std::string MaterialOf(const Object& object, int place, const Object& root)
+{
+    std::string name;
+    if (object.GetSubTextureName(place, name) || object.GetSubTextureName(0, name))
+        return name;
+    for (const Object* each = &object; each && name.empty(); each = each == &root ? nullptr : each->GetParentGroup())
+        name = each->GetOwnTextureName();
+    return name;
 }
 
 /// The wire, without what is in it only for the panes' sake.
@@ -52,30 +65,39 @@ void WireCollectVisitor::VisitObject(Object& object)
 
 void WireCollectVisitor::Collect(const Object& root, const Matrix4& placement)
 {
-    WalkPlaced(root, placement, [this](const Object& object, const Matrix4& matrix) {
+    WalkPlaced(root, placement, [&](const Object& object, const Matrix4& matrix) {
         if (HasFaces(object))
-            Add(object, matrix);
+            Add(object, matrix, root);
         return true;
     });
 }
 
-void WireCollectVisitor::Add(const Object& object, const Matrix4& placement)
+void WireCollectVisitor::Add(const Object& object, const Matrix4& placement, const Object& root)
 {
-    std::vector<int16_t> newIndices;
-    for (const std::string& name : object.GetSubTextureNames()) {
-        const auto known = std::ranges::find(m_materials, name);
-        newIndices.push_back(static_cast<int16_t>(known - m_materials.begin()));
-        if (known == m_materials.end())
-            m_materials.push_back(name);
-    }
-
     MeshData mesh = SurfaceOf(object);
     mesh.Transform(placement);
+    std::map<std::pair<int32_t, int16_t>, int16_t> known;
     for (WireFace& face : mesh.faces) {
+        const auto [entry, isNew] = known.try_emplace({face.source, face.material});
+        if (isNew) {
+            const Object* source = face.source ? object.GetDocument().FindObject(face.source) : nullptr;
+            entry->second = PlaceOf(MaterialOf(source ? *source : object, face.material, root));
+        }
         face.source = 0;
-        face.material = face.material >= 0 && face.material < std::ssize(newIndices) ? newIndices[face.material] : 0;
+        face.material = entry->second;
     }
     m_mesh.Append(mesh);
+}
+
+int16_t WireCollectVisitor::PlaceOf(const std::string& material)
+{
+    if (material.empty())
+        return 0;
+    const auto known = std::ranges::find(m_materials, material);
+    const auto place = static_cast<int16_t>(known - m_materials.begin());
+    if (known == m_materials.end())
+        m_materials.push_back(material);
+    return place;
 }
 
 } // namespace zelto

@@ -18,11 +18,13 @@ public:
     void Collect(const Object& root, const Matrix4& placement);
 
     MeshData& GetMesh() { return m_mesh; }
-    /// What the faces' material indices stand for. Faces of objects without a list of materials have index 0.
+    /// What the faces' material indices stand for. Faces without a material have index 0.
     const std::vector<std::string>& GetMaterialNames() const { return m_materials; }
 
 private:
-    void Add(const Object& object, const Matrix4& placement);
+    void Add(const Object& object, const Matrix4& placement, const Object& root);
+    /// The index for that material, which joins the list.
+    int16_t PlaceOf(const std::string& material);
 
     MeshData m_mesh;
     std::vector<std::string> m_materials;
