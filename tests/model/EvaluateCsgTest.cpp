@@ -163,6 +163,11 @@ TEST_F(EvaluateCsg, ATerrainIsSolidBelow)
     EXPECT_NEAR(Measure(Evaluate()).volume, 4, 1e-4);
     csg.SetOperation(CsgOperation::Union);
     EXPECT_NEAR(Measure(Evaluate()).area, 24 + 12, 1e-3);
+
+    csg.SetOperation(CsgOperation::Difference);
+    CSG& inner = AddCsg(CsgOperation::Union, &csg);
+    inner.AddObject(csg.RemoveObject(field));
+    EXPECT_NEAR(Measure(Evaluate()).volume, 4, 1e-4);
 }
 
 TEST_F(EvaluateCsg, ALatheThatEndsOffItsAxisLeavesACoreWherePovRayDoes)

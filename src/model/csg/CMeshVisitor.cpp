@@ -126,8 +126,12 @@ const MeshData* CMeshVisitor::MeshOf(const CSG& csg)
     if (csg.IsEvaluated())
         return &csg.GetCurrentWire().GetMesh();
     auto result = m_results.find(&csg);
-    if (result == m_results.end())
+    if (result == m_results.end()) {
+        const bool before = m_needsInside;
+        m_needsInside = before || csg.GetOperation() != CsgOperation::Union;
         result = m_results.emplace(&csg, Combine(csg)).first;
+        m_needsInside = before;
+    }
     return result->second ? &*result->second : nullptr;
 }
 
@@ -137,9 +141,8 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
     const std::vector<const Object*> members = OrderMembers(csg);
     if (members.empty())
         return std::nullopt;
-    // A mere union asks for no inside.
     std::optional<Surroundings> around;
-    if (csg.GetOperation() != CsgOperation::Union)
+    if (m_needsInside)
         around = FindSurroundings(members);
     std::vector<SolidTriangles> solids = SolidsOf(*members.front(), around);
     if (solids.empty() || !m_progress.Step())

@@ -28,14 +28,15 @@ private:
     const MeshData* MeshOf(const CSG& csg);
     std::optional<MeshData> Combine(const CSG& csg);
     /// What a member shows, in the frame of its CSG object: one solid, or as many as it takes for those that overlap,
-    /// such as members of a group, to be apart. None when it shows nothing that could count.
-    /// What POV-Ray takes for solid beyond its wire reaches out of the surroundings, when there are any.
+    /// such as members of a group, to be apart. None when it shows nothing that could count. With `around` it is what
+    /// POV-Ray takes for solid.
     std::vector<SolidTriangles> SolidsOf(const Object& member, const std::optional<Surroundings>& around);
     /// Empties the list, which must have one.
     SolidTriangles Unite(std::vector<SolidTriangles>& solids);
 
     Progress& m_progress;
     std::map<const Object*, std::optional<MeshData>> m_results;
+    bool m_needsInside = false; // A mere union does not, unless it is a member of what does.
 };
 
 } // namespace zelto
