@@ -47,6 +47,25 @@ TEST(Transform, LocalCoordinatesMoveGeometryAndChildrenButNotWhatIsAttached)
     }
 }
 
+TEST(Transform, ExtentsHoldAllOfARoundShapeHoweverCoarseItsWireIs)
+{
+    TestScene scene;
+    scene.state.WireframeDivs.fill(5);
+    Group& group = scene.Add<Group>();
+    group.SetRotate(0, 0, 20);
+    const std::pair<Object*, Vector3> cases[] = {{&scene.Add<Sphere>("", &group), {1, 1, 1}},
+                                                 {&scene.Add<Cylinder>("", &group), {1, 1, 1}},
+                                                 {&scene.Add<Cone>("", &group), {1, 1, 1}},
+                                                 {&scene.Add<Disc>("", &group), {1, 1, 0}},
+                                                 {&scene.Add<Torus>("", &group), {1, 1, 0.25}}};
+    scene.Update();
+    for (const auto& [object, highest] : cases) {
+        Vector3 min, max;
+        ASSERT_TRUE(object->GetExtents(min, max, true));
+        EXPECT_THAT(max, IsAt(highest.x, highest.y, highest.z)) << object->GetTypeName();
+    }
+}
+
 TEST(Transform, ExtentsFollowGroupsAndReferences)
 {
     TestScene scene;

@@ -132,6 +132,18 @@ Vector3 CirclePoint(int index, int count)
     return {snapped(std::cos(angle)), snapped(std::sin(angle)), 0.0};
 }
 
+void WidenByRing(Vector3& min, Vector3& max, const Matrix4& placement, double height, double radius, double thickness)
+{
+    const Vector3 x = placement.Row(0), y = placement.Row(1), z = placement.Row(2);
+    Vector3 reach;
+    for (int axis = 0; axis < 3; ++axis)
+        reach[axis] = std::abs(radius) * std::hypot(x[axis], y[axis]) +
+                      std::abs(thickness) * std::hypot(x[axis], y[axis], z[axis]);
+    const Vector3 centre = Vector3(0, 0, height) * placement;
+    min = ComponentMin(min, centre - reach);
+    max = ComponentMax(max, centre + reach);
+}
+
 void AddLine(MeshData& mesh, const Vector3& from, const Vector3& to)
 {
     const int first = static_cast<int>(mesh.vertices.size());

@@ -21,6 +21,11 @@ MeshData MakeTorus(int n, double majorRadius, double minorRadius);
 MeshData MakePlane();
 MeshData MakeDisc(int n, double holeRadius);
 
+/// Widens the box by all points within `thickness` of a circle about the z axis, where the matrix places them. The
+/// corners of a round wire lie on its shape, which bulges out between them.
+void WidenByRing(Vector3& min, Vector3& max, const Matrix4& placement, double height, double radius,
+                 double thickness = 0.0);
+
 /// Adds a line between two new vertices.
 void AddLine(MeshData& mesh, const Vector3& from, const Vector3& to);
 /// Adds the edges that join `count` vertices from `first` on to a ring.

@@ -19,6 +19,13 @@ void Cone::InitWire()
               [&] { return MakeCone(n, m_lowerRadius, m_upperRadius); });
 }
 
+bool Cone::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
+{
+    WidenByRing(min, max, placement, 0.0, m_lowerRadius);
+    WidenByRing(min, max, placement, 1.0, m_upperRadius);
+    return true;
+}
+
 void Cone::Save(RecordWriter& out) const
 {
     Object::Save(out);

@@ -18,6 +18,13 @@ void Cylinder::InitWire()
     ShareWire({static_cast<double>(n)}, [&] { return MakeCone(n, 1.0, 1.0); });
 }
 
+bool Cylinder::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
+{
+    WidenByRing(min, max, placement, 0.0, 1.0);
+    WidenByRing(min, max, placement, 1.0, 1.0);
+    return true;
+}
+
 void Cylinder::Save(RecordWriter& out) const
 {
     Object::Save(out);

@@ -20,6 +20,12 @@ void Disc::InitWire()
     ShareWire({static_cast<double>(n), m_innerRadius}, [&] { return MakeDisc(n, m_innerRadius); });
 }
 
+bool Disc::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
+{
+    WidenByRing(min, max, placement, 0.0, 1.0);
+    return true;
+}
+
 void Disc::Save(RecordWriter& out) const
 {
     Object::Save(out);

@@ -21,4 +21,10 @@ void Sphere::InitWire()
     ShareWire({static_cast<double>(n)}, [&] { return MakeSphere(n); });
 }
 
+bool Sphere::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
+{
+    WidenByRing(min, max, placement, 0.0, 0.0, 1.0);
+    return true;
+}
+
 } // namespace zelto

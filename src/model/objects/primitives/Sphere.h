@@ -13,6 +13,7 @@ public:
     std::unique_ptr<Object> Copy() const override;
     int Supports(Capability capability) const override;
     void InitWire() override;
+    bool WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const override;
 };
 
 } // namespace zelto

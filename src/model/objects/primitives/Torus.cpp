@@ -19,6 +19,12 @@ void Torus::InitWire()
               [&] { return MakeTorus(n, GetMajorRadius(), GetMinorRadius()); });
 }
 
+bool Torus::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
+{
+    WidenByRing(min, max, placement, 0.0, GetMajorRadius(), GetMinorRadius());
+    return true;
+}
+
 void Torus::Save(RecordWriter& out) const
 {
     Object::Save(out);

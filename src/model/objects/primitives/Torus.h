@@ -34,6 +34,7 @@ public:
     void Accept(Visitor& visitor) override;
     std::unique_ptr<Object> Copy() const override;
     void InitWire() override;
+    bool WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
