@@ -149,7 +149,8 @@ TEST(EveryKind, RendersWithNumbersOutsideItsTables)
         if (auto* warp = dynamic_cast<tdWarp*>(&node))
             return warp->values.warpType = WarpType(3), true;
         if (auto* media = dynamic_cast<tdMedia*>(&node))
-            return media->values.scatteringType = ScatteringType(9), true;
+            return media->values = {.samplesMinimum = 9, .samplesMaximum = -5, .scatteringType = ScatteringType(9)},
+                   true;
         return false;
     };
     MaterialBalls balls(4);

@@ -23,6 +23,9 @@ TextLines SamplingLines(MediaValues values)
     const MediaValues prototype;
     values.confidence = std::clamp(values.confidence, 0.0, kMaxConfidence);
     values.intervals = std::clamp(values.intervals, 1, kMaxIntervals);
+    // POV-Ray refuses a minimum below 1, and a maximum below the minimum.
+    values.samplesMinimum = std::max(values.samplesMinimum, 1);
+    values.samplesMaximum = std::max(values.samplesMaximum, values.samplesMinimum);
     TextLines lines;
     lines.AddChanged("intervals", values, &MediaValues::intervals);
     if (values.samplesMinimum != prototype.samplesMinimum || values.samplesMaximum != prototype.samplesMaximum)
