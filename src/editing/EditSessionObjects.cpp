@@ -68,11 +68,15 @@ std::string ProposeName(const Object& made, ObjectType type, const CreateOptions
 
 std::unique_ptr<Object> EditSession::TakeOut(Object& object)
 {
-    if (GetSelectedObject() && GetSelectedObject()->IsWithin(object))
-        SelectObject(nullptr);
+    const auto deselect = [&] {
+        if (GetSelectedObject() && GetSelectedObject()->IsWithin(object))
+            SelectObject(nullptr);
+    };
+    deselect();
     if (m_highlighted && m_highlighted->IsWithin(object))
         SetHighlightedObject(nullptr);
     emit objectLeaving(&object);
+    deselect(); // those who heard of it may have selected it again
 
     BaseObject* parent = object.GetParent();
     m_document->UnregisterAllNames(object);

@@ -155,6 +155,18 @@ TEST_F(PluginEventLog, AnObjectThatIsBeingDeletedCannotBeDeletedOnLosingTheSelec
     EXPECT_EQ(answer, ZELTO_ERROR_NOT_NOW);
 }
 
+TEST_F(PluginEventLog, AnObjectThatIsSelectedAgainWhileItLeavesDoesNotStaySelected)
+{
+    Object& cube = Create(ObjectType::Cube);
+    session.SelectObject(&cube);
+    react = [&](ZeltoObject object, int event) {
+        if (event == ZELTO_EVENT_REMOVING)
+            EXPECT_EQ(table.SelectSceneObject(object), ZELTO_OK);
+    };
+    session.DeleteObject(cube);
+    EXPECT_EQ(session.GetSelectedObject(), nullptr);
+}
+
 TEST_F(PluginEventLog, AnAnswerToAChangeIsNotToldAgain)
 {
     Object& cube = Create(ObjectType::Cube);
