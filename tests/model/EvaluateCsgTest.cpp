@@ -150,6 +150,17 @@ TEST_F(EvaluateCsg, APlaneInAGroupCountsAsItsHalfSpace)
     }
 }
 
+TEST_F(EvaluateCsg, ADiscTakesAwayAllBelowIt)
+{
+    Disc& disc = scene.Add<Disc>({}, &csg);
+    disc.SetScale(2, 2, 1);
+    disc.SetTranslate(0, 0, 0.5);
+    EXPECT_NEAR(Measure(Evaluate()).volume, 2, 1e-5);
+    disc.SetInnerRadius(0.25);
+    disc.InitWire();
+    EXPECT_FALSE(Evaluate().PickFace({0.1, 0.1, -9}, {0, 0, 1})->point.z < 0.9);
+}
+
 TEST_F(EvaluateCsg, ATerrainIsSolidBelow)
 {
     WriteFile(scene.home.File("flat.tga"), MakeTarga(3, 3, [](int, int) { return 0x800000; }));

@@ -53,6 +53,53 @@ double MeasureVolume(const MeshData& mesh)
     return volume;
 }
 
+/// The sides that only one face has, as that runs along them.
+std::vector<std::pair<Vector3, Vector3>> FindOpenSides(const MeshData& mesh)
+{
+    std::set<std::pair<int, int>> sides;
+    for (const WireFace& face : mesh.faces) {
+        for (int corner = 0; corner < face.CornerCount(); ++corner)
+            sides.emplace(face.vertices[corner], face.vertices[(corner + 1) % face.CornerCount()]);
+    }
+    std::vector<std::pair<Vector3, Vector3>> open;
+    for (const auto& [from, to] : sides) {
+        if (!sides.contains({to, from}) && !mesh.vertices[from].NearlyEquals(mesh.vertices[to]))
+            open.emplace_back(mesh.vertices[from], mesh.vertices[to]);
+    }
+    return open;
+}
+
+void AddQuad(MeshData& mesh, const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d)
+{
+    const int first = static_cast<int>(mesh.vertices.size());
+    mesh.vertices.insert(mesh.vertices.end(), {a, b, c, d});
+    mesh.AddFace(first, first + 1, first + 2, first + 3);
+}
+
+double DistanceFromAxis(const Vector3& point)
+{
+    return std::hypot(point.x, point.y);
+}
+
+/// Adds all that lies below the plane of a disc to its upper side.
+void CloseDisc(MeshData& mesh, const Matrix4& placement, const Surroundings& around)
+{
+    const Matrix4 inward = InverseOf(placement);
+    const double stretch = std::hypot(inward.Row(0).Length(), inward.Row(1).Length(), inward.Row(2).Length());
+    const double beyond = 2 * ((around.centre * inward).Length() + around.radius * stretch);
+    const Vector3 depth(0, 0, beyond);
+    for (const auto& [from, to] : FindOpenSides(mesh)) {
+        if (!NearlyEqual(DistanceFromAxis(from), 1.0)) {
+            AddQuad(mesh, to, from, {}, {}); // the hole
+            continue;
+        }
+        const Vector3 farFrom = from * beyond, farTo = to * beyond;
+        AddQuad(mesh, to, from, farFrom, farTo);
+        AddQuad(mesh, farTo, farFrom, farFrom - depth, farTo - depth);
+        AddQuad(mesh, farTo - depth, farFrom - depth, -depth, -depth);
+    }
+}
+
 /// Closes both ends towards the axis. POV-Ray leaves out the core that its `lathe` does not touch. False when there is
 /// nothing to close.
 bool CloseEnds(MeshData& mesh, const Sweep& lathe)
@@ -61,37 +108,22 @@ bool CloseEnds(MeshData& mesh, const Sweep& lathe)
     if (mesh.faces.empty() || profile.empty() || profile.front().PointAt(0).NearlyEquals(profile.back().end))
         return false;
     const double firstEnd = profile.front().PointAt(0).y, otherEnd = profile.back().end.y;
-
-    const auto radiusOf = [](const Vector3& point) { return std::hypot(point.x, point.y); };
     double core = 0.0;
     if (IsExportedAsPrimitive(lathe))
-        core = radiusOf(*std::ranges::min_element(mesh.vertices, {}, radiusOf));
+        core = DistanceFromAxis(*std::ranges::min_element(mesh.vertices, {}, DistanceFromAxis));
 
-    std::set<std::pair<int, int>> sides;
-    for (const WireFace& face : mesh.faces) {
-        for (int corner = 0; corner < face.CornerCount(); ++corner)
-            sides.emplace(face.vertices[corner], face.vertices[(corner + 1) % face.CornerCount()]);
-    }
-    const auto add = [&](const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d) {
-        const int first = static_cast<int>(mesh.vertices.size());
-        mesh.vertices.insert(mesh.vertices.end(), {a, b, c, d});
-        mesh.AddFace(first, first + 1, first + 2, first + 3);
-    };
-    const size_t faceCount = mesh.faces.size();
-    for (const auto& side : sides) {
-        const Vector3 from = mesh.vertices[side.first], to = mesh.vertices[side.second];
-        if (sides.contains({side.second, side.first}) || from.NearlyEquals(to))
-            continue;
-        const double share = core / radiusOf(from);
+    const auto openSides = FindOpenSides(mesh);
+    for (const auto& [from, to] : openSides) {
+        const double share = core / DistanceFromAxis(from);
         const Vector3 innerFrom(from.x * share, from.y * share, from.z), innerTo(to.x * share, to.y * share, to.z);
         if (share < 1.0)
-            add(to, from, innerFrom, innerTo);
+            AddQuad(mesh, to, from, innerFrom, innerTo);
         if (core > 0.0 && NearlyEqual(from.z, firstEnd))
-            add(innerTo, innerFrom, {innerFrom.x, innerFrom.y, otherEnd}, {innerTo.x, innerTo.y, otherEnd});
+            AddQuad(mesh, innerTo, innerFrom, {innerFrom.x, innerFrom.y, otherEnd}, {innerTo.x, innerTo.y, otherEnd});
     }
     if (MeasureVolume(mesh) < 0)
         mesh.Flip();
-    return mesh.faces.size() > faceCount;
+    return !openSides.empty();
 }
 
 } // namespace
@@ -126,11 +158,17 @@ std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& place
 {
     const MeshData& wire = shown.GetCurrentWire().GetMesh();
     MeshData solid;
+    size_t seen = wire.faces.size();
     const auto* field = dynamic_cast<const HeightField*>(&shown);
     if (shown.GetType() == ObjectType::Plane) {
         solid = MakeHalfSpace(around, placement);
     } else if (field && field->IsLoaded()) {
         solid = MakeBlock(*field, placement, around);
+    } else if (shown.GetType() == ObjectType::Disc) {
+        solid = wire;
+        solid.faces.resize(seen /= 2); // from above
+        CloseDisc(solid, placement, around);
+        solid.Transform(placement);
     } else if (shown.GetType() == ObjectType::RotationalSweep) {
         solid = wire;
         if (!CloseEnds(solid, static_cast<const Sweep&>(shown)))
@@ -139,7 +177,7 @@ std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& place
     } else {
         return std::nullopt;
     }
-    for (WireFace& face : std::span(solid.faces).subspan(wire.faces.size()))
+    for (WireFace& face : std::span(solid.faces).subspan(seen))
         face.source = kUnseen;
     return solid;
 }

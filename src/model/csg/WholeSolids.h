@@ -22,9 +22,9 @@ Surroundings FindSurroundings(std::span<const Object* const> members);
 /// outside.
 MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane);
 
-/// What POV-Ray takes for the inside of a plane, a terrain, or a lathe that ends off its axis, where `placement` puts
-/// it. The faces that only close it, of which POV-Ray shows nothing, have the source `kUnseen`. Nothing for all other
-/// objects: their wires are whole.
+/// What POV-Ray takes for the inside of a plane, a disc, a terrain, or a lathe that ends off its axis, where
+/// `placement` puts it. The faces that only close it, of which POV-Ray shows nothing, have the source `kUnseen`.
+/// Nothing for all other objects: their wires are whole.
 std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& placement, const Surroundings& around);
 
 } // namespace zelto
