@@ -76,13 +76,13 @@ std::unique_ptr<Object> EditSession::TakeOut(Object& object)
     if (m_highlighted && m_highlighted->IsWithin(object))
         SetHighlightedObject(nullptr);
     emit objectLeaving(&object);
-    deselect(); // those who heard of it may have selected it again
 
     BaseObject* parent = object.GetParent();
     m_document->UnregisterAllNames(object);
     if (ObjectRef* reference = object.AsReference())
         reference->Detach();
     std::unique_ptr<Object> taken = m_document->RemoveObject(object);
+    deselect(); // those who heard of it may have selected it again, and no longer can
     m_changes->Post(parent, Change::Tree);
     return taken;
 }

@@ -196,6 +196,17 @@ TEST_F(OwnObject, ItsPluginHearsOfSelectingAroundTheEvent)
     EXPECT_THAT(heard, ElementsAre("event 2", "data 1", "data 2", "event 2", "other 1", "other 2", "event 2"));
 }
 
+TEST_F(OwnObject, ItDoesNotStaySelectedWhenItLeavesHoweverItsPluginInsists)
+{
+    Object& thing = CreateThing();
+    session.SelectObject(&thing);
+    kind.table->PluginObjectNotify = Entry([&, handle = HandleOf(thing)](ZeltoHandle, int code) {
+        return code == ZELTO_OBJECT_DESELECTED ? scene->SelectSceneObject(handle) : 0;
+    });
+    session.DeleteObject(thing);
+    EXPECT_EQ(session.GetSelectedObject(), nullptr);
+}
+
 TEST_F(OwnObject, ItsBlockNamesHandleAndTableAndSettingItBuildsTheWireAgain)
 {
     Object& thing = CreateThing();
