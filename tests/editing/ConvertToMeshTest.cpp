@@ -99,13 +99,17 @@ TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)
     corner.SetTexture("Ash");
     csg.Evaluate(CsgLevel::Evaluate);
 
-    const Mesh& mesh = *ConvertToMesh(session, group);
-    const auto materialSeenFrom = [&](const Vector3& eye) {
-        const auto hit = mesh.GetControlMesh().PickFace(eye, -eye);
-        return mesh.GetSubTextureNames().at(mesh.GetControlMesh().faces.at(hit->face).material);
-    };
-    EXPECT_EQ(materialSeenFrom({9, 8, 7}), "Ash");
-    EXPECT_EQ(materialSeenFrom({-9, -8, -7}), "Oak");
+    for (Object* source : {static_cast<Object*>(&csg), static_cast<Object*>(&group)}) {
+        const Mesh& mesh = *ConvertToMesh(session, *source);
+        const auto materialSeenFrom = [&](const Vector3& eye) {
+            const auto hit = mesh.GetControlMesh().PickFace(eye, -eye);
+            return mesh.GetSubTextureNames().at(mesh.GetControlMesh().faces.at(hit->face).material);
+        };
+        EXPECT_EQ(materialSeenFrom({9, 8, 7}), "Ash");
+        EXPECT_EQ(materialSeenFrom({-9, -8, -7}), "Oak");
+        for (int step = 0; step < 3; ++step)
+            session.Undo();
+    }
 }
 
 TEST_F(MeshConversion, OfAPatchTakesOneOfItsTwoSides)

@@ -11,20 +11,29 @@ namespace zelto {
 
 namespace {
 
+constexpr int16_t kNoMaterial = -1;
+
 bool HasFaces(const Object& object)
 {
     return !object.GetCurrentWire().GetMesh().faces.empty();
 }
 
-/// From its list, its own, or what it inherits up to the root.
+/// The object's own, or that of the nearest group around it, up to `last`.
+std::string FindMaterial(const Object* object, const Object* last = nullptr)
+{
+    std::string name;
+    for (; object && name.empty(); object = object == last ? nullptr : object->GetParentGroup())
+        name = object->GetOwnTextureName();
+    return name;
+}
+
+/// From its list, or what it has or inherits up to the root.
 std::string MaterialOf(const Object& object, int place, const Object& root)
 {
     std::string name;
     if (object.GetSubTextureName(place, name) || object.GetSubTextureName(0, name))
         return name;
-    for (const Object* each = &object; each && name.empty(); each = each == &root ? nullptr : each->GetParentGroup())
-        name = each->GetOwnTextureName();
-    return name;
+    return FindMaterial(&object, &root);
 }
 
 /// The wire, without what is in it only for the panes' sake.
@@ -70,6 +79,12 @@ void WireCollectVisitor::Collect(const Object& root, const Matrix4& placement)
             Add(object, matrix, root);
         return true;
     });
+    // All other faces inherit one from around the root. Beside those that have theirs, it must be in the list.
+    const int16_t inherited = m_materials.empty() ? kNoMaterial : PlaceOf(FindMaterial(root.GetParentGroup()));
+    for (WireFace& face : m_mesh.faces) {
+        if (face.material == kNoMaterial)
+            face.material = std::max<int16_t>(inherited, 0);
+    }
 }
 
 void WireCollectVisitor::Add(const Object& object, const Matrix4& placement, const Object& root)
@@ -92,7 +107,7 @@ void WireCollectVisitor::Add(const Object& object, const Matrix4& placement, con
 int16_t WireCollectVisitor::PlaceOf(const std::string& material)
 {
     if (material.empty())
-        return 0;
+        return kNoMaterial;
     const auto known = std::ranges::find(m_materials, material);
     const auto place = static_cast<int16_t>(known - m_materials.begin());
     if (known == m_materials.end())

@@ -23,7 +23,7 @@ public:
 
 private:
     void Add(const Object& object, const Matrix4& placement, const Object& root);
-    /// The index for that material, which joins the list.
+    /// The index for that material, which joins the list. -1 for none.
     int16_t PlaceOf(const std::string& material);
 
     MeshData m_mesh;
