@@ -98,6 +98,11 @@ TEST(Sheet, WhatIsHigherThanTheScreenScrollsAboveTheButtons)
     FormDialog dialog("Dialog");
     fill(dialog.GetForm());
     expectFitting(dialog);
+
+    dialog.hide();
+    dialog.setContentsMargins(0, 100, 0, 0); // as if the screen were less high now
+    dialog.show();
+    EXPECT_TRUE(dialog.isVisible());
 }
 
 } // namespace

@@ -39,7 +39,7 @@ void ScrollIfTooHigh(QWidget& content)
     const QWidget& window = *content.window();
     ForgetSizes(content);
     const int excess = GetLeastHeight(window) - GetScreenRoom(*window.screen()).height();
-    if (excess <= 0)
+    if (excess <= 0 || !content.parentWidget()->layout()) // it scrolls already, but the screen was higher
         return;
 
     auto* scroll = new QScrollArea;
