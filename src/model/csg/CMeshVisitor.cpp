@@ -148,7 +148,7 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
     if (solids.empty() || !m_progress.Step())
         return std::nullopt;
 
-    SolidTriangles current = Unite(solids);
+    SolidTriangles current = Unite(std::move(solids));
     for (const Object* member : std::span(members).subspan(1)) {
         const std::optional<Matrix4> plane = FindPlane(*member);
         if (!plane)
@@ -168,7 +168,7 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
             continue;
         }
         if (flags == CsgFlag::Intersection && solids.size() > 1)
-            solids = {Unite(solids)};
+            solids = {Unite(std::move(solids))};
         for (SolidTriangles& solid : solids) {
             if (!m_progress.KeepAlive())
                 return std::nullopt;
@@ -178,7 +178,7 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
     return BuildMeshFromTriangles(current);
 }
 
-SolidTriangles CMeshVisitor::Unite(std::vector<SolidTriangles>& solids)
+SolidTriangles CMeshVisitor::Unite(std::vector<SolidTriangles> solids)
 {
     SolidTriangles united = std::move(solids.front());
     for (SolidTriangles& solid : std::span(solids).subspan(1)) {

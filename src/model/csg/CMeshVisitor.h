@@ -31,8 +31,8 @@ private:
     /// such as members of a group, to be apart. None when it shows nothing that could count. With `around` it is what
     /// POV-Ray takes for solid.
     std::vector<SolidTriangles> SolidsOf(const Object& member, const std::optional<Surroundings>& around);
-    /// Empties the list, which must have one.
-    SolidTriangles Unite(std::vector<SolidTriangles>& solids);
+    /// The list must have one.
+    SolidTriangles Unite(std::vector<SolidTriangles> solids);
 
     Progress& m_progress;
     std::map<const Object*, std::optional<MeshData>> m_results;
