@@ -70,6 +70,29 @@ TEST(CurveText, TrianglesLieInAnIncludeFileWhereverTheSweepStands)
     EXPECT_EQ(Count(triangles, " triangle"), 4u);
 }
 
+TEST(CurveText, NormalsOfATaperStandOnTheLinesThroughItsApex)
+{
+    ExportScene scene;
+    auto& horn = scene.Add<TaperingSweep>();
+    horn.GetNodeList() = {{1, 0, kOn}, {1, -1}, {2, -1, kOn}, {3, 1}};
+    horn.SetSplineType(Glyph);
+    horn.SetBottomZ(0.5);
+    scene.Update();
+    scene.Export();
+
+    int corners = 0;
+    std::istringstream lines(scene.Exported("demo.in1"));
+    for (std::string line; std::getline(lines, line);) {
+        Vector3 at, normal;
+        if (std::sscanf(line.c_str(), " <%lf, %lf, %lf>, <%lf, %lf, %lf>", &at.x, &at.y, &at.z, &normal.x, &normal.y,
+                        &normal.z) == 6) {
+            EXPECT_NEAR(DotProduct(at, normal), 0, 1e-4) << line;
+            ++corners;
+        }
+    }
+    EXPECT_GT(corners, 30);
+}
+
 TEST(CurveText, AnIncludeFileThatCannotBeWrittenFailsTheExport)
 {
     ExportScene scene;

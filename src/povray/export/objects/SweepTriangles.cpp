@@ -132,7 +132,8 @@ private:
     {
         const bool smooth = m_sampling.smoothing && m_sampling.type != SplineType::Linear;
         const auto at = [](const Corner& corner, double z) {
-            return Corner{OnCone(corner.point, z), (corner.normal - kUp * corner.point.Length()).Normalized()};
+            const Vector3 slope = kUp * DotProduct(corner.normal, corner.point);
+            return Corner{OnCone(corner.point, z), (corner.normal - slope).Normalized()};
         };
         const Corner from = at(stretch.from, top), to = at(stretch.to, top);
         if (bottom == 0.0)
