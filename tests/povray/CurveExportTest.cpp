@@ -213,6 +213,11 @@ std::vector<SweepCase> MakeSweepCases()
          [](Sweep& sweep) {
              sweep.GetNodeList() = {{1, -2}, {2, -1.5}, {0, -0.5}, {0, 0.5}, {2, 1.5}, {1, 2}};
          }},
+        // No node lies there, but all of the curve does.
+        {"LatheLeftOfItsAxis", RotationalSweep, Cubic,
+         [](Sweep& sweep) {
+             sweep.GetNodeList() = {{12, -1.5}, {0, -1.5}, {0, 1.5}, {12, 1.5}};
+         }},
         {"BowlFromAbove", RotationalSweep, Linear,
          [](Sweep& sweep) {
              sweep.GetNodeList() = {{0, -1}, {1, -1}, {1.8, 0}, {2, 1}};

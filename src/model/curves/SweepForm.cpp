@@ -31,6 +31,19 @@ bool IsOutlineCutShort(const Sweep& sweep)
     return repeats > 0;
 }
 
+/// POV-Ray tears a lathe there. Its curve can cross the axis although no node does.
+bool CrossesAxis(const Sweep& sweep)
+{
+    constexpr int kProbes = 20;
+    for (const CurvePiece& piece : sweep.MakeCurve()) {
+        for (int probe = 0; probe <= kProbes; ++probe) {
+            if (piece.PointAt(static_cast<double>(probe) / kProbes).x < -1e-6)
+                return true;
+        }
+    }
+    return false;
+}
+
 } // namespace
 
 bool IsExportedAsPrimitive(const Sweep& sweep)
@@ -38,7 +51,7 @@ bool IsExportedAsPrimitive(const Sweep& sweep)
     if (sweep.GetSplineType() == SplineType::Glyph)
         return false;
     if (!sweep.IsClosed())
-        return sweep.GetSmoothing() &&
+        return sweep.GetSmoothing() && !CrossesAxis(sweep) &&
                std::ranges::none_of(sweep.GetNodeList(), [](const SweepNode& node) { return node.x < 0.0; });
     if (IsOutlineCutShort(sweep))
         return false;
