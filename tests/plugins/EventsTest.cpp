@@ -160,8 +160,9 @@ TEST_F(PluginEventLog, AnObjectThatIsSelectedAgainWhileItLeavesDoesNotStaySelect
     Object& cube = Create(ObjectType::Cube);
     session.SelectObject(&cube);
     react = [&](ZeltoObject object, int event) {
-        if (event == ZELTO_EVENT_REMOVING)
+        if (event == ZELTO_EVENT_REMOVING) {
             EXPECT_EQ(table.SelectSceneObject(object), ZELTO_OK);
+        }
     };
     session.DeleteObject(cube);
     EXPECT_EQ(session.GetSelectedObject(), nullptr);
