@@ -15,16 +15,11 @@ using enum CommandId;
 
 const PointBounds kUnitSquare{{}, {1, 1, 0}};
 
-bool HasHiddenFaces(const MeshData& mesh)
-{
-    return std::ranges::any_of(mesh.faces, IsHidden);
-}
-
 /// Hides what the hidden faces of the control mesh have become in the smooth surface.
 void HideInSurface(Mesh& mesh)
 {
     const MeshData& control = mesh.GetControlMesh();
-    if (mesh.GetFirstWire().GetFlags(Wire::kShown) || mesh.GetWireCount() < 2 || !HasHiddenFaces(control))
+    if (mesh.GetFirstWire().GetFlags(Wire::kShown) || mesh.GetWireCount() < 2 || !mesh.HasHiddenFaces())
         return;
     size_t corners = 0;
     for (const WireFace& face : control.faces)
@@ -108,7 +103,7 @@ void CMeshSubController::SetObject(BaseObject&)
 
 void CMeshSubController::ClearObject()
 {
-    if (HasHiddenFaces(GetControlMesh()))
+    if (GetMesh().HasHiddenFaces())
         GetMesh().ShowWholeMesh();
     m_selection.ResetMarks({});
     m_cannotSubdivide = false;

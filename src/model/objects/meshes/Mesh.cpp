@@ -22,11 +22,6 @@ constexpr int kRenderLevelShift = 28;
 
 constexpr uint32_t kShownAlways = Wire::kShown | Wire::kShownInMeshEdit;
 
-bool HasHiddenFaces(const MeshData& mesh)
-{
-    return std::ranges::any_of(mesh.faces, [](const WireFace& face) { return face.flags & WireFace::kHidden; });
-}
-
 } // namespace
 
 Mesh::Mesh(CZeltoDoc& document)
@@ -38,7 +33,7 @@ Mesh::Mesh(const Mesh& other)
     : Object(other), m_editLevel(other.m_editLevel), m_renderLevel(other.m_renderLevel),
       m_useUVMapping(other.m_useUVMapping), m_exportAsMesh2(other.m_exportAsMesh2)
 {
-    if (HasHiddenFaces(GetControlMesh()))
+    if (HasHiddenFaces())
         ShowWholeMesh();
 }
 
@@ -123,9 +118,15 @@ bool Mesh::ShowSurface(int level, bool tellFailure)
     return level < 1;
 }
 
+bool Mesh::HasHiddenFaces() const
+{
+    return std::ranges::any_of(GetControlMesh().faces,
+                               [](const WireFace& face) { return face.flags & WireFace::kHidden; });
+}
+
 void Mesh::ShowWholeMesh()
 {
-    if (HasHiddenFaces(GetControlMesh()))
+    if (HasHiddenFaces())
         GetFirstWire().EditMesh().AddMissingEdges();
     SubdivideQuietly();
 }
@@ -157,7 +158,7 @@ void Mesh::ResolveLinks()
 void Mesh::Save(RecordWriter& out) const
 {
     Object::Save(out);
-    if (HasHiddenFaces(GetControlMesh())) {
+    if (HasHiddenFaces()) {
         MeshData whole = GetControlMesh();
         whole.AddMissingEdges();
         out.WriteMesh(whole);

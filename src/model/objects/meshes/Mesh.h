@@ -43,6 +43,7 @@ public:
     bool Subdivide(bool forRender = false);
     /// The same at the edit level, without telling the user.
     bool SubdivideQuietly() { return ShowSurface(m_editLevel, false); }
+    bool HasHiddenFaces() const;
     /// While a mesh is edited, its edges and its surface leave out the hidden faces. This brings them back.
     void ShowWholeMesh();
     /// The surface at the render level, or in the same way the control mesh. What is shown stays.
