@@ -1,5 +1,6 @@
 #include "plugins/PluginInterface.h"
 
+#include "foundation/text/Text.h"
 #include "plugins/PluginDll.h"
 #include "plugins/PluginVisitor.h"
 #include "plugins/callbacks/Callbacks.h"
@@ -14,7 +15,7 @@ std::string PluginText(const char* field, std::size_t size)
 {
     QStringDecoder decode(QStringDecoder::Utf8); // it leaves out a character that was cut
     const QString text = decode(QByteArrayView(field, static_cast<qsizetype>(strnlen(field, size - 1))));
-    return text.toStdString();
+    return CutToBytes(text.toStdString(), size - 1); // what replaces a wrong byte is longer
 }
 
 PluginId ToPluginId(const void* bytes)

@@ -96,6 +96,15 @@ TEST_F(SettingsCallbacks, ALayerGetsTheLowestFreeIdUntilThereIsNoRoom)
     EXPECT_EQ(settings.AddSceneLayer(&layer, &index), ZELTO_ERROR_LAYERS_FULL);
 }
 
+TEST_F(SettingsCallbacks, ALayerNameInAnotherEncodingDoesNotKeepTheSceneFromBeingSaved)
+{
+    auto layer = Sized<ZeltoLayerRecord>(ZELTO_LAYER_VERSION);
+    std::ranges::fill(layer.name, '\xC4');
+    int index = -1;
+    ASSERT_EQ(Settings().AddSceneLayer(&layer, &index), ZELTO_OK);
+    EXPECT_TRUE(session.SaveScene(folder.File("a.mdl")));
+}
+
 TEST_F(SettingsCallbacks, SystemValuesAreBroughtIntoTheirRanges)
 {
     struct Case {
