@@ -193,6 +193,22 @@ TEST_F(EvaluateCsg, ALatheThatEndsOffItsAxisLeavesACoreWherePovRayDoes)
     EXPECT_TRUE(isHoleAt(1.1) && isHoleAt(0.9) && !isHoleAt(1.9));
 }
 
+TEST_F(EvaluateCsg, AnInnerSolidStaysWholeWhenOnlyTheOuterIsEvaluatedAgain)
+{
+    CSG& inner = AddCsg(CsgOperation::Difference, &csg);
+    inner.SetTranslate(1, 0, 0);
+    scene.Add<Cube>({}, &inner).SetScale(0.5, 0.5, 0.5);
+    Disc& disc = scene.Add<Disc>({}, &inner);
+    disc.SetScale(0.2, 0.2, 1); // so most of the cut is not seen
+    disc.SetRotate(30, 20, 10);
+    scene.Update();
+    const double volume = Measure(Evaluate()).volume;
+    csg.Evaluate(CsgLevel::Clear);
+    ASSERT_TRUE(inner.IsEvaluated());
+    csg.Evaluate(CsgLevel::Evaluate);
+    EXPECT_NEAR(Measure(csg.GetCurrentWire().GetMesh()).volume, volume, 1e-9);
+}
+
 TEST_F(EvaluateCsg, ABlobCountsAsItsSurface)
 {
     Blob& blob = scene.Add<Blob>({}, &csg);

@@ -123,7 +123,8 @@ void CMeshVisitor::VisitCSG(CSG& csg)
 
 const MeshData* CMeshVisitor::MeshOf(const CSG& csg)
 {
-    if (csg.IsEvaluated())
+    // The wire of an evaluated one lacks the faces that only close its solid.
+    if (csg.IsEvaluated() && !(m_needsInside && Shows(csg, MayEndUnseen)))
         return &csg.GetCurrentWire().GetMesh();
     auto result = m_results.find(&csg);
     if (result == m_results.end()) {

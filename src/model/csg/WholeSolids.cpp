@@ -2,6 +2,7 @@
 
 #include "model/csg/WireTriangles.h"
 #include "model/curves/SweepForm.h"
+#include "model/objects/groups/CSG.h"
 #include "model/objects/primitives/HeightField.h"
 #include "model/objects/sweeps/Sweep.h"
 #include "model/walks/WalkTree.h"
@@ -180,6 +181,17 @@ std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& place
     for (WireFace& face : std::span(solid.faces).subspan(seen))
         face.source = kUnseen;
     return solid;
+}
+
+bool MayEndUnseen(const Object& shown)
+{
+    switch (shown.GetType()) {
+    case ObjectType::Disc:
+    case ObjectType::RotationalSweep: return true;
+    case ObjectType::HeightField: return static_cast<const HeightField&>(shown).IsLoaded();
+    case ObjectType::Plane: return !dynamic_cast<const CSG*>(shown.GetParentGroup());
+    default: return false;
+    }
 }
 
 } // namespace zelto

@@ -27,4 +27,7 @@ MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane);
 /// Nothing for all other objects: their wires are whole.
 std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& placement, const Surroundings& around);
 
+/// `MakeWholeSolid` may add unseen faces to it. A plane that is itself a member of a CSG object only cuts.
+bool MayEndUnseen(const Object& shown);
+
 } // namespace zelto
