@@ -31,12 +31,14 @@ public:
     void OnItemRemoved(const CTreePosition& position) override
     {
         const CTreeItem& parent = GetModel()->GetParentItemAt(position);
-        hasUnknownChanges |= parent.GetKind() == NodeKind::Root;
+        hasLostMaterials |= parent.GetKind() == NodeKind::Root;
         NoteOwners(parent);
     }
 
     std::set<std::string> materials;
-    /// Whole materials came or went, and their names were not told.
+    /// Whole materials went, and their names were not told.
+    bool hasLostMaterials = false;
+    /// Any material may be another now.
     bool hasUnknownChanges = false;
 
 private:
@@ -151,10 +153,14 @@ void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&
     ChangeWatch watch(doc.GetModel());
     step(doc);
     if (&doc == &GetSceneDoc()) {
-        if (watch.hasUnknownChanges) {
+        if (watch.hasUnknownChanges || watch.hasLostMaterials) {
             TextureUseVisitor uses;
             m_session.GetDocument().AcceptObjects(uses);
-            watch.materials.insert(uses.GetMaterialNames().begin(), uses.GetMaterialNames().end());
+            const auto present = doc.IndexMaterials();
+            for (const std::string& material : uses.GetMaterialNames()) {
+                if (watch.hasUnknownChanges || !present.contains(material))
+                    watch.materials.insert(material);
+            }
             watch.materials.emplace();
         }
         for (const std::string& material : watch.materials)

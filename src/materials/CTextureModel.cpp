@@ -33,13 +33,16 @@ std::unordered_set<std::string> CollectNames(const CTreeItem& top)
     return names;
 }
 
+/// Materials hold no others, so their parts, which are most of the tree, are passed over.
 TreeItemPtr FindMaterialBelow(const CTreeItem& parent, std::string_view name)
 {
     for (const TreeItemPtr& child : parent.GetChildren()) {
-        if (child->GetKind() == NodeKind::Material && NameOf(*child) == name)
-            return child;
-        if (TreeItemPtr found = FindMaterialBelow(*child, name))
+        if (child->GetKind() == NodeKind::Material) {
+            if (NameOf(*child) == name)
+                return child;
+        } else if (TreeItemPtr found = FindMaterialBelow(*child, name)) {
             return found;
+        }
     }
     return nullptr;
 }

@@ -123,6 +123,17 @@ TEST_F(EditorWindow, ATypedValueGoesToTheMaterialItWasTypedFor)
     EXPECT_THAT(changed, ElementsAre("First"));
 }
 
+TEST_F(EditorWindow, OnlyUsersOfALostMaterialHearOfItsUndo)
+{
+    for (const char* name : {"Kept", "Lost"}) {
+        Create(name);
+        session.AssignMaterial(*session.CreateNewObject(ObjectType::Cube, {.mayAskName = false}), name);
+    }
+    changed.clear();
+    Run(MaterialUndo);
+    EXPECT_THAT(changed, ElementsAre("", "Lost"));
+}
+
 TEST_F(EditorWindow, ADragIsOneStep)
 {
     Create("Gold");
