@@ -9,12 +9,15 @@
 #include "views/EditModePainter.h"
 #include "views/opengl/GLScopes.h"
 
+#include <set>
+
 namespace zelto {
 namespace {
 
 using namespace MeshDisplayFlag;
 
 constexpr int kMarkedFaceAlpha = 64;
+constexpr int kNumberSpacing = 10; ///< In pixels.
 
 Color ColorOf(const MeshDisplay& display, std::string_view entry, std::string_view section = "MeshEditor")
 {
@@ -168,9 +171,13 @@ void MeshOverlay::DrawIndices(BaseView& pane, const MeshDisplay& display) const
     const PaneProjection projection = pane.GetProjection();
     const QRectF shown(0, 0, projection.width, projection.height);
     const Color color = ColorOf(display, "Labels", "Viewports");
+    // Numbers on one another cannot be read, and drawing all those of a large mesh takes seconds.
+    std::set<std::pair<int, int>> taken;
     for (size_t place = 0; place < m_arrays.marked.size(); ++place) {
         const Vector3 position = m_arrays.markedCentres[place] * display.frame;
-        if (const auto pixel = projection.Project(position); pixel && shown.contains(*pixel))
+        const auto pixel = projection.Project(position);
+        if (pixel && shown.contains(*pixel) &&
+            taken.emplace(int(pixel->x()) / kNumberSpacing, int(pixel->y()) / kNumberSpacing).second)
             pane.DrawText3D(std::to_string(m_arrays.marked[place]), color, position);
     }
 }

@@ -1,5 +1,6 @@
 #include "editing/structure/ConvertToMesh.h"
 
+#include "controls/user/ApplicationCursors.h"
 #include "editing/EditSession.h"
 #include "editing/undo/StructureRecords.h"
 #include "foundation/UserInterface.h"
@@ -81,7 +82,11 @@ Mesh* ConvertToMesh(EditSession& session, Object& object)
 Mesh* CreateSubdividedMesh(EditSession& session, const Mesh& source, int levels)
 {
     MeshData surface;
-    if (const SubdivisionResult result = MeshSubdivider::Subdivide(source.GetControlMesh(), surface, levels); !result) {
+    const auto subdivide = [&] {
+        const WaitCursor waiting;
+        return MeshSubdivider::Subdivide(source.GetControlMesh(), surface, levels);
+    };
+    if (const SubdivisionResult result = subdivide(); !result) {
         session.GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
         return nullptr;
     }
