@@ -195,7 +195,10 @@ TEST_F(CurveEditing, TheMenuOfAGlyphSectionPutsNodesOnAndOffTheCurve)
     EXPECT_EQ(onCurve(), "o---");
     Press("mirrorX");
     EXPECT_EQ(onCurve(), "---o");
-    EXPECT_EQ(CountUndos(), 3);
+    Press("mirrorX");
+    EXPECT_EQ(CountUndos(), 4);
+    Press("onOffCurve");
+    EXPECT_EQ(onCurve(), "oooo") << "the first node, which stays on the curve, does not decide";
 }
 
 TEST_F(CurveEditing, TypedCoordinatesFlattenTheMarkedPointsOfAPatch)

@@ -170,21 +170,26 @@ void CSweepSubController::SnapMarked()
     GetSweep().SnapMarkedNodes(tools.axisEnabledX ? m_snapStep : 0.0, tools.axisEnabledY ? m_snapStep : 0.0);
 }
 
-bool CSweepSubController::IsAnyMarkedOnCurve() const
+bool CSweepSubController::StaysOnCurve(const SweepNode& node) const
 {
-    return std::ranges::any_of(GetSweep().GetNodeList(),
-                               [](const SweepNode& node) { return node.IsMarked() && node.IsOnCurve(); });
+    const std::vector<SweepNode>& nodes = GetSweep().GetNodeList();
+    return &node == &nodes.front() || (&node == &nodes.back() && !GetSweep().IsClosed());
+}
+
+bool CSweepSubController::CanTakeOffCurve() const
+{
+    return std::ranges::any_of(GetSweep().GetNodeList(), [this](const SweepNode& node) {
+        return node.IsMarked() && node.IsOnCurve() && !StaysOnCurve(node);
+    });
 }
 
 void CSweepSubController::ToggleOnCurve()
 {
-    const bool takesOff = IsAnyMarkedOnCurve();
-    std::vector<SweepNode>& nodes = GetSweep().GetNodeList();
-    for (SweepNode& node : nodes) {
-        const bool isEnd = &node == &nodes.front() || (&node == &nodes.back() && !GetSweep().IsClosed());
+    const bool takesOff = CanTakeOffCurve();
+    for (SweepNode& node : GetSweep().GetNodeList()) {
         if (node.IsMarked() && !takesOff)
             node.SetOnCurve();
-        else if (node.IsMarked() && !isEnd)
+        else if (node.IsMarked() && !StaysOnCurve(node))
             node.SetOffCurve();
     }
 }
@@ -270,7 +275,7 @@ void CSweepSubController::BuildViewPopup(BaseView& pane, CPopupItemList& items, 
             emit changed();
         }
         if (CountMarked() > 0)
-            items.AddItem(SweepToggleOnCurve, IsAnyMarkedOnCurve() ? tr("Off Curve") : tr("On Curve"));
+            items.AddItem(SweepToggleOnCurve, CanTakeOffCurve() ? tr("Off Curve") : tr("On Curve"));
     }
     AddMarkItems(items, SweepMarkAll, SweepUnmarkAll);
     items.AddItem(SweepInsertNode, tr("Insert Node\tIns"));

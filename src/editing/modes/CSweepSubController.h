@@ -54,7 +54,9 @@ private:
     void SetMarkedCoordinate(double SweepNode::*coordinate, double value);
     void SnapMarked();
     void ToggleOnCurve();
-    bool IsAnyMarkedOnCurve() const;
+    /// The ends of a profile, and the first node of any section.
+    bool StaysOnCurve(const SweepNode& node) const;
+    bool CanTakeOffCurve() const;
     int CountSegments() const;
     bool CanDeleteNode() const;
 
