@@ -123,6 +123,19 @@ TEST_F(CurveEditing, NodesAreInsertedAndDeletedWithAClick)
     EXPECT_EQ(FindEditor<QComboBox>(app.Frame(), "splineType").currentText(), "Linear");
 }
 
+TEST_F(CurveEditing, UndoLeavesNoSplineTypeThatNeedsMoreNodes)
+{
+    Sweep& lathe = Edit<Sweep>(CreateRotationalSweep);
+    app.Editor().Edit(&lathe, Change::Shape, [&] { lathe.GetNodeList().pop_back(); });
+    Panes().OnPopupChosen(app.Pane(ViewType::Front), SweepInsertNode);
+    app.Click(ViewType::Front, {2, 0, 0});
+    ChooseSpline(SplineType::Cubic);
+    ASSERT_EQ(lathe.GetSplineType(), SplineType::Cubic);
+    app.Run(Undo);
+    EXPECT_EQ(lathe.GetSplineType(), SplineType::Linear);
+    EXPECT_FALSE(lathe.GetCurrentWire().IsEmpty());
+}
+
 TEST_F(CurveEditing, ALatheKeepsToItsSideOfTheAxisAndStaysOpen)
 {
     Sweep& lathe = Edit<Sweep>(CreateRotationalSweep);

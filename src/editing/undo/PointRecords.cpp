@@ -8,7 +8,10 @@
 
 namespace zelto {
 
-UndoSweepEdit::UndoSweepEdit(Sweep& sweep, std::vector<SweepNode> nodes) : m_sweep(&sweep), m_nodes(std::move(nodes)) {}
+UndoSweepEdit::UndoSweepEdit(Sweep& sweep, std::vector<SweepNode> nodes)
+    : m_sweep(&sweep), m_nodes(std::move(nodes)), m_splineType(sweep.GetSplineType())
+{
+}
 
 bool UndoSweepEdit::IsWorthKeeping() const
 {
@@ -18,7 +21,11 @@ bool UndoSweepEdit::IsWorthKeeping() const
 
 void UndoSweepEdit::Undo(UndoContext& scene)
 {
-    static_cast<Sweep*>(m_sweep.Get())->GetNodeList() = std::move(m_nodes);
+    Sweep& sweep = static_cast<Sweep&>(*m_sweep.Get());
+    sweep.GetNodeList() = std::move(m_nodes);
+    // The type chosen since then may need more nodes.
+    if (sweep.MakeCurve().empty())
+        sweep.SetSplineType(m_splineType);
     scene.NoteChange(m_sweep.Get(), Change::Shape);
 }
 

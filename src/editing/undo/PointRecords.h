@@ -28,6 +28,7 @@ public:
 private:
     ObjectLink m_sweep;
     std::vector<SweepNode> m_nodes;
+    SplineType m_splineType;
 };
 
 /// The control points of a patch. They come back unmarked.
