@@ -245,6 +245,16 @@ TEST_P(SweepPicture, CoversWhatThePanesShow)
 INSTANTIATE_TEST_SUITE_P(Curves, SweepPicture, testing::ValuesIn(MakeSweepCases()),
                          [](const auto& info) { return info.param.name; });
 
+TEST(CurvePicture, AQuadraticLatheHasNoHolesWhereItIsSeenLevel)
+{
+    PictureScene scene;
+    scene.camera.SetPosition({0, -12, 0});
+    auto& lathe = scene.Add<RotationalSweep>();
+    lathe.GetNodeList() = {{1.4, -1.5}, {1.5, -0.5}, {1.5, 0.5}, {0.7, 1.5}};
+    lathe.SetSplineType(Quadratic);
+    ExpectPaneAndRenderAgree(scene, lathe);
+}
+
 TEST(CurvePicture, ABentPatchCoversWhatThePanesShow)
 {
     PictureScene scene;

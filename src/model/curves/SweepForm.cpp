@@ -31,17 +31,20 @@ bool IsOutlineCutShort(const Sweep& sweep)
     return repeats > 0;
 }
 
-/// POV-Ray tears a lathe there. Its curve can cross the axis although no node does.
-bool CrossesAxis(const Sweep& sweep)
+/// POV-Ray looks for a piece of a lathe no farther from the axis than its largest x. On the other side of the axis the
+/// curve can go beyond that, although no node lies there.
+bool IsLatheTorn(const Sweep& sweep)
 {
     constexpr int kProbes = 20;
-    for (const CurvePiece& piece : sweep.MakeCurve()) {
+    return std::ranges::any_of(sweep.MakeCurve(), [](const CurvePiece& piece) {
+        double least = 0.0, largest = 0.0;
         for (int probe = 0; probe <= kProbes; ++probe) {
-            if (piece.PointAt(static_cast<double>(probe) / kProbes).x < -1e-6)
-                return true;
+            const double x = piece.PointAt(static_cast<double>(probe) / kProbes).x;
+            least = std::min(least, x);
+            largest = std::max(largest, x);
         }
-    }
-    return false;
+        return -least > largest + 1e-6;
+    });
 }
 
 } // namespace
@@ -51,7 +54,7 @@ bool IsExportedAsPrimitive(const Sweep& sweep)
     if (sweep.GetSplineType() == SplineType::Glyph)
         return false;
     if (!sweep.IsClosed())
-        return sweep.GetSmoothing() && !CrossesAxis(sweep) &&
+        return sweep.GetSmoothing() && !IsLatheTorn(sweep) &&
                std::ranges::none_of(sweep.GetNodeList(), [](const SweepNode& node) { return node.x < 0.0; });
     if (IsOutlineCutShort(sweep))
         return false;

@@ -122,6 +122,9 @@ void OpenPrimitive(ExportRun& run, const Sweep& sweep)
     out.PovPrintf("{}  // control points\n", points.size());
     for (const Vector3& point : points)
         out.PovPrintf("<{}, {}>{}\n", PovNumber(point.x), PovNumber(point.y), &point == &points.back() ? "" : ",");
+    // Without it such a lathe has holes where it is seen level.
+    if (!sweep.IsClosed() && sweep.GetSplineType() == SplineType::Quadratic)
+        out.PovPrintf("sturm\n");
     out.PovPrintf("rotate {}\n", isLinear ? "-x*90" : "<90,0,90>");
 }
 
