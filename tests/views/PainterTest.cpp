@@ -83,6 +83,18 @@ TEST_F(Painter, SelectedGroupIsOutlinedAndKeepsItsColorOnlyWhenTextured)
     EXPECT_THAT(ColorsOf(PaintShape::Faces), IsEmpty());
 }
 
+TEST_F(Painter, GeometryThatIsNoLongerPaintedGoesThoughItsMeshLives)
+{
+    constexpr int kManyFrames = 100;
+    const Wire& wire = Add<Cube>({}).GetCurrentWire();
+    const auto kept = geometry.Get(wire).weak_from_this();
+    geometry.Prune();
+    EXPECT_FALSE(kept.expired());
+    for (int frame = 0; frame < kManyFrames; ++frame)
+        geometry.Prune();
+    EXPECT_TRUE(kept.expired());
+}
+
 TEST_F(Painter, TheHighlightCoversAllInsideEvenInASelectedGroup)
 {
     Group& outer = scene.Add<Group>();

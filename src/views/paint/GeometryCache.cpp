@@ -5,21 +5,32 @@
 
 namespace zelto {
 
+namespace {
+
+/// Each pane paints frames of its own, and some panes may show less than others.
+constexpr int kFramesKept = 8;
+
+} // namespace
+
 const WireGeometry& GeometryCache::Get(const Wire& wire)
 {
     Entry& entry = m_byRevision[wire.GetRevision()];
     if (!entry.geometry)
         entry = {wire.GetSharedMesh(), std::make_shared<WireGeometry>(wire.GetMesh(), m_spare.get())};
+    entry.framesUnused = 0;
     return *entry.geometry;
 }
 
 void GeometryCache::Prune()
 {
     std::shared_ptr<WireGeometry> largest;
+    for (auto& [revision, entry] : m_byRevision)
+        ++entry.framesUnused;
     std::erase_if(m_byRevision, [&](const auto& entry) {
-        const auto& [weakMesh, geometry] = entry.second;
+        const auto& [weakMesh, geometry, framesUnused] = entry.second;
         const std::shared_ptr<const WireMesh> mesh = weakMesh.lock();
-        const bool isStale = !mesh || mesh->GetRevision() != entry.first;
+        // The undo stack keeps meshes alive that no wire shows.
+        const bool isStale = !mesh || mesh->GetRevision() != entry.first || framesUnused > kFramesKept;
         if (isStale && geometry && (!largest || geometry->points.size() > largest->points.size()))
             largest = geometry;
         return isStale;

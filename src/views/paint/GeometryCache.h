@@ -15,13 +15,14 @@ struct WireGeometry;
 class GeometryCache {
 public:
     const WireGeometry& Get(const Wire& wire);
-    /// Forgets what no wire shows any more.
+    /// Forgets what no wire shows any more. Call it before each frame.
     void Prune();
 
 private:
     struct Entry {
         std::weak_ptr<const WireMesh> mesh;
         std::shared_ptr<WireGeometry> geometry;
+        int framesUnused = 0;
     };
 
     std::unordered_map<uint64_t, Entry> m_byRevision;
