@@ -209,6 +209,28 @@ TEST_F(EvaluateCsg, AnInnerSolidStaysWholeWhenOnlyTheOuterIsEvaluatedAgain)
     EXPECT_NEAR(Measure(csg.GetCurrentWire().GetMesh()).volume, volume, 1e-9);
 }
 
+TEST_F(EvaluateCsg, AnInnerUnionIsSolidAsFarAsTheOuterObjectReaches)
+{
+    cube.SetScale(10, 10, 10);
+    CSG& inner = AddCsg(CsgOperation::Union, &csg);
+    AddCornerCube(&inner);
+    scene.Add<Plane>({}, &inner);
+    scene.Update();
+    EXPECT_NEAR(Measure(Evaluate()).volume, 3992, 0.1);
+}
+
+TEST_F(EvaluateCsg, AUnionThatIsAlsoShownOpenCutsAsASolid)
+{
+    CSG &outer = AddCsg(CsgOperation::Union), &open = AddCsg(CsgOperation::Union, &outer);
+    scene.Add<Disc>({}, &open).SetScale(2, 2, 1);
+    CSG& cut = AddCsg(CsgOperation::Difference, &outer);
+    scene.Add<Cube>({}, &cut);
+    scene.AddReference(open, {}, &cut);
+    scene.Update();
+    outer.Evaluate(CsgLevel::Evaluate);
+    EXPECT_NEAR(Measure(cut.GetCurrentWire().GetMesh()).volume, 4, 1e-4);
+}
+
 TEST_F(EvaluateCsg, ABlobCountsAsItsSurface)
 {
     Blob& blob = scene.Add<Blob>({}, &csg);

@@ -111,6 +111,7 @@ void CMeshVisitor::VisitCSG(CSG& csg)
         return;
     MeshOf(csg);
     if (!m_progress.IsCancelled()) {
+        m_results.merge(m_wholeResults);
         WalkTree(csg, [this](Object& object) {
             if (const auto result = m_results.find(&object); result != m_results.end() && result->second) {
                 object.GetCurrentWire().SetMesh(LeaveWhatIsSeen(std::move(*result->second)));
@@ -119,31 +120,31 @@ void CMeshVisitor::VisitCSG(CSG& csg)
         });
     }
     m_results.clear();
+    m_wholeResults.clear();
 }
 
-const MeshData* CMeshVisitor::MeshOf(const CSG& csg)
+const MeshData* CMeshVisitor::MeshOf(const CSG& csg, const std::optional<Surroundings>& around)
 {
-    // The wire of an evaluated one lacks the faces that only close its solid.
-    if (csg.IsEvaluated() && !(m_needsInside && Shows(csg, MayEndUnseen)))
+    // What closes its solid depends on what lies around it, and the wire of an evaluated one lacks it.
+    if (around && Shows(csg, MayEndUnseen)) {
+        const auto& result = m_wholeResults.insert_or_assign(&csg, Combine(csg, around)).first->second;
+        return result ? &*result : nullptr;
+    }
+    if (csg.IsEvaluated())
         return &csg.GetCurrentWire().GetMesh();
     auto result = m_results.find(&csg);
-    if (result == m_results.end()) {
-        const bool before = m_needsInside;
-        m_needsInside = before || csg.GetOperation() != CsgOperation::Union;
-        result = m_results.emplace(&csg, Combine(csg)).first;
-        m_needsInside = before;
-    }
+    if (result == m_results.end())
+        result = m_results.emplace(&csg, Combine(csg, around)).first;
     return result->second ? &*result->second : nullptr;
 }
 
-std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
+std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg, std::optional<Surroundings> around)
 {
     const unsigned flags = kFlags[static_cast<int>(csg.GetOperation())];
     const std::vector<const Object*> members = OrderMembers(csg);
     if (members.empty())
         return std::nullopt;
-    std::optional<Surroundings> around;
-    if (m_needsInside)
+    if (!around && csg.GetOperation() != CsgOperation::Union)
         around = FindSurroundings(members);
     std::vector<SolidTriangles> solids = SolidsOf(*members.front(), around);
     if (solids.empty() || !m_progress.Step())
@@ -151,7 +152,9 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
 
     SolidTriangles current = Unite(std::move(solids));
     for (const Object* member : std::span(members).subspan(1)) {
-        const std::optional<Matrix4> plane = FindPlane(*member);
+        std::optional<Matrix4> plane = FindPlane(*member);
+        if (around && flags == CsgFlag::Union)
+            plane.reset(); // it counts as all that lies below it
         if (!plane)
             solids = SolidsOf(*member, around);
         if (!m_progress.Step())
@@ -160,7 +163,8 @@ std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg)
         if (plane) {
             // Beyond the first member a cut finds nothing.
             const std::span<const Object* const> reached(members.data(), flags == CsgFlag::Union ? members.size() : 1);
-            const MeshData square = MakePlaneSquare(FindSurroundings(reached), *plane);
+            const bool isEndless = around && Shows(*members.front(), MayEndUnseen);
+            const MeshData square = MakePlaneSquare(isEndless ? *around : FindSurroundings(reached), *plane);
             const CsgPlane divider = PlaneFromPoints(ToCsgPoint(square.vertices[0]), ToCsgPoint(square.vertices[2]),
                                                      ToCsgPoint(square.vertices[1]));
             SolidTriangles operand;
@@ -207,7 +211,9 @@ std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member, const s
             hidden = std::move(whole);
             place = {};
         }
-        const MeshData* mesh = csg ? MeshOf(*csg) : hidden ? &*hidden : &shown.GetCurrentWire().GetMesh();
+        const MeshData* mesh = csg      ? MeshOf(*csg, InFrame(around, placement))
+                               : hidden ? &*hidden
+                                        : &shown.GetCurrentWire().GetMesh();
         if (mesh && (csg || !mesh->vertices.empty()) && !shown.AsLight()) {
             const RangeBox box = BoxAround(*mesh, place);
             size_t index = 0;

@@ -24,9 +24,10 @@ public:
     void VisitCSG(CSG& csg) override;
 
 private:
-    /// Null when its first member gives no solid, and after cancelling.
-    const MeshData* MeshOf(const CSG& csg);
-    std::optional<MeshData> Combine(const CSG& csg);
+    /// Null when its first member gives no solid, and after cancelling. `around` as for `SolidsOf`: a mere union needs
+    /// none. Good until the next call for the same object.
+    const MeshData* MeshOf(const CSG& csg, const std::optional<Surroundings>& around = {});
+    std::optional<MeshData> Combine(const CSG& csg, std::optional<Surroundings> around);
     /// What a member shows, in the frame of its CSG object: one solid, or as many as it takes for those that overlap,
     /// such as members of a group, to be apart. None when it shows nothing that could count. With `around` it is what
     /// POV-Ray takes for solid.
@@ -36,7 +37,7 @@ private:
 
     Progress& m_progress;
     std::map<const Object*, std::optional<MeshData>> m_results;
-    bool m_needsInside = false; // A mere union does not, unless it is a member of what does.
+    std::map<const Object*, std::optional<MeshData>> m_wholeResults; // the newest, with what only closes their solid
 };
 
 } // namespace zelto

@@ -85,9 +85,8 @@ double DistanceFromAxis(const Vector3& point)
 /// Adds all that lies below the plane of a disc to its upper side.
 void CloseDisc(MeshData& mesh, const Matrix4& placement, const Surroundings& around)
 {
-    const Matrix4 inward = InverseOf(placement);
-    const double stretch = std::hypot(inward.Row(0).Length(), inward.Row(1).Length(), inward.Row(2).Length());
-    const double beyond = 2 * ((around.centre * inward).Length() + around.radius * stretch);
+    const Surroundings inside = *InFrame(around, placement);
+    const double beyond = 2 * (inside.centre.Length() + inside.radius);
     const Vector3 depth(0, 0, beyond);
     for (const auto& [from, to] : FindOpenSides(mesh)) {
         if (!NearlyEqual(DistanceFromAxis(from), 1.0)) {
@@ -128,6 +127,15 @@ bool CloseEnds(MeshData& mesh, const Sweep& lathe)
 }
 
 } // namespace
+
+std::optional<Surroundings> InFrame(const std::optional<Surroundings>& around, const Matrix4& placement)
+{
+    if (!around)
+        return std::nullopt;
+    const Matrix4 inward = InverseOf(placement);
+    const double stretch = std::hypot(inward.Row(0).Length(), inward.Row(1).Length(), inward.Row(2).Length());
+    return Surroundings{around->centre * inward, around->radius * stretch};
+}
 
 Surroundings FindSurroundings(std::span<const Object* const> members)
 {
@@ -189,7 +197,12 @@ bool MayEndUnseen(const Object& shown)
     case ObjectType::Disc:
     case ObjectType::RotationalSweep: return true;
     case ObjectType::HeightField: return static_cast<const HeightField&>(shown).IsLoaded();
-    case ObjectType::Plane: return !dynamic_cast<const CSG*>(shown.GetParentGroup());
+    case ObjectType::Plane: {
+        const auto* csg = dynamic_cast<const CSG*>(shown.GetParentGroup());
+        const bool cuts = csg && (csg->GetOperation() == CsgOperation::Intersection ||
+                                  csg->GetOperation() == CsgOperation::Difference);
+        return !cuts || csg->GetChildAt(1) == &shown;
+    }
     default: return false;
     }
 }

@@ -15,6 +15,9 @@ struct Surroundings {
     double radius;
 };
 
+/// The same, or a little more, in the frame that the matrix places there.
+std::optional<Surroundings> InFrame(const std::optional<Surroundings>& around, const Matrix4& placement);
+
 /// Of what the members of one group show. A plane counts as the square that its wire is.
 Surroundings FindSurroundings(std::span<const Object* const> members);
 
@@ -27,7 +30,7 @@ MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane);
 /// Nothing for all other objects: their wires are whole.
 std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& placement, const Surroundings& around);
 
-/// `MakeWholeSolid` may add unseen faces to it. A plane that is itself a member of a CSG object only cuts.
+/// `MakeWholeSolid` may add unseen faces to it. A plane that only cuts the first member of a CSG object does not count.
 bool MayEndUnseen(const Object& shown);
 
 } // namespace zelto
