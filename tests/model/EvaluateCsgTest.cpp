@@ -217,6 +217,11 @@ TEST_F(EvaluateCsg, AnInnerUnionIsSolidAsFarAsTheOuterObjectReaches)
     scene.Add<Plane>({}, &inner);
     scene.Update();
     EXPECT_NEAR(Measure(Evaluate()).volume, 3992, 0.1);
+    for (int again = 0; again < 20; ++again) {
+        csg.Evaluate(CsgLevel::Clear);
+        csg.Evaluate(CsgLevel::Evaluate);
+    }
+    EXPECT_NEAR(Measure(csg.GetCurrentWire().GetMesh()).volume, 3992, 0.1);
 }
 
 TEST_F(EvaluateCsg, AUnionThatIsAlsoShownOpenCutsAsASolid)

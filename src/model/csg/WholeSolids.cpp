@@ -3,6 +3,7 @@
 #include "model/csg/WireTriangles.h"
 #include "model/curves/SweepForm.h"
 #include "model/objects/groups/CSG.h"
+#include "model/objects/groups/ObjectRef.h"
 #include "model/objects/primitives/HeightField.h"
 #include "model/objects/sweeps/Sweep.h"
 #include "model/walks/WalkTree.h"
@@ -41,6 +42,19 @@ MeshData MakeBlock(const HeightField& field, const Matrix4& placement, const Sur
     MeshData block = field.MakeBlock(std::min(lowest, -1.0));
     block.Transform(placement);
     return block;
+}
+
+/// Also by those of an evaluated group: its mesh may hold a plane's square, which would grow with every evaluation.
+void WidenByParts(const Object& shown, const Matrix4& placement, Vector3& min, Vector3& max)
+{
+    if (const Group* group = shown.AsGroup()) {
+        for (const auto& child : group->GetChildList())
+            WidenByParts(*child, child->GetLocalMatrix() * placement, min, max);
+    } else if (const ObjectRef* reference = shown.AsReference(); reference && reference->GetTarget()) {
+        WidenByParts(*reference->GetTarget(), reference->PlaceTarget(placement), min, max);
+    } else {
+        shown.GetCurrentWire().WidenBounds(min, max, placement);
+    }
 }
 
 double MeasureVolume(const MeshData& mesh)
@@ -142,10 +156,7 @@ Surroundings FindSurroundings(std::span<const Object* const> members)
     Vector3 min, max;
     ResetBounds(min, max);
     for (const Object* member : members) {
-        WalkPlaced(*member, member->GetLocalMatrix(), [&](const Object& shown, const Matrix4& placement) {
-            shown.GetCurrentWire().WidenBounds(min, max, placement);
-            return true;
-        });
+        WidenByParts(*member, member->GetLocalMatrix(), min, max);
     }
     const Vector3 extents = max - min;
     return {(min + max) / 2, kOversize * std::max({extents.x, extents.y, extents.z})};
