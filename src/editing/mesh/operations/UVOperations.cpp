@@ -49,9 +49,9 @@ std::array<Vector3, 4> ProjectFace(UVMapping mapping, const MeshData& mesh, cons
 /// The corners at a vertex share a coordinate unless the mapping parts them there.
 void MapAllFaces(MeshData& mesh, UVMapping mapping)
 {
-    const PointBounds box = *BoundsOf(mesh.vertices);
-    std::vector<int> newest(mesh.vertices.size(), -1); // of each vertex
-    std::vector<int> older;                            // the one before at the same vertex
+    const PointBounds box = BoundsOf(mesh.vertices).value_or(PointBounds{}); // none of a mesh without faces
+    std::vector<int> newest(mesh.vertices.size(), -1);                       // of each vertex
+    std::vector<int> older;                                                  // the one before at the same vertex
     mesh.texCoords.clear();
     for (WireFace& face : mesh.faces) {
         const std::array<Vector3, 4> corners = ProjectFace(mapping, mesh, face, box);
