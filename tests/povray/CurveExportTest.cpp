@@ -84,8 +84,13 @@ TEST(CurveText, NormalsOfATaperStandOnTheLinesThroughItsApex)
     std::istringstream lines(scene.Exported("demo.in1"));
     for (std::string line; std::getline(lines, line);) {
         Vector3 at, normal;
-        if (std::sscanf(line.c_str(), " <%lf, %lf, %lf>, <%lf, %lf, %lf>", &at.x, &at.y, &at.z, &normal.x, &normal.y,
-                        &normal.z) == 6) {
+        char mark;
+        std::istringstream text(line);
+        const auto read = [&](Vector3& v) { text >> mark >> v.x >> mark >> v.y >> mark >> v.z >> mark; };
+        read(at);
+        text >> mark;
+        read(normal);
+        if (text) {
             EXPECT_NEAR(DotProduct(at, normal), 0, 1e-4) << line;
             ++corners;
         }
