@@ -1431,7 +1431,7 @@ typedef struct ZeltoSceneTable {
 
     /* ---- The host's. An answer through a pointer is null after a failure. */
 
-    /* An object or a texture link; null selects nothing. */
+    /* An object or a texture link; null selects nothing. Behind a dialog it answers ZELTO_ERROR_NOT_NOW. */
     int (*SelectSceneObject)(ZeltoObject object);
     /* Null when nothing is selected. */
     int (*GetSelectedSceneObject)(ZeltoObject* object);

@@ -29,6 +29,12 @@ TEST(ColorDialog, KeepsRgbAndHlsInStep)
     EXPECT_EQ(TextOf(dialog, "hue"), "1.0");
 }
 
+TEST(ColorButton, CutsToBytesWithoutLosingAHugeNumber)
+{
+    EXPECT_EQ(CutToByte(0.5), 127 / 255.0);
+    EXPECT_EQ(CutToByte(-1e308), -1e308);
+}
+
 TEST(ColorButton, ReportsOnlyARealChangeInWholeBytes)
 {
     CColDispButton button;

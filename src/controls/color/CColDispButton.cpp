@@ -23,7 +23,8 @@ int ShownByte(double component)
 
 double CutToByte(double component)
 {
-    return std::trunc(component * 255) / 255;
+    const double cut = std::trunc(component * 255) / 255;
+    return std::isfinite(cut) ? cut : component;
 }
 
 CColDispButton::CColDispButton(QWidget* parent) : QPushButton(parent)
