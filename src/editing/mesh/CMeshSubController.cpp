@@ -190,7 +190,7 @@ void CMeshSubController::ReportSubdivisionFailure()
 
 std::unique_ptr<UndoRecord> CMeshSubController::MakeUndoRecord() const
 {
-    return std::make_unique<UndoMeshEdit>(const_cast<CMeshSubController&>(*this));
+    return std::make_unique<UndoMeshEdit>(const_cast<CMeshSubController&>(*this), GetSession().GetUndoStack());
 }
 
 void CMeshSubController::RestoreState(MeshEditState state)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "editing/mesh/MeshSelection.h"
+#include "editing/undo/StoredMesh.h"
 #include "editing/undo/UndoRecord.h"
 #include "model/ObjectLink.h"
 
@@ -11,13 +12,13 @@
 namespace zelto {
 
 class CMeshSubController;
-class WireMesh;
+class UndoStack;
 
-/// The control mesh and its marks, before a change. The marks come back only while the mode edits that mesh.
+/// The control mesh and its marks, before a change. The marks come back only while the mode edits that mesh. What has
+/// stayed the same since the mesh's newest record of the stack is shared with that.
 class UndoMeshEdit final : public UndoRecord {
 public:
-    explicit UndoMeshEdit(CMeshSubController& mode);
-    ~UndoMeshEdit() override;
+    UndoMeshEdit(CMeshSubController& mode, const UndoStack& stack);
 
     UndoType GetType() const override { return UndoType::MeshEdit; }
     std::string GetMenuText() const override { return MenuText("Undo Edit Mesh"); }
@@ -28,8 +29,8 @@ public:
 private:
     QPointer<CMeshSubController> m_mode;
     ObjectLink m_mesh;
-    std::shared_ptr<const WireMesh> m_data;
-    MeshEditState m_state;
+    StoredMesh m_data;
+    std::shared_ptr<const MeshEditState> m_state;
     int m_removedMaterials;
 };
 

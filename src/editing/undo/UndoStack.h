@@ -22,6 +22,8 @@ public:
     void SetCapacity(int capacity);
 
     int GetCount() const { return static_cast<int>(m_records.size()); }
+    /// The oldest first; some may no longer be valid.
+    const std::deque<std::unique_ptr<UndoRecord>>& GetRecords() const { return m_records; }
     bool CanUndo() const { return GetTop() != nullptr; }
     /// The newest record that is still valid; null when there is none.
     const UndoRecord* GetTop() const;

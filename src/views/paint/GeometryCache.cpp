@@ -29,7 +29,7 @@ void GeometryCache::Prune()
     std::erase_if(m_byRevision, [&](const auto& entry) {
         const auto& [weakMesh, geometry, framesUnused] = entry.second;
         const std::shared_ptr<const WireMesh> mesh = weakMesh.lock();
-        // The undo stack keeps meshes alive that no wire shows.
+        // An edit mode or a plugin may keep a mesh alive that no wire shows.
         const bool isStale = !mesh || mesh->GetRevision() != entry.first || framesUnused > kFramesKept;
         if (isStale && geometry && (!largest || geometry->points.size() > largest->points.size()))
             largest = geometry;
