@@ -132,5 +132,27 @@ TEST_F(MeshConversion, IsRefusedForWhatReferencesShowAndForWhatHasNoFaces)
     EXPECT_FALSE(Doc().IsModified());
 }
 
+TEST_F(MeshConversion, ToASubdividedOneLeavesNoTraceWhenItIsCancelled)
+{
+    struct Hasty : Progress {
+        void Poll() override { Cancel(); }
+    };
+    struct : ScriptedUser {
+        Progress& GetProgress() override { return progress; }
+        Hasty progress;
+    } hasty;
+    EditSession editor({preferences.Get(), files, hasty}, preferences, hasty);
+    auto& mesh = static_cast<Mesh&>(*editor.CreateNewObject(ObjectType::Mesh));
+    mesh.SetControlMesh(MakeCube());
+    editor.GetUndoStack().Clear();
+    editor.GetDocument().SetModified(false);
+
+    EXPECT_EQ(CreateSubdividedMesh(editor, mesh, 2), nullptr);
+    EXPECT_EQ(mesh.GetControlMesh(), MakeCube());
+    EXPECT_EQ(editor.GetDocument().CountTopLevelObjects(), 1);
+    EXPECT_FALSE(editor.GetDocument().IsModified() || editor.GetUndoStack().CanUndo());
+    EXPECT_THAT(hasty.messages, testing::IsEmpty());
+}
+
 } // namespace
 } // namespace zelto::test

@@ -1,3 +1,4 @@
+#include "foundation/Progress.h"
 #include "model/subdivision/LimitStencil.h"
 #include "model/subdivision/MeshSubdivider.h"
 #include "model/wires/Shapes.h"
@@ -151,6 +152,32 @@ TEST(Subdivision, RefusesAThirdFaceOnAnEdgeAndTooManyFaces)
     EXPECT_FALSE(MeshSubdivider::AnalyzeMesh(finned));
     EXPECT_EQ(finned, before);
     EXPECT_EQ(output, UnitSquare());
+}
+
+TEST(Subdivision, LeavesTheOutputAsItWasWhereverItIsCancelled)
+{
+    struct : Progress {
+        void Poll() override
+        {
+            if (--patience == 0)
+                Cancel();
+        }
+        int patience = 0;
+    } user;
+    const MeshData cube = MakeCube();
+    MeshData output = UnitSquare();
+    int cancelled = 0;
+    const auto subdivide = [&] {
+        user.patience = cancelled + 1;
+        return MeshSubdivider::Subdivide(cube, output, 2, &user);
+    };
+    for (SubdivisionResult result = subdivide(); !result; ++cancelled, result = subdivide()) {
+        ASSERT_TRUE(result.cancelled);
+        ASSERT_EQ(output, UnitSquare());
+    }
+    EXPECT_GE(cancelled, 4);
+    EXPECT_EQ(output, Subdivided(cube, 2));
+    EXPECT_TRUE(user.GetEntries().empty());
 }
 
 TEST(UnifyOrientation, FollowsTheStartFaceAndInOtherPartsTheFirst)

@@ -1,6 +1,5 @@
 #include "editing/structure/ConvertToMesh.h"
 
-#include "controls/user/ApplicationCursors.h"
 #include "editing/EditSession.h"
 #include "editing/undo/StructureRecords.h"
 #include "foundation/UserInterface.h"
@@ -82,12 +81,12 @@ Mesh* ConvertToMesh(EditSession& session, Object& object)
 Mesh* CreateSubdividedMesh(EditSession& session, const Mesh& source, int levels)
 {
     MeshData surface;
-    const auto subdivide = [&] {
-        const WaitCursor waiting;
-        return MeshSubdivider::Subdivide(source.GetControlMesh(), surface, levels);
-    };
-    if (const SubdivisionResult result = subdivide(); !result) {
-        session.GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
+    UserInterface& user = session.GetContext().user;
+    if (const SubdivisionResult result =
+            MeshSubdivider::Subdivide(source.GetControlMesh(), surface, levels, &user.GetProgress());
+        !result) {
+        if (!result.cancelled)
+            user.Tell(result.GetMessage(), MessageIcon::Warning);
         return nullptr;
     }
     return CreateMeshLike(session, source, [&](Mesh& mesh) {

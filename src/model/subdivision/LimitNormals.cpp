@@ -2,6 +2,7 @@
 
 #include "model/subdivision/LimitStencil.h"
 #include "model/subdivision/SubdTopology.h"
+#include "model/subdivision/SubdivisionProgress.h"
 
 #include <optional>
 
@@ -100,13 +101,15 @@ private:
 
 } // namespace
 
-void ComputeLimitNormals(MeshData& mesh, const SubdTopology& topology)
+void ComputeLimitNormals(MeshData& mesh, const SubdTopology& topology, Progress& progress)
 {
     LimitNormals normals(mesh, topology);
     mesh.normals.clear();
     mesh.normals.reserve(mesh.vertices.size());
-    for (int half = 0; half < topology.GetHalfEdgeCount(); ++half)
+    for (int half = 0; half < topology.GetHalfEdgeCount(); ++half) {
+        StepAt(half, progress);
         mesh.faces[half / 4].normals[half % 4] = topology[half].corners ? normals.ComputeLimitNormal(half) : kNoIndex;
+    }
 }
 
 } // namespace zelto

@@ -2,12 +2,13 @@
 
 #include "foundation/log/TraceScope.h"
 #include "foundation/mesh/EdgeList.h"
+#include "model/subdivision/SubdivisionProgress.h"
 
 #include <algorithm>
 
 namespace zelto {
 
-int SubdTopology::Build(const MeshData& mesh)
+int SubdTopology::Build(const MeshData& mesh, Progress& progress)
 {
     TraceScope trace(1, "AllocMemory VerticesInfo & EdgeInfo");
     m_vertices.assign(mesh.vertices.size(), {});
@@ -15,7 +16,7 @@ int SubdTopology::Build(const MeshData& mesh)
     m_halfEdges.reserve(4 * mesh.faces.size());
     trace.Start("Analyze");
     MakeHalfEdges(mesh);
-    const int irregular = LinkTwins();
+    const int irregular = LinkTwins(progress);
     trace.Start("UpdateTags");
     UpdateTags(mesh);
     return irregular;
@@ -38,7 +39,7 @@ void SubdTopology::MakeHalfEdges(const MeshData& mesh)
 }
 
 /// A half-edge pairs with the first one that ran the other way, if that is still free.
-int SubdTopology::LinkTwins()
+int SubdTopology::LinkTwins(Progress& progress)
 {
     const size_t edgeCount = m_vertices.size() + m_halfEdges.size() / 4; // by Euler; a few more with handles
     EdgeList edges;
@@ -48,6 +49,7 @@ int SubdTopology::LinkTwins()
 
     int irregular = 0;
     for (int index = 0; index < GetHalfEdgeCount(); ++index) {
+        StepAt(index, progress);
         SubdHalfEdge& half = m_halfEdges[index];
         if (!half.corners)
             continue;

@@ -4,6 +4,8 @@
 
 namespace zelto {
 
+class Progress;
+
 /// In place of a vertex, face or half-edge that is not there.
 inline constexpr int kNoIndex = -1;
 
@@ -42,7 +44,7 @@ struct SubdRing {
 class SubdTopology {
 public:
     /// Answers the number of irregular neighbours; unless that is 0, the rest is of no use.
-    int Build(const MeshData& mesh);
+    int Build(const MeshData& mesh, Progress& progress);
 
     int GetHalfEdgeCount() const { return static_cast<int>(m_halfEdges.size()); }
     const SubdHalfEdge& operator[](int index) const { return m_halfEdges[index]; }
@@ -58,7 +60,7 @@ public:
 
 private:
     void MakeHalfEdges(const MeshData& mesh);
-    int LinkTwins();
+    int LinkTwins(Progress& progress);
     void UpdateTags(const MeshData& mesh);
 
     std::vector<SubdHalfEdge> m_halfEdges;

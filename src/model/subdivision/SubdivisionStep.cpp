@@ -1,6 +1,7 @@
 #include "model/subdivision/SubdivisionStep.h"
 
 #include "foundation/log/TraceScope.h"
+#include "model/subdivision/SubdivisionProgress.h"
 
 #include <algorithm>
 
@@ -262,7 +263,7 @@ void PlacePoints(const MeshData& mesh, SubdivisionWorkspace& workspace)
 
 } // namespace
 
-MeshData SubdivideOnce(const MeshData& mesh, SubdivisionWorkspace& workspace)
+MeshData SubdivideOnce(const MeshData& mesh, SubdivisionWorkspace& workspace, Progress& progress)
 {
     PlacePoints(mesh, workspace);
 
@@ -279,8 +280,10 @@ MeshData SubdivideOnce(const MeshData& mesh, SubdivisionWorkspace& workspace)
 
     trace.Start("Fill'in new data");
     QuadEmitter emitter(mesh, workspace, out);
-    for (int face = 0; face < std::ssize(mesh.faces); ++face)
+    for (int face = 0; face < std::ssize(mesh.faces); ++face) {
+        StepAt(4 * face, progress);
         emitter.Emit(face);
+    }
     trace.Start("Free memory");
     out.texCoords.shrink_to_fit();
     return out;

@@ -14,6 +14,6 @@ struct SubdivisionWorkspace {
 };
 
 /// One level, without normals. The workspace's topology must be that of the mesh.
-MeshData SubdivideOnce(const MeshData& mesh, SubdivisionWorkspace& workspace);
+MeshData SubdivideOnce(const MeshData& mesh, SubdivisionWorkspace& workspace, Progress& progress);
 
 } // namespace zelto
