@@ -236,6 +236,37 @@ TEST_F(EvaluateCsg, AUnionThatIsAlsoShownOpenCutsAsASolid)
     EXPECT_NEAR(Measure(cut.GetCurrentWire().GetMesh()).volume, 4, 1e-4);
 }
 
+TEST_F(EvaluateCsg, AnOpenMemberHidesInAMergeButNotInAUnion)
+{
+    scene.Add<Disc>({}, &csg).SetScale(3, 3, 1);
+    const auto seenFromBelow = [&](double x) { return Evaluate().PickFace({x, 0.2, -9}, {0, 0, 1})->point.z; };
+    csg.SetOperation(CsgOperation::Merge);
+    EXPECT_NEAR(seenFromBelow(0.1), 1, 1e-6); // all that is below the disc lies in it
+    EXPECT_NEAR(seenFromBelow(2), 0, 1e-6);
+    csg.SetOperation(CsgOperation::Union);
+    EXPECT_NEAR(seenFromBelow(0.1), -1, 1e-6);
+    EXPECT_NEAR(seenFromBelow(2), 0, 1e-6);
+
+    CSG& drilled = AddCsg(CsgOperation::Difference);
+    drilled.AddObject(scene.doc.RemoveObject(csg));
+    AddCornerCube(&drilled);
+    drilled.Evaluate(CsgLevel::Evaluate);
+    const MeshData& mesh = drilled.GetCurrentWire().GetMesh();
+    EXPECT_NEAR(mesh.PickFace({-0.1, -0.2, -9}, {0, 0, 1})->point.z, -1, 1e-6);
+    EXPECT_NEAR(mesh.PickFace({0.1, 0.2, 9}, {0, 0, -1})->point.z, 0, 1e-6);
+}
+
+TEST_F(EvaluateCsg, APatchIsSeenInAUnionAndTakesNothingAway)
+{
+    Patch& patch = scene.Add<Patch>({}, &csg);
+    patch.CreateCylinder4(1);
+    patch.SetTranslate(0.5, 0.5, 0.5);
+    scene.Update();
+    EXPECT_NEAR(Measure(Evaluate()).volume, 8, 1e-5);
+    csg.SetOperation(CsgOperation::Union);
+    EXPECT_EQ(SourcesOf(Evaluate()), (std::set{cube.GetId(), patch.GetId()}));
+}
+
 TEST_F(EvaluateCsg, ABlobCountsAsItsSurface)
 {
     Blob& blob = scene.Add<Blob>({}, &csg);

@@ -2,7 +2,6 @@
 
 #include "foundation/Progress.h"
 #include "geometry/MeshCsg.h"
-#include "geometry/RangeTree.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/CSG.h"
 #include "model/objects/groups/ObjectRef.h"
@@ -18,32 +17,6 @@ namespace {
 // In the order of CsgOperation.
 constexpr unsigned kFlags[] = {CsgFlag::Union, CsgFlag::Intersection, CsgFlag::Difference, CsgFlag::Union};
 
-/// Where the member is a plane or shows one, the matrix of that.
-std::optional<Matrix4> FindPlane(const Object& member)
-{
-    const Object* shown = &member;
-    Matrix4 placement = member.GetLocalMatrix();
-    for (const ObjectRef* reference; (reference = shown->AsReference()) && reference->GetTarget();) {
-        placement = reference->PlaceTarget(placement);
-        shown = reference->GetTarget();
-    }
-    return shown->GetType() == ObjectType::Plane ? std::optional(placement) : std::nullopt;
-}
-
-/// In the order in which they are combined: a plane cuts what is there, so it comes last where the order is free.
-std::vector<const Object*> OrderMembers(const CSG& csg)
-{
-    const bool isFree = csg.GetOperation() != CsgOperation::Difference;
-    std::vector<const Object*> members;
-    for (const bool last : {false, true}) {
-        for (const auto& member : csg.GetChildList()) {
-            if ((isFree && FindPlane(*member)) == last)
-                members.push_back(member.get());
-        }
-    }
-    return members;
-}
-
 /// The surface of a blob whose wire shows its components.
 std::optional<MeshData> MakeHiddenSurface(const Object& shown)
 {
@@ -53,43 +26,27 @@ std::optional<MeshData> MakeHiddenSurface(const Object& shown)
     return MakeBlobSurface(blob->GetComponents(), blob->GetThreshold(), blob->GetResolution());
 }
 
-/// With some room around it, since hits of a ray that lie close together may count as one.
-RangeBox BoxAround(const MeshData& mesh, const Matrix4& placement)
+bool IsSeen(const WireFace& face)
 {
-    constexpr double kRoom = 0.001;
-    RangeBox box;
-    for (const Vector3& vertex : mesh.vertices) {
-        const Vector3 placed = vertex * placement;
-        box.Widen({ToCsgPoint(placed - Vector3(kRoom)), ToCsgPoint(placed + Vector3(kRoom))});
-    }
-    return box;
+    return face.source != kUnseen;
 }
 
-bool HasOverlap(const RangeTree& boxes, const RangeBox& box)
+} // namespace
+
+bool CMeshVisitor::Meshes::IsOpen() const
 {
-    bool found = false;
-    boxes.Query(box, [&](int) { found = true; });
-    return found;
+    return shown || !std::ranges::all_of(whole.faces, IsSeen);
 }
 
-/// Without the faces that only close it.
-MeshData LeaveWhatIsSeen(MeshData mesh)
+MeshData CMeshVisitor::Meshes::TakeSeen()
 {
-    if (std::erase_if(mesh.faces, [](const WireFace& face) { return face.source == kUnseen; }) == 0)
+    MeshData mesh = std::move(shown ? *shown : whole);
+    if (std::erase_if(mesh.faces, std::not_fn(IsSeen)) == 0)
         return mesh;
     SolidTriangles seen;
     AppendTriangles(seen, mesh, {}, 0, true);
     return BuildMeshFromTriangles(seen);
 }
-
-void CombineWith(SolidTriangles& current, SolidTriangles& operand, unsigned flags, const CsgPlane* divider = nullptr)
-{
-    SolidTriangles combined;
-    MeshCsg(flags, current, operand, combined, divider);
-    current = std::move(combined);
-}
-
-} // namespace
 
 int CMeshVisitor::CountSteps(const CSG& csg)
 {
@@ -109,126 +66,114 @@ void CMeshVisitor::VisitCSG(CSG& csg)
 {
     if (csg.IsEvaluated())
         return;
-    MeshOf(csg);
+    MeshesOf(csg);
     if (!m_progress.IsCancelled()) {
-        m_results.merge(m_wholeResults);
         WalkTree(csg, [this](Object& object) {
-            if (const auto result = m_results.find(&object); result != m_results.end() && result->second) {
-                object.GetCurrentWire().SetMesh(LeaveWhatIsSeen(std::move(*result->second)));
-                object.GetDocument().NoteEvaluated(object);
-            }
+            const auto result = m_results.find(&object);
+            if (result == m_results.end() || !result->second || object.AsGroup()->IsEvaluated())
+                return;
+            object.GetCurrentWire().SetMesh(result->second->TakeSeen());
+            object.GetDocument().NoteEvaluated(object);
         });
     }
     m_results.clear();
-    m_wholeResults.clear();
 }
 
-const MeshData* CMeshVisitor::MeshOf(const CSG& csg, const std::optional<Surroundings>& around)
+const CMeshVisitor::Meshes* CMeshVisitor::MeshesOf(const CSG& csg, const std::optional<Surroundings>& around)
 {
-    // What closes its solid depends on what lies around it, and the wire of an evaluated one lacks it.
-    if (around && Shows(csg, MayEndUnseen)) {
-        const auto& result = m_wholeResults.insert_or_assign(&csg, Combine(csg, around)).first->second;
-        return result ? &*result : nullptr;
-    }
-    if (csg.IsEvaluated())
-        return &csg.GetCurrentWire().GetMesh();
+    // What closes an open solid depends on what lies around it, and the wire of an evaluated one lacks it.
     auto result = m_results.find(&csg);
-    if (result == m_results.end())
-        result = m_results.emplace(&csg, Combine(csg, around)).first;
+    if (Shows(csg, MayEndUnseen))
+        result = m_results.insert_or_assign(&csg, Combine(csg, around)).first;
+    else if (result == m_results.end() && csg.IsEvaluated())
+        result = m_results.emplace(&csg, Meshes{csg.GetCurrentWire().GetMesh(), {}}).first;
+    else if (result == m_results.end())
+        result = m_results.emplace(&csg, Combine(csg, {})).first;
     return result->second ? &*result->second : nullptr;
 }
 
-std::optional<MeshData> CMeshVisitor::Combine(const CSG& csg, std::optional<Surroundings> around)
+std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const std::optional<Surroundings>& around)
 {
-    const unsigned flags = kFlags[static_cast<int>(csg.GetOperation())];
-    const std::vector<const Object*> members = OrderMembers(csg);
+    std::vector<const Object*> members;
+    for (const auto& member : csg.GetChildList())
+        members.push_back(member.get());
     if (members.empty())
         return std::nullopt;
-    if (!around && csg.GetOperation() != CsgOperation::Union)
-        around = FindSurroundings(members);
-    std::vector<SolidTriangles> solids = SolidsOf(*members.front(), around);
-    if (solids.empty() || !m_progress.Step())
-        return std::nullopt;
+    const CsgOperation operation = csg.GetOperation();
+    const bool isCut = operation == CsgOperation::Intersection || operation == CsgOperation::Difference;
+    // Beyond a first member that is closed a cut finds nothing.
+    const bool isWithinFirst = isCut && !Shows(*members.front(), MayEndUnseen);
+    const std::span<const Object* const> reached(members.data(), isWithinFirst ? 1 : members.size());
+    const Surroundings reach = around ? *around : FindSurroundings(reached);
 
-    SolidTriangles current = Unite(std::move(solids));
-    for (const Object* member : std::span(members).subspan(1)) {
-        std::optional<Matrix4> plane = FindPlane(*member);
-        if (around && flags == CsgFlag::Union)
-            plane.reset(); // it counts as all that lies below it
-        if (!plane)
-            solids = SolidsOf(*member, around);
+    SolidGroup solids;
+    std::optional<Solid> current;
+    for (const Object* member : members) {
+        AddSolids(solids, *member, reach);
+        if (solids.IsEmpty() && member == members.front())
+            return std::nullopt;
         if (!m_progress.Step())
             return std::nullopt;
-
-        if (plane) {
-            // Beyond the first member a cut finds nothing.
-            const std::span<const Object* const> reached(members.data(), flags == CsgFlag::Union ? members.size() : 1);
-            const bool isEndless = around && Shows(*members.front(), MayEndUnseen);
-            const MeshData square = MakePlaneSquare(isEndless ? *around : FindSurroundings(reached), *plane);
-            const CsgPlane divider = PlaneFromPoints(ToCsgPoint(square.vertices[0]), ToCsgPoint(square.vertices[2]),
-                                                     ToCsgPoint(square.vertices[1]));
-            SolidTriangles operand;
-            AppendTriangles(operand, square, {}, member->GetId());
-            CombineWith(current, operand, flags, &divider);
+        if (operation == CsgOperation::Union || solids.IsEmpty())
             continue;
-        }
-        if (flags == CsgFlag::Intersection && solids.size() > 1)
-            solids = {Unite(std::move(solids))};
-        for (SolidTriangles& solid : solids) {
-            if (!m_progress.KeepAlive())
-                return std::nullopt;
-            CombineWith(current, solid, flags);
-        }
+        Solid operand = solids.Unite(m_progress);
+        if (current)
+            current->CombineWith(operand, kFlags[static_cast<int>(operation)]);
+        else
+            current = std::move(operand);
     }
-    return BuildMeshFromTriangles(current);
+    if (!current)
+        current = solids.Unite(m_progress);
+    Meshes meshes{BuildMeshFromTriangles(current->whole), {}};
+    if (current->shown)
+        meshes.shown = BuildMeshFromTriangles(*current->shown);
+    return meshes;
 }
 
-SolidTriangles CMeshVisitor::Unite(std::vector<SolidTriangles> solids)
+void CMeshVisitor::AddSolids(SolidGroup& solids, const Object& member, const Surroundings& around)
 {
-    SolidTriangles united = std::move(solids.front());
-    for (SolidTriangles& solid : std::span(solids).subspan(1)) {
-        if (m_progress.KeepAlive())
-            CombineWith(united, solid, CsgFlag::Union);
-    }
-    return united;
-}
-
-std::vector<SolidTriangles> CMeshVisitor::SolidsOf(const Object& member, const std::optional<Surroundings>& around)
-{
-    std::vector<SolidTriangles> solids;
-    std::vector<RangeTree> boxes; // of what each of them holds
     const Object* reference = nullptr;
     WalkPlaced(member, member.GetLocalMatrix(), [&](const Object& shown, const Matrix4& placement) {
         // What a reference shows takes its color.
         const bool isOwn = shown.IsWithin(member);
         if (isOwn && shown.AsReference())
             reference = &shown;
+        const int32_t source = (isOwn ? &shown : reference)->GetId();
+        const auto toTriangles = [&](const MeshData& mesh, const Matrix4& place) {
+            SolidTriangles triangles;
+            AppendTriangles(triangles, mesh, place, source, isOwn);
+            return triangles;
+        };
 
-        const auto* csg = dynamic_cast<const CSG*>(&shown);
-        std::optional<MeshData> hidden = MakeHiddenSurface(shown);
-        Matrix4 place = placement;
-        if (auto whole = around ? MakeWholeSolid(shown, placement, *around) : std::nullopt) {
-            hidden = std::move(whole);
-            place = {};
-        }
-        const MeshData* mesh = csg      ? MeshOf(*csg, InFrame(around, placement))
-                               : hidden ? &*hidden
-                                        : &shown.GetCurrentWire().GetMesh();
-        if (mesh && (csg || !mesh->vertices.empty()) && !shown.AsLight()) {
-            const RangeBox box = BoxAround(*mesh, place);
-            size_t index = 0;
-            while (index < boxes.size() && HasOverlap(boxes[index], box))
-                ++index;
-            if (index == boxes.size()) {
-                boxes.emplace_back();
-                solids.emplace_back();
+        const MeshData& wire = shown.GetCurrentWire().GetMesh();
+        if (const auto* csg = dynamic_cast<const CSG*>(&shown)) {
+            const Meshes* inner = MeshesOf(*csg, InFrame(around, placement));
+            if (inner && inner->IsOpen()) {
+                Solid solid{toTriangles(inner->whole, placement), {}};
+                if (inner->shown)
+                    solid.shown = toTriangles(*inner->shown, placement);
+                solids.AddOpen(std::move(solid));
+            } else if (inner) {
+                solids.AddClosed(inner->whole, placement, source, isOwn);
             }
-            boxes[index].Insert(box, 0);
-            AppendTriangles(solids[index], *mesh, place, (isOwn ? &shown : reference)->GetId(), isOwn);
+            return false;
         }
-        return !csg;
+        if (const auto whole = MakeWholeSolid(shown, placement, around)) {
+            if (shown.GetType() == ObjectType::Plane)
+                solids.AddClosed(*whole, {}, source, isOwn);
+            else if (shown.GetType() == ObjectType::Disc)
+                solids.AddOpen({toTriangles(*whole, {}), toTriangles(wire, placement)}); // both sides
+            else
+                solids.AddOpen({toTriangles(*whole, {}), {}});
+        } else if (const auto hidden = MakeHiddenSurface(shown)) {
+            solids.AddClosed(*hidden, placement, source, isOwn);
+        } else if (shown.GetType() == ObjectType::Patch) {
+            solids.AddOpen({{}, toTriangles(wire, placement)});
+        } else if (!wire.vertices.empty() && !shown.AsLight()) {
+            solids.AddClosed(wire, placement, source, isOwn);
+        }
+        return true;
     });
-    return solids;
 }
 
 } // namespace zelto

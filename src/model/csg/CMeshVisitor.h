@@ -1,8 +1,8 @@
 #pragma once
 
 #include "model/Visitor.h"
+#include "model/csg/SolidGroup.h"
 #include "model/csg/WholeSolids.h"
-#include "model/csg/WireTriangles.h"
 
 #include <map>
 
@@ -24,20 +24,24 @@ public:
     void VisitCSG(CSG& csg) override;
 
 private:
-    /// Null when its first member gives no solid, and after cancelling. `around` as for `SolidsOf`: a mere union needs
-    /// none. Good until the next call for the same object.
-    const MeshData* MeshOf(const CSG& csg, const std::optional<Surroundings>& around = {});
-    std::optional<MeshData> Combine(const CSG& csg, std::optional<Surroundings> around);
-    /// What a member shows, in the frame of its CSG object: one solid, or as many as it takes for those that overlap,
-    /// such as members of a group, to be apart. None when it shows nothing that could count. With `around` it is what
-    /// POV-Ray takes for solid.
-    std::vector<SolidTriangles> SolidsOf(const Object& member, const std::optional<Surroundings>& around);
-    /// The list must have one.
-    SolidTriangles Unite(std::vector<SolidTriangles> solids);
+    /// As `Solid` has them.
+    struct Meshes {
+        MeshData whole;
+        std::optional<MeshData> shown;
+
+        bool IsOpen() const;
+        MeshData TakeSeen();
+    };
+
+    /// Null when its first member gives no solid, and after cancelling. `around` reaches as far as open ends matter.
+    /// Good until the next call for the same object.
+    const Meshes* MeshesOf(const CSG& csg, const std::optional<Surroundings>& around = {});
+    std::optional<Meshes> Combine(const CSG& csg, const std::optional<Surroundings>& around);
+    /// Adds what the member of a CSG object shows, in the frame of that.
+    void AddSolids(SolidGroup& solids, const Object& member, const Surroundings& around);
 
     Progress& m_progress;
-    std::map<const Object*, std::optional<MeshData>> m_results;
-    std::map<const Object*, std::optional<MeshData>> m_wholeResults; // the newest, with what only closes their solid
+    std::map<const Object*, std::optional<Meshes>> m_results;
 };
 
 } // namespace zelto

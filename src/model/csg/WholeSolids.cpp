@@ -17,6 +17,20 @@ namespace {
 
 constexpr double kOversize = 1.1;
 
+/// A square of the plane that cuts through all of the surroundings. Its corners run counter-clockwise seen from
+/// outside.
+MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane)
+{
+    const Vector3 outwards = NormalMatrix(plane)({0, 0, 1});
+    const Vector3 centre = ProjectOntoPlane(around.centre, plane.Row(3), outwards);
+    const Vector3 u = plane.Row(0).Normalized() * around.radius;
+    const Vector3 v = CrossProduct(outwards, u);
+    MeshData square;
+    square.vertices = {centre - u - v, centre + u - v, centre + u + v, centre - u + v};
+    square.AddFace(0, 1, 2, 3);
+    return square;
+}
+
 /// The box below a square.
 MeshData MakeHalfSpace(const Surroundings& around, const Matrix4& plane)
 {
@@ -160,18 +174,6 @@ Surroundings FindSurroundings(std::span<const Object* const> members)
     }
     const Vector3 extents = max - min;
     return {(min + max) / 2, kOversize * std::max({extents.x, extents.y, extents.z})};
-}
-
-MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane)
-{
-    const Vector3 outwards = NormalMatrix(plane)({0, 0, 1});
-    const Vector3 centre = ProjectOntoPlane(around.centre, plane.Row(3), outwards);
-    const Vector3 u = plane.Row(0).Normalized() * around.radius;
-    const Vector3 v = CrossProduct(outwards, u);
-    MeshData square;
-    square.vertices = {centre - u - v, centre + u - v, centre + u + v, centre - u + v};
-    square.AddFace(0, 1, 2, 3);
-    return square;
 }
 
 std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& placement, const Surroundings& around)

@@ -21,10 +21,6 @@ std::optional<Surroundings> InFrame(const std::optional<Surroundings>& around, c
 /// Of what the members of one group show. A plane counts as the square that its wire is.
 Surroundings FindSurroundings(std::span<const Object* const> members);
 
-/// A square of the plane that cuts through all of the surroundings. Its corners run counter-clockwise seen from
-/// outside.
-MeshData MakePlaneSquare(const Surroundings& around, const Matrix4& plane);
-
 /// What POV-Ray takes for the inside of a plane, a disc, a terrain, or a lathe that ends off its axis, where
 /// `placement` puts it. The faces that only close it, of which POV-Ray shows nothing, have the source `kUnseen`.
 /// Nothing for all other objects: their wires are whole.

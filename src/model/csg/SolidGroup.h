@@ -1,0 +1,44 @@
+#pragma once
+
+#include "geometry/RangeTree.h"
+#include "model/csg/WireTriangles.h"
+
+namespace zelto {
+
+class Progress;
+
+/// What POV-Ray takes for solid, and what it shows of that.
+struct Solid {
+    /// Closed, by unseen faces where its objects are open.
+    SolidTriangles whole;
+    /// Given when that is not just the seen faces of `whole`: a union also shows what lies inside an open member.
+    std::optional<SolidTriangles> shown;
+
+    const SolidTriangles& GetShown() const { return shown ? *shown : whole; }
+    /// The flags are those of `MeshCsg`.
+    void CombineWith(const Solid& operand, unsigned flags);
+};
+
+/// Solids that are shown together, as the members of a union or a group are.
+class SolidGroup {
+public:
+    /// Takes a mesh without open ends. What these hide in each other, or of open ones, is not kept.
+    void AddClosed(const MeshData& mesh, const Matrix4& placement, int32_t source, bool keepSources);
+    void AddOpen(Solid solid) { m_open.push_back(std::move(solid)); }
+    bool IsEmpty() const { return m_closed.empty() && m_open.empty(); }
+
+    /// Leaves the group empty. The result is of no use when the user cancels.
+    Solid Unite(Progress& progress);
+
+private:
+    /// Some that lie apart, and so count as one.
+    struct Layer {
+        RangeTree boxes;
+        Solid solid;
+    };
+
+    std::vector<Layer> m_closed;
+    std::vector<Solid> m_open;
+};
+
+} // namespace zelto
