@@ -74,6 +74,9 @@ TEST_F(ParameterPage, BrighterStopsAtTheSliderAndDimmerNever)
     Enter(panel, "multiplier", "9.9");
     Click(panel, "brighter");
     EXPECT_EQ(light.GetColor().multiplier, 9.999);
+    ChangeScene([&] { light.SetColor({1, 1, 1, 20}); });
+    Click(panel, "brighter");
+    EXPECT_EQ(light.GetColor().multiplier, 20);
     Enter(panel, "multiplier", "0.001");
     Click(panel, "dimmer");
     EXPECT_DOUBLE_EQ(light.GetColor().multiplier, 0.00095);

@@ -86,9 +86,11 @@ void CDlgLight::AddColorRows()
             swatch->SetColour(CColorModel({color.red, color.green, color.blue}));
         });
         form.Button("dimmer", tr("-"), [=] { write(multiplier.get() * kDimmer); }).Narrow().Tip(tr("5 % darker"));
-        form.Button("brighter", tr("+"), [=] { write(std::min(multiplier.get() * kBrighter, range.maximum)); })
-            .Narrow()
-            .Tip(tr("5 % brighter"));
+        const auto brighten = [=] {
+            const double now = multiplier.get(); // may lie beyond the slider
+            write(std::max(now, std::min(now * kBrighter, range.maximum)));
+        };
+        form.Button("brighter", tr("+"), brighten).Narrow().Tip(tr("5 % brighter"));
     });
 }
 
