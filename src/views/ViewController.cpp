@@ -307,7 +307,8 @@ void ViewController::LayoutViews(Keep keep)
         m_cover->setVisible(coverShown);
     for (int i = 0; i < int(m_dividers.size()); ++i) {
         m_dividers[i]->CoverLine(layout.GetDividerRect(i, size()));
-        m_dividers[i]->setVisible(!maximized);
+        // One that is stuck may lie over the one that can free it.
+        m_dividers[i]->setVisible(!maximized && layout.IsMovable(i));
     }
 }
 

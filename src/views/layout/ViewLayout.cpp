@@ -124,6 +124,11 @@ bool ViewLayout::SetValue(int divider, int percent)
     return true;
 }
 
+bool ViewLayout::IsMovable(int divider) const
+{
+    return GetValue(m_dividers[divider].minimum) < GetValue(m_dividers[divider].maximum);
+}
+
 QRect ViewLayout::GetPaneRect(int viewIndex, QSize window) const
 {
     const auto behind = [&](const LayoutEdge& edge, int size) {

@@ -44,6 +44,8 @@ public:
     int GetValue(const LayoutEdge& edge) const;
     /// Moves a divider; false outside its limits.
     bool SetValue(int divider, int percent);
+    /// Its limits leave it somewhere to go.
+    bool IsMovable(int divider) const;
 
     /// A pane's pixels in a window of that size; empty when the layout gives it no room.
     QRect GetPaneRect(int viewIndex, QSize window) const;

@@ -46,5 +46,24 @@ TEST(Layout, ChoosingOneHidesThePanesItLacks)
     EXPECT_FALSE(views.GetViewByIndex(3).isHidden());
 }
 
+TEST(Layout, DividersThatMeetAtTheEdgeComeApartAgain)
+{
+    TestScene scene;
+    WriteFile(scene.home.File("ViewDef.ini"), "[A]\nDivider H1 90 10 H2 0 100\nDivider H2 90 H1 90 0 100\n"
+                                              "View1 L T R H1\nView2 L H1 R H2\nView3 L H2 R B\n");
+    StillEditor editor(scene.doc);
+    ViewController views(editor, scene.context);
+    views.resize(400, 400);
+    views.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&views, 60000));
+    ASSERT_TRUE(views.GetViewByIndex(1).isHidden());
+
+    QWidget* divider = views.childAt(200, 360);
+    QTest::mousePress(divider, Qt::LeftButton);
+    QTest::mouseMove(divider, divider->mapFromParent(QPoint(200, 200)));
+    QTest::mouseRelease(divider, Qt::LeftButton);
+    EXPECT_EQ(views.GetViewByIndex(1).geometry(), QRect(0, 201, 400, 159));
+}
+
 } // namespace
 } // namespace zelto::test
