@@ -142,6 +142,14 @@ TEST_F(MainWindow, NewsTakeThePlaceOfAButtonsTip)
     EXPECT_EQ(Shown("statusLine"), "Picture saved");
 }
 
+TEST_F(MainWindow, AButtonsTipGoesWhenTheMouseIsOverAPane)
+{
+    app.Frame().GetCommands().GetAction(FileOpen)->showStatusText(&app.Frame());
+    ASSERT_NE(app.Frame().GetStatusBar().currentMessage(), "");
+    app.DragPixels(app.Pane(ViewType::Top), {50, 50}, {60, 60});
+    EXPECT_EQ(app.Frame().GetStatusBar().currentMessage(), "");
+}
+
 TEST_F(MainWindow, ALongTipTakesThePlaceOfThePanes)
 {
     QStatusBar& bar = app.Frame().GetStatusBar();

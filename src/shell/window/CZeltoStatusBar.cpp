@@ -125,6 +125,7 @@ void CZeltoStatusBar::AddSwitches(CommandRouter& commands)
 
 void CZeltoStatusBar::UpdateCoordinatePanes(const Vector3& point)
 {
+    clearMessage(); // Qt forgets to take back a button's tip when a dialog was closed while the mouse was on it.
     const std::array values{point.x, point.y, point.z};
     for (std::size_t axis = 0; axis < values.size(); ++axis)
         m_coordinates[axis]->setText(ShownNumber(values[axis], kCoordinateDecimals));
