@@ -66,6 +66,17 @@ TEST_F(Prompt, ATakenNameForANewObjectIsAskedAgainOrAbandoned)
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
+TEST(SavePrompt, EnterSavesWhereverTheDesktopPutsThatButton)
+{
+    for (const QDialogButtonBox::ButtonLayout layout : {QDialogButtonBox::KdeLayout, QDialogButtonBox::GnomeLayout}) {
+        CNewSceneDlg dialog("Scene has changed", "");
+        dialog.setStyleSheet(QString("QDialogButtonBox { button-layout: %1 }").arg(layout));
+        ShowActive(dialog);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        EXPECT_TRUE(dialog.WantsSave()) << layout;
+    }
+}
+
 TEST(SavePrompt, SavesDiscardsOrStops)
 {
     for (const auto& [key, goesOn, saves] :

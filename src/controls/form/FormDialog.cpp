@@ -7,6 +7,7 @@
 #include <QAbstractSpinBox>
 #include <QGridLayout>
 #include <QLabel>
+#include <QPushButton>
 
 namespace zelto {
 
@@ -15,8 +16,9 @@ namespace {
 constexpr int kPictureSize = 48;
 constexpr int kDialogSpacing = 14;
 
-/// When the dialog starts in a number field, what is typed replaces the number; it would go in front of it.
-void SelectFirstNumber(QDialog& dialog)
+/// When the dialog starts in a number field, what is typed replaces the number; it would go in front of it. When it
+/// starts at the buttons, Enter presses the default one, not the one that the desktop puts first.
+void PrepareFirstEntry(const QDialog& dialog, const QDialogButtonBox& buttons)
 {
     QWidget* first = dialog.focusWidget();
     for (QWidget* next = dialog.nextInFocusChain(); !first && next != &dialog; next = next->nextInFocusChain()) {
@@ -25,6 +27,12 @@ void SelectFirstNumber(QDialog& dialog)
     }
     if (qobject_cast<QAbstractSpinBox*>(first) || qobject_cast<CFloatEdit*>(first))
         LineEditOf(first)->selectAll();
+    if (!buttons.buttons().contains(first))
+        return;
+    for (QAbstractButton* button : buttons.buttons()) {
+        if (const auto* push = qobject_cast<QPushButton*>(button); push && push->isDefault())
+            button->setFocus();
+    }
 }
 
 } // namespace
@@ -63,7 +71,7 @@ void FormDialog::setVisible(bool visible)
     }
     QDialog::setVisible(visible);
     if (opens)
-        SelectFirstNumber(*this);
+        PrepareFirstEntry(*this, *m_buttons);
 }
 
 void FormDialog::accept()

@@ -53,7 +53,6 @@ CNewSceneDlg::CNewSceneDlg(const QString& caption, const std::string& scenePath,
         if (button == discard)
             accept();
     });
-    save->setFocus();
 }
 
 } // namespace zelto
