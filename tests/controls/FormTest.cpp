@@ -10,6 +10,7 @@
 #include "support/Waiting.h"
 #include "support/window/FormDriver.h"
 
+#include <QAccessible>
 #include <QComboBox>
 #include <QFileDialog>
 #include <QMessageBox>
@@ -127,6 +128,18 @@ TEST_F(FormTest, ShowsWhatWasReallyStored)
     Enter(form, "even", "7");
     EXPECT_EQ(TextOf(form, "even"), "6");
     EXPECT_EQ(TextOf(form, "twice"), "12");
+}
+
+TEST_F(FormTest, AScreenReaderNamesFieldsByTheirCaptionAndReadsTheTextOfLabels)
+{
+    form.Text("text", "&Name:", text);
+    form.Label("label", "Type:", [] { return QString("Sphere"); });
+    Show();
+    const auto heard = [&](const char* key) {
+        return QAccessible::queryAccessibleInterface(&FindEditor(form, key))->text(QAccessible::Name).toStdString();
+    };
+    EXPECT_EQ(heard("text"), "Name:");
+    EXPECT_EQ(heard("label"), "Sphere");
 }
 
 TEST_F(FormTest, IntegerFieldsCutAndSlidersRound)

@@ -51,11 +51,11 @@ int WidthOfText(const QPushButton& button)
     return button.fontMetrics().size(Qt::TextShowMnemonic, button.text()).width();
 }
 
-/// What a screen reader calls an editor that has no name yet.
+/// What a screen reader calls an editor that has no name yet. Of a label it would no longer read the text.
 void NameForReaders(QWidget* editor, const QString& caption)
 {
     editor = editor->focusProxy() ? editor->focusProxy() : editor;
-    if (editor->accessibleName().isEmpty())
+    if (editor->accessibleName().isEmpty() && !qobject_cast<QLabel*>(editor))
         editor->setAccessibleName(QString(caption).remove(u'&'));
 }
 
