@@ -125,6 +125,15 @@ const ShapeCase kShapes[] = {
          cube.SetScale(Vector3(0.003));
          return cube;
      }},
+    {"RolledFromStraightAbove",
+     [](PictureScene& scene) -> Object& {
+         scene.camera.SetPosition({0, 0, 200});
+         scene.camera.SetAngle(1);
+         scene.camera.SetRoll(40);
+         Cube& bar = scene.Add<Cube>();
+         bar.SetScale(1.5, 0.3, 0.3);
+         return bar;
+     }},
     {"WideLens",
      [](PictureScene& scene) -> Object& {
          scene.camera.SetAngle(120);

@@ -27,6 +27,17 @@ int DecimalsFor(const Vector3& point)
     return isRound(point.x) && isRound(point.y) && isRound(point.z) ? kUsual : kExact;
 }
 
+/// The z axis, turned by the roll. Seen from straight above or below it lies along the view, and the little that tells
+/// the roll would be lost in the decimals: the picture's own upward direction tells it as well.
+Vector3 SkyOf(const Camera& camera)
+{
+    constexpr double kTooSteep = 0.01;
+    const Vector3 sky = Vector3(0, 0, 1) * camera.GetRollMatrix();
+    Vector3 forward, right, up;
+    camera.GetAxes(forward, right, up);
+    return camera.GetRoll() != 0.0 && CrossProduct(sky, forward).Length() < kTooSteep ? up : sky;
+}
+
 void WriteFocalBlur(PovText& out, const Camera& camera, const Vector3& target)
 {
     out.Plain("\n  // Focal blur settings\n");
@@ -50,7 +61,7 @@ void WriteCamera(PovText& out, const Camera& camera, bool offerSquarePixels)
     out.Plain("  location  {}", Columns(eye, DecimalsFor(eye)));
     if (const Object* followed = camera.GetPositionObject())
         out.Plain(" // Attached to {}", CommentText(followed->GetName()));
-    out.Plain("\n  sky       {} // Use right handed-system ", Columns(Vector3(0, 0, 1) * camera.GetRollMatrix(), 5));
+    out.Plain("\n  sky       {} // Use right handed-system ", Columns(SkyOf(camera), 5));
     if (!NearlyEqual(camera.GetRoll(), 0.0))
         out.Plain("(rotated by {:.2f} degrees)!", camera.GetRoll());
     // This up vector, with POV-Ray's default direction, is what makes the picture right-handed.
