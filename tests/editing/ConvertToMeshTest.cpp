@@ -1,5 +1,6 @@
 #include "editing/structure/ConvertToMesh.h"
 
+#include "editing/mesh/CMeshSubController.h"
 #include "model/AllObjects.h"
 #include "model/walks/WireCollectVisitor.h"
 #include "model/wires/Shapes.h"
@@ -132,7 +133,7 @@ TEST_F(MeshConversion, IsRefusedForWhatReferencesShowAndForWhatHasNoFaces)
     EXPECT_FALSE(Doc().IsModified());
 }
 
-TEST_F(MeshConversion, ToASubdividedOneLeavesNoTraceWhenItIsCancelled)
+TEST_F(MeshConversion, OrSubdividingThatIsCancelledLeavesNoTrace)
 {
     struct Hasty : Progress {
         void Poll() override { Cancel(); }
@@ -149,6 +150,11 @@ TEST_F(MeshConversion, ToASubdividedOneLeavesNoTraceWhenItIsCancelled)
 
     EXPECT_EQ(CreateSubdividedMesh(editor, mesh, 2), nullptr);
     EXPECT_EQ(mesh.GetControlMesh(), MakeCube());
+    CMeshSubController mode(editor);
+    mode.AttachObject(&mesh);
+    mode.SetEditSubdivisionLevel(2);
+    EXPECT_EQ(mesh.GetEditSubdivisionLevel(), 0);
+    EXPECT_EQ(mesh.GetCurrentWire().GetMesh().faces.size(), 6u);
     EXPECT_EQ(editor.GetDocument().CountTopLevelObjects(), 1);
     EXPECT_FALSE(editor.GetDocument().IsModified() || editor.GetUndoStack().CanUndo());
     EXPECT_THAT(hasty.messages, testing::IsEmpty());

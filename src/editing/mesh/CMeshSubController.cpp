@@ -206,12 +206,16 @@ void CMeshSubController::RestoreState(MeshEditState state)
 void CMeshSubController::SetEditSubdivisionLevel(int level)
 {
     Mesh& mesh = GetMesh();
-    if (level == mesh.GetEditSubdivisionLevel())
+    // The arrow of a field that is held down goes on while the progress comes up.
+    if (level == mesh.GetEditSubdivisionLevel() || m_isChangingLevel)
         return;
-    GetSession().Edit(&mesh, Change::Shape, [&] {
-        mesh.SetSubdivisionLevels(level, mesh.GetRenderSubdivisionLevel());
-        Subdivide();
-    });
+    m_isChangingLevel = true;
+    const bool changed = mesh.ChangeEditSubdivisionLevel(level);
+    m_isChangingLevel = false;
+    if (!changed)
+        return;
+    GetSession().Edit(&mesh, Change::Shape, [&] { HideInSurface(mesh); });
+    m_cannotSubdivide = level > 0 && mesh.GetFirstWire().GetFlags(Wire::kShown);
     if (HasDisplayFlag(PaintFlag::kOutline) != (level == 0))
         ToggleDisplayFlags(PaintFlag::kOutline);
     ReportSubdivisionFailure();

@@ -29,6 +29,7 @@ public:
 
     // What has no command number. An operation whose test fails does nothing.
 
+    /// The user may cancel it.
     void SetEditSubdivisionLevel(int level);
     void SetRenderSubdivisionLevel(int level);
     void RegenerateNormals();
@@ -141,6 +142,7 @@ private:
     std::shared_ptr<const WireMesh> m_snapshot; // what a drag computes from
     std::unique_ptr<FaceDrag> m_faceDrag;
 
+    bool m_isChangingLevel = false;
     bool m_cannotSubdivide = false;
     std::shared_ptr<const WireMesh> m_reportedMesh; // the one of which the user was last told so
 

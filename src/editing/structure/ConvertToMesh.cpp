@@ -80,10 +80,11 @@ Mesh* ConvertToMesh(EditSession& session, Object& object)
 
 Mesh* CreateSubdividedMesh(EditSession& session, const Mesh& source, int levels)
 {
+    const std::shared_ptr<const WireMesh> control = source.GetFirstWire().GetSharedMesh(); // events may pass meanwhile
     MeshData surface;
     UserInterface& user = session.GetContext().user;
     if (const SubdivisionResult result =
-            MeshSubdivider::Subdivide(source.GetControlMesh(), surface, levels, &user.GetProgress());
+            MeshSubdivider::Subdivide(control->GetData(), surface, levels, &user.GetProgress());
         !result) {
         if (!result.cancelled)
             user.Tell(result.GetMessage(), MessageIcon::Warning);

@@ -99,23 +99,43 @@ bool Mesh::Subdivide(bool forRender)
     return ShowSurface(forRender ? m_renderLevel : m_editLevel, true);
 }
 
+bool Mesh::ChangeEditSubdivisionLevel(int level)
+{
+    const std::shared_ptr<const WireMesh> control = GetFirstWire().GetSharedMesh(); // events may pass meanwhile
+    MeshData surface;
+    SubdivisionResult result;
+    if (level > 0)
+        result = MeshSubdivider::Subdivide(control->GetData(), surface, level,
+                                           &GetDocument().GetContext().user.GetProgress());
+    if (result.cancelled)
+        return false;
+    SetSubdivisionLevels(level, m_renderLevel);
+    Show(level > 0 && result ? std::make_shared<WireMesh>(std::move(surface)) : nullptr);
+    return true;
+}
+
 bool Mesh::ShowSurface(int level, bool tellFailure)
 {
-    if (std::shared_ptr<WireMesh> surface = MakeSurface(level, true, tellFailure)) {
+    std::shared_ptr<WireMesh> surface = MakeSurface(level, true, tellFailure);
+    const bool succeeded = surface || level < 1;
+    Show(std::move(surface));
+    return succeeded;
+}
+
+void Mesh::Show(std::shared_ptr<WireMesh> surface)
+{
+    if (surface) {
         Wire& wire = GetWireCount() == 1 ? AddWire() : GetWire(1);
         wire.ShareMesh(std::move(surface));
         wire.SetFlags(kShownAlways);
         GetFirstWire().ClearFlags(Wire::kShown);
         GetFirstWire().SetFlags(Wire::kShownInMeshEdit | Wire::kEdgesOnly);
-        return true;
-    }
-    if (GetWireCount() > 1) {
+    } else if (GetWireCount() > 1) {
         GetWire(1).Clear();
         GetWire(1).ClearFlags(kShownAlways);
         GetFirstWire().ClearFlags(Wire::kEdgesOnly);
         GetFirstWire().SetFlags(kShownAlways);
     }
-    return level < 1;
 }
 
 bool Mesh::HasHiddenFaces() const

@@ -27,6 +27,8 @@ public:
     int GetEditSubdivisionLevel() const { return m_editLevel; }
     int GetRenderSubdivisionLevel() const { return m_renderLevel; }
     void SetSubdivisionLevels(int edit, int render);
+    /// Subdivides too, and shows how far that is. False, with nothing changed, when the user has cancelled it.
+    bool ChangeEditSubdivisionLevel(int level);
     bool GetUseUVMapping() const { return m_useUVMapping; }
     void SetUseUVMapping(bool on) { m_useUVMapping = on; }
     bool GetExportAsMesh2() const { return m_exportAsMesh2; }
@@ -63,6 +65,8 @@ private:
     /// Null at level 0, and after a failure.
     std::shared_ptr<WireMesh> MakeSurface(int level, bool withEdges, bool tellFailure = true) const;
     bool ShowSurface(int level, bool tellFailure);
+    /// The control mesh for null.
+    void Show(std::shared_ptr<WireMesh> surface);
 
     std::vector<int> m_removedMaterials; ///< The places they had, the oldest first.
     int m_editLevel = 0;
