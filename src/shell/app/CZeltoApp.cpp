@@ -32,6 +32,7 @@
 #include <QMessageBox>
 #include <QScreen>
 #include <QStandardPaths>
+#include <QWindow>
 
 #include <clocale>
 
@@ -265,6 +266,10 @@ void CZeltoApp::OnLoadInitialScene()
 void CZeltoApp::OnStartedAgain(const QString& path)
 {
     if (m_frame) {
+        // GNOME keeps back a window whose latest event is older than the user's last click elsewhere. A changed icon
+        // is such an event.
+        m_frame->windowHandle()->setIcon(windowIcon());
+        sync();
         m_frame->setWindowState(m_frame->windowState() & ~Qt::WindowMinimized);
         QWidget* front = activeModalWidget() ? activeModalWidget() : m_frame.get();
         front->raise();
