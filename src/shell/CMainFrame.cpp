@@ -187,7 +187,7 @@ void CMainFrame::CreateStatusBar()
     RenderCommands* render = &m_view->GetRenderCommands();
     connect(render, &RenderCommands::statusChanged, bar, &CZeltoStatusBar::ShowNews);
     connect(render, &RenderCommands::renderProgress, bar, [bar](int lines, int total) {
-        bar->GetProgress().ShowProgress(tr("Rendering"), lines * 1000 / std::max(total, 1));
+        bar->GetProgress().ShowProgressLater(tr("Rendering"), lines * 1000 / std::max(total, 1));
     });
     connect(render, &RenderCommands::renderEnded, bar, [bar] { bar->GetProgress().ShowIdle(); });
 }

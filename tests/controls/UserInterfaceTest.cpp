@@ -68,6 +68,23 @@ TEST(DesktopUser, TheStatusBarShowsTheNewestWork)
     EXPECT_FALSE(status->isVisible());
 }
 
+TEST(DesktopUser, WorkElsewhereLeavesThePaintingToTheEventLoop)
+{
+    struct Bar : QWidget {
+        void paintEvent(QPaintEvent*) override { ++paintings; }
+        int paintings = 0;
+    } bar;
+    auto* status = new StatusProgress(&bar);
+    bar.show();
+    status->ShowProgress("Render", 1);
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&bar));
+    QApplication::processEvents();
+    const int before = bar.paintings;
+    status->ShowProgressLater("Render", 900);
+    EXPECT_EQ(bar.paintings, before);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return bar.paintings > before; }));
+}
+
 TEST(DesktopUser, CancelStopsWorkThatKeepsTheEventLoopToItself)
 {
     DesktopUserInterface user;

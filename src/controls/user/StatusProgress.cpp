@@ -38,6 +38,13 @@ void StatusProgress::ShowProgress(const QString& text, int thousandths)
     m_bar->setValue(thousandths); // paints by itself
 }
 
+void StatusProgress::ShowProgressLater(const QString& text, int thousandths)
+{
+    setUpdatesEnabled(false);
+    ShowProgress(text, thousandths);
+    setUpdatesEnabled(true); // asks for an update
+}
+
 void StatusProgress::ShowIdle()
 {
     hide();

@@ -16,6 +16,8 @@ public:
 
     /// Paints at once, since the work keeps the event loop waiting.
     void ShowProgress(const QString& text, int thousandths);
+    /// For work elsewhere: is painted together with what else has changed in the window.
+    void ShowProgressLater(const QString& text, int thousandths);
     void ShowIdle();
 
 private:
