@@ -239,6 +239,16 @@ TEST_F(CurveEditing, TypedCoordinatesFlattenTheMarkedPointsOfAPatch)
     EXPECT_EQ(patch.GetCurrentWire().GetMesh().vertices.size(), 8u);
 }
 
+TEST_F(CurveEditing, UndoLeadsFromTheMeshOfAPatchBackToThePatchAlone)
+{
+    const Patch& patch = EditSheet("1");
+    app.Run(ConvertToMesh);
+    app.Run(EditTab);
+    EXPECT_TRUE(app.Run(Undo) && app.Run(Undo));
+    ASSERT_EQ(app.Document().GetObjectList().size(), 1u);
+    EXPECT_EQ(app.Document().GetObjectList()[0].get(), &patch);
+}
+
 TEST_F(CurveEditing, ADraggedPointStaysUnderTheMouseWhateverItsParentDoes)
 {
     Patch& patch = EditSheet("1");

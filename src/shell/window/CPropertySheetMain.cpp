@@ -70,6 +70,9 @@ void CPropertySheetMain::UpdateEditTab()
     }
     if (indexOf(m_editTab) < 0)
         AddPanelTab(m_editTab, tr("Edit"), CommandId::EditTab);
+    // Editing goes on with an object of the same kind only: Undo must not lead into a mode that refuses the next one.
+    if (m_editPage && m_editPage != row->page)
+        setCurrentIndex(IndexOfCommand(CommandId::ModifyTab));
     const bool shown = currentWidget() == m_editTab;
     if (shown && !row->page)
         m_editTab->addWidget(row->page = row->kind.make(m_context));
