@@ -302,13 +302,11 @@ void SceneStructure::EvaluateCsgs(Object* root, bool onlyCuts) const
 
 void SceneStructure::ToggleEvaluation(CSG& csg, bool asWhole) const
 {
-    const bool cuts =
-        csg.GetOperation() == CsgOperation::Intersection || csg.GetOperation() == CsgOperation::Difference;
     if (csg.IsEvaluated())
         m_session.Preview(&csg, Change::Value, [&] { csg.Evaluate(asWhole ? CsgLevel::ClearAll : CsgLevel::Clear); });
     else if (csg.GetChildCount() > 0 && !csg.CanEvaluate())
         Tell(tr("Cannot evaluate CSGs containing User-Defined objects."), MessageIcon::Warning);
-    else if (csg.GetChildCount() > 0 && (asWhole || cuts) && !HasSurface(*csg.GetChildAt(1)))
+    else if (csg.GetChildCount() > 0 && (asWhole || csg.Cuts()) && !HasSurface(*csg.GetChildAt(1)))
         Tell(EvaluationFailed(), MessageIcon::Error);
     else
         EvaluateCsgs(&csg, !asWhole);

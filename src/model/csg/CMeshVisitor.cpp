@@ -100,9 +100,8 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
     if (members.empty())
         return std::nullopt;
     const CsgOperation operation = csg.GetOperation();
-    const bool isCut = operation == CsgOperation::Intersection || operation == CsgOperation::Difference;
     // Beyond a first member that is closed a cut finds nothing.
-    const bool isWithinFirst = isCut && !Shows(*members.front(), MayEndUnseen);
+    const bool isWithinFirst = csg.Cuts() && !Shows(*members.front(), MayEndUnseen);
     const std::span<const Object* const> reached(members.data(), isWithinFirst ? 1 : members.size());
     const Surroundings reach = around ? *around : FindSurroundings(reached);
 

@@ -212,9 +212,7 @@ bool MayEndUnseen(const Object& shown)
     case ObjectType::HeightField: return static_cast<const HeightField&>(shown).IsLoaded();
     case ObjectType::Plane: {
         const auto* csg = dynamic_cast<const CSG*>(shown.GetParentGroup());
-        const bool cuts = csg && (csg->GetOperation() == CsgOperation::Intersection ||
-                                  csg->GetOperation() == CsgOperation::Difference);
-        return !cuts || csg->GetChildAt(1) == &shown;
+        return !csg || !csg->Cuts() || csg->GetChildAt(1) == &shown;
     }
     default: return false;
     }

@@ -79,9 +79,7 @@ bool CsgEvaluateVisitor::Enter(Object& object)
     Progress& progress = csg.GetDocument().GetContext().user.GetProgress();
     if (csg.IsEvaluated() || progress.IsCancelled())
         return false;
-    const bool cuts =
-        csg.GetOperation() == CsgOperation::Intersection || csg.GetOperation() == CsgOperation::Difference;
-    if ((m_onlyCuts && !cuts) || !csg.CanEvaluate())
+    if ((m_onlyCuts && !csg.Cuts()) || !csg.CanEvaluate())
         return true;
     m_count += CMeshVisitor::CountSteps(csg);
     if (m_operation == Operation::Evaluate) {

@@ -24,6 +24,8 @@ public:
     CsgOperation GetOperation() const { return m_operation; }
     /// A number that is no operation is ignored.
     void SetOperation(CsgOperation operation);
+    /// An intersection or a difference: at most its first member is left.
+    bool Cuts() const { return m_operation == CsgOperation::Intersection || m_operation == CsgOperation::Difference; }
 
     /// It has members, and none of them is or shows a user-defined object.
     bool CanEvaluate() const;
