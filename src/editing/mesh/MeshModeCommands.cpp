@@ -207,7 +207,7 @@ void CMeshSubController::MirrorFaces(int axis)
 
 void CMeshSubController::ShowAllFaces()
 {
-    if (std::ranges::any_of(GetControlMesh().faces, IsHidden))
+    if (GetMesh().HasHiddenFaces())
         Perform(kPlain, zelto::ShowAllFaces);
 }
 

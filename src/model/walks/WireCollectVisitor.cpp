@@ -18,22 +18,16 @@ bool HasFaces(const Object& object)
     return !object.GetCurrentWire().GetMesh().faces.empty();
 }
 
-/// The object's own, or that of the nearest group around it, up to `last`.
-std::string FindMaterial(const Object* object, const Object* last = nullptr)
-{
-    std::string name;
-    for (; object && name.empty(); object = object == last ? nullptr : object->GetParentGroup())
-        name = object->GetOwnTextureName();
-    return name;
-}
-
 /// From its list, or what it has or inherits up to the root.
 std::string MaterialOf(const Object& object, int place, const Object& root)
 {
     std::string name;
     if (object.GetSubTextureName(place, name) || object.GetSubTextureName(0, name))
         return name;
-    return FindMaterial(&object, &root);
+    for (const Object* holder = &object; holder && name.empty();
+         holder = holder == &root ? nullptr : holder->GetParentGroup())
+        name = holder->GetOwnTextureName();
+    return name;
 }
 
 /// The wire, without what is in it only for the panes' sake.
@@ -80,7 +74,8 @@ void WireCollectVisitor::Collect(const Object& root, const Matrix4& placement)
         return true;
     });
     // All other faces inherit one from around the root. Beside those that have theirs, it must be in the list.
-    const int16_t inherited = m_materials.empty() ? kNoMaterial : PlaceOf(FindMaterial(root.GetParentGroup()));
+    const Group* around = m_materials.empty() ? nullptr : root.GetParentGroup();
+    const int16_t inherited = around ? PlaceOf(around->GetTextureName()) : kNoMaterial;
     for (WireFace& face : m_mesh.faces) {
         if (face.material == kNoMaterial)
             face.material = std::max<int16_t>(inherited, 0);
