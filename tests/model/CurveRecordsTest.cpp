@@ -1,28 +1,12 @@
 // Sweeps, patches and texts in the scene file.
 
 #include "MeshMeasures.h"
-#include "foundation/files/Stream.h"
-#include "model/file/SceneFile.h"
+#include "SceneBytes.h"
 #include "support/DamagedCopies.h"
 #include "support/TestScene.h"
 
 namespace zelto::test {
 namespace {
-
-std::string Saved(const CZeltoDoc& document)
-{
-    Stream stream;
-    EXPECT_EQ(SaveScene(stream, document), FileStatus::Ok);
-    return std::string(stream.GetBuffer());
-}
-
-bool Load(const std::string& bytes, CZeltoDoc& document)
-{
-    Stream stream;
-    LoadReport report;
-    stream.OpenMemory(StreamMode::ReadBinary, bytes);
-    return LoadScene(stream, document, report) == FileStatus::Ok;
-}
 
 struct CurveRecordsTest : testing::Test, TestScene {
     CurveRecordsTest()

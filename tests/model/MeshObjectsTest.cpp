@@ -1,6 +1,5 @@
-#include "foundation/files/Stream.h"
+#include "SceneBytes.h"
 #include "materials/CTextureDoc.h"
-#include "model/file/SceneFile.h"
 #include "model/walks/Changes.h"
 #include "model/wires/Shapes.h"
 #include "support/DamagedCopies.h"
@@ -14,21 +13,6 @@ namespace zelto::test {
 namespace {
 
 using testing::ElementsAre;
-
-std::string BytesOf(const Object& object)
-{
-    Stream stream;
-    EXPECT_EQ(SaveObject(stream, object), FileStatus::Ok);
-    return std::string(stream.GetBuffer());
-}
-
-bool Load(CZeltoDoc& doc, const std::string& bytes)
-{
-    Stream stream;
-    stream.OpenMemory(StreamMode::ReadBinary, bytes);
-    LoadReport report;
-    return LoadScene(stream, doc, report) == FileStatus::Ok;
-}
 
 template <class Kind>
 Kind& FirstOf(CZeltoDoc& doc)
@@ -109,15 +93,15 @@ TEST_F(RawImport, IsDoneAgainOnLoadingAndOutlastsAMissingFile)
 {
     ASSERT_TRUE(Read(RawCube()));
     mesh.SetFeatureAngle(0);
-    const std::string bytes = BytesOf(mesh);
+    const std::string bytes = Saved(mesh);
     CZeltoDoc found(scene.context), lost(scene.context);
-    ASSERT_TRUE(Load(found, bytes));
+    ASSERT_TRUE(Load(bytes, found));
     EXPECT_EQ(FirstOf<TriangleMesh>(found).GetCurrentWire().GetMesh().edges.size(), 18u);
 
     std::filesystem::remove(path);
-    ASSERT_TRUE(Load(lost, bytes));
+    ASSERT_TRUE(Load(bytes, lost));
     EXPECT_EQ(FirstOf<TriangleMesh>(lost).GetTriangleCount(), 0);
-    EXPECT_EQ(BytesOf(FirstOf<TriangleMesh>(lost)), bytes);
+    EXPECT_EQ(Saved(FirstOf<TriangleMesh>(lost)), bytes);
 }
 
 TEST(MeshObject, ShowsItsEditLevelOrAfterAFailureTheControlMesh)
@@ -152,12 +136,12 @@ TEST(MeshObject, IsStoredWholeAndReadWithCare)
     mesh.SetControlMesh(plane);
     mesh.SetSubTextureNames({"Oak"});
     mesh.SetSubdivisionLevels(3, 5);
-    std::string bytes = BytesOf(mesh);
+    std::string bytes = Saved(mesh);
     const size_t names = bytes.find(std::string("\1\0\3Oak\1\0\0\x53", 10));
     ASSERT_NE(names, std::string::npos);
 
     CZeltoDoc loaded(scene.context);
-    ASSERT_TRUE(Load(loaded, bytes));
+    ASSERT_TRUE(Load(bytes, loaded));
     plane.vertices[0].x = 0;
     EXPECT_EQ(FirstOf<Mesh>(loaded).GetControlMesh(), plane);
     EXPECT_EQ(FirstOf<Mesh>(loaded).GetCurrentWire().GetMesh().faces.size(), 64u);
@@ -165,7 +149,7 @@ TEST(MeshObject, IsStoredWholeAndReadWithCare)
 
     const auto loads = [&](const std::string& damaged) {
         CZeltoDoc doc(scene.context);
-        return Load(doc, damaged);
+        return Load(damaged, doc);
     };
     EXPECT_FALSE(loads(std::string(bytes).replace(names, 2, "\xff\xff"))) << "a negative number of names";
     EXPECT_FALSE(loads(std::string(bytes).replace(names - 98, 1, "\4"))) << "a vertex that is not there";
@@ -187,7 +171,7 @@ TEST(MeshObject, ShowsAllEdgesWhenCopiedOrStoredWhileFacesAreHidden)
     mesh.SetControlMesh(cube);
     const std::unique_ptr<Object> copy = mesh.Copy();
     CZeltoDoc loaded(scene.context);
-    ASSERT_TRUE(Load(loaded, BytesOf(mesh)));
+    ASSERT_TRUE(Load(Saved(mesh), loaded));
     for (const Object* whole : {copy.get(), static_cast<Object*>(&FirstOf<Mesh>(loaded))}) {
         const std::vector<WireEdge>& edges = static_cast<const Mesh*>(whole)->GetControlMesh().edges;
         ASSERT_EQ(edges.size(), 12u);
@@ -235,7 +219,7 @@ TEST(MeshObject, KeepsItsMaterialsThroughTidyingRenamingAndPasting)
 
     other.doc.GetMaterials()->AddSimpleMaterial("Oak");
     CZeltoDoc clipboard(other.context);
-    ASSERT_TRUE(Load(clipboard, BytesOf(mesh)));
+    ASSERT_TRUE(Load(Saved(mesh), clipboard));
     const std::vector<std::string> names =
         other.doc.Merge(clipboard, {.askUseExisting = {}, .useExisting = false}).at(0)->GetMaterialNames();
     EXPECT_THAT(names, ElementsAre("Ash", testing::Ne("Oak")));

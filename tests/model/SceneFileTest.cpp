@@ -1,6 +1,5 @@
-#include "model/file/SceneFile.h"
+#include "SceneBytes.h"
 #include "foundation/files/Paths.h"
-#include "foundation/files/Stream.h"
 #include "materials/CTextureDoc.h"
 #include "model/ObjectConstraints.h"
 #include "model/walks/WalkTree.h"
@@ -74,20 +73,6 @@ template <class... Entries>
 std::string FileOf(const Entries&... entries)
 {
     return FileWith(sizeof...(entries), Bytes(entries...));
-}
-
-std::string Saved(const CZeltoDoc& doc, const SceneExtras& extras = {})
-{
-    Stream stream;
-    EXPECT_EQ(SaveScene(stream, doc, extras), FileStatus::Ok);
-    return std::string(stream.GetBuffer());
-}
-
-std::string Saved(const Object& object)
-{
-    Stream stream;
-    EXPECT_EQ(SaveObject(stream, object), FileStatus::Ok);
-    return std::string(stream.GetBuffer());
 }
 
 struct Loaded {
