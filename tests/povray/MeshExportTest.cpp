@@ -243,52 +243,83 @@ TEST(MeshExport, TriangleMeshesComeFromIncludeFilesAndVoidMeshesAreNotNamed)
                                     "// Contains 'Member'  (1 triangles)\n\n#declare Member_Raw = mesh {\n"));
 }
 
-/// What can be taken from a ball, though POV-Ray gets it as triangles. The patch leaves the ball whole.
-Object& AddTool(PictureScene& scene, int tool, Group& csg)
+Object& AddCubeMesh(PictureScene& scene, Group& parent, bool asMesh2 = false)
 {
-    if (tool <= 1) {
-        Mesh& mesh = scene.Add<Mesh>({}, &csg);
-        mesh.SetControlMesh(MakeCube());
-        mesh.SetExportAsMesh2(tool == 0);
-        return mesh;
-    }
-    if (tool == 2 || tool == 7) {
-        Mesh& target = scene.Add<Mesh>({}, &scene.Add<Group>());
-        target.SetControlMesh(MakeCube());
-        target.GetParentGroup()->SetExported(false);
-        if (tool == 7)
-            scene.Add<Patch>({}, &scene.Add<Group>({}, target.GetParentGroup())).CreateCylinder4(1);
-        return scene.AddReference(*target.GetParentGroup(), {}, &csg);
-    }
-    if (tool == 5 || tool == 6) {
-        Patch& patch = scene.Add<Patch>({}, tool == 5 ? &csg : &scene.Add<Group>({}, &csg));
-        patch.CreateCylinder4(1);
-        return patch;
-    }
-    if (tool == 8) {
-        auto& sweep = scene.Add<RotationalSweep>({}, &csg);
-        sweep.SetSmoothing(false);
-        sweep.SetScale(0.5, 0.5, 2);
-        return sweep;
-    }
-    auto& sweep = tool == 3 ? scene.Add<TranslationalSweep>({}, &csg) : scene.Add<TaperingSweep>({}, &csg);
+    Mesh& mesh = scene.Add<Mesh>({}, &parent);
+    mesh.SetControlMesh(MakeCube());
+    mesh.SetExportAsMesh2(asMesh2);
+    return mesh;
+}
+
+Object& AddPatch(PictureScene& scene, Group& parent)
+{
+    Patch& patch = scene.Add<Patch>({}, &parent);
+    patch.CreateCylinder4(1);
+    return patch;
+}
+
+/// The group itself is left out of the picture.
+Object& AddReferenceTo(Group& group, PictureScene& scene, Group& parent)
+{
+    group.SetExported(false);
+    return scene.AddReference(group, {}, &parent);
+}
+
+Object& Bevel(TranslationalSweep& sweep, bool smoothing)
+{
     sweep.SetBevelWidth(0.1);
-    sweep.SetSmoothing(tool == 3);
+    sweep.SetSmoothing(smoothing);
     return sweep;
 }
 
+/// What can be taken from a ball, though POV-Ray gets it as triangles. Patches leave the ball whole.
+const struct {
+    const char* name;
+    Object& (*add)(PictureScene& scene, Group& csg);
+} kTools[] = {
+    {"Mesh", [](PictureScene& scene, Group& csg) -> Object& { return AddCubeMesh(scene, csg); }},
+    {"Mesh2", [](PictureScene& scene, Group& csg) -> Object& { return AddCubeMesh(scene, csg, true); }},
+    {"Patch", [](PictureScene& scene, Group& csg) -> Object& { return AddPatch(scene, csg); }},
+    {"PatchInGroup",
+     [](PictureScene& scene, Group& csg) -> Object& { return AddPatch(scene, scene.Add<Group>({}, &csg)); }},
+    {"ReferencedMesh",
+     [](PictureScene& scene, Group& csg) -> Object& {
+         Group& target = scene.Add<Group>();
+         AddCubeMesh(scene, target);
+         return AddReferenceTo(target, scene, csg);
+     }},
+    {"ReferencedMeshAndPatch",
+     [](PictureScene& scene, Group& csg) -> Object& {
+         Group& target = scene.Add<Group>();
+         AddCubeMesh(scene, target);
+         AddPatch(scene, scene.Add<Group>({}, &target));
+         return AddReferenceTo(target, scene, csg);
+     }},
+    {"SmoothSweep",
+     [](PictureScene& scene, Group& csg) -> Object& { return Bevel(scene.Add<TranslationalSweep>({}, &csg), true); }},
+    {"FlatTaper",
+     [](PictureScene& scene, Group& csg) -> Object& { return Bevel(scene.Add<TaperingSweep>({}, &csg), false); }},
+    {"FlatLathe",
+     [](PictureScene& scene, Group& csg) -> Object& {
+         auto& lathe = scene.Add<RotationalSweep>({}, &csg);
+         lathe.SetSmoothing(false);
+         lathe.SetScale(0.5, 0.5, 2);
+         return lathe;
+     }},
+};
+
 TEST(MeshExport, ADifferenceLooksAsItsEvaluatedSolid)
 {
-    for (int tool = 0; tool < 9; ++tool) {
+    for (const auto& tool : kTools) {
         PictureScene scene;
         CSG& csg = scene.Add<CSG>();
         csg.SetOperation(CsgOperation::Difference);
         scene.Add<Sphere>({}, &csg).SetScale(Vector3(1.7));
-        AddTool(scene, tool, csg).SetTranslate(1, -1, 0.8);
+        tool.add(scene, csg).SetTranslate(1, -1, 0.8);
         const Mask rendered = Covered(scene.Render());
         csg.Evaluate(CsgLevel::Evaluate);
         ASSERT_TRUE(csg.IsEvaluated());
-        EXPECT_TRUE(Agree(rendered, scene.Cover(csg), 0.95)) << tool;
+        EXPECT_TRUE(Agree(rendered, scene.Cover(csg), 0.95)) << tool.name;
     }
 }
 
