@@ -141,6 +141,20 @@ TEST(MeshCsg, OddOperandsEndWithFiniteNumbers)
     }
 }
 
+TEST(MeshCsg, APlaneTellsTheInsideOfASquareThatStandsForAllBelowIt)
+{
+    MeshData square;
+    square.vertices = {{-3, -3, 0.5}, {3, -3, 0.5}, {3, 3, 0.5}, {-3, 3, 0.5}};
+    square.AddFace(0, 1, 2, 3);
+    const CsgPlane below{{0, 0, -1}, 0.5f};
+    for (const auto& [flags, volume] : {std::pair(CsgFlag::Intersection, 6), std::pair(CsgFlag::Difference, 2)}) {
+        SolidTriangles rest;
+        MeshCsg(flags, Box(Vector3(-1), Vector3(1)), TrianglesOf(square), rest, &below);
+        EXPECT_NEAR(Measure(rest).volume, volume, 1e-5);
+        EXPECT_TRUE(Measure(rest).IsClosed());
+    }
+}
+
 TEST(CsgSolid, CountsASharedSideOnceAndAGrazedOutlineTwice)
 {
     const auto holds = [](SolidTriangles triangles, const ExactPoint& point) {
