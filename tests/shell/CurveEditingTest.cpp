@@ -25,11 +25,8 @@ using testing::Not;
 struct CurveEditing : testing::Test {
     CMainViewController& Panes() { return app.Frame().GetView().GetMainViewController(); }
     int CountUndos() { return app.Editor().GetUndoStack().GetCount(); }
-    double Pixel()
-    {
-        return (Top().GetProjection().ScreenToWorld({1, 0}) - Top().GetProjection().ScreenToWorld({0, 0})).Length();
-    }
     BaseView& Top() { return app.Pane(ViewType::Top); }
+    double Pixel() { return Top().GetProjection().GetPixelSize(); }
 
     template <class Kind>
     Kind& Edit(CommandId create)
