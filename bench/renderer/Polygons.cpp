@@ -162,6 +162,7 @@ void PolygonCSG()
 
 int main()
 {
+    timing::KeepFreedMemory();
     Meshes();
     Threads();
     HeightField();

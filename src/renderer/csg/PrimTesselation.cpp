@@ -27,12 +27,9 @@ public:
     {
         int places[SurfacePolygon::kMaxVertices];
         for (int i = 0; i < polygon.n; ++i) {
-            const SurfaceVertex& v = polygon.v[i];
-            const CSGVertex vertex{
-                Narrow(v.world_point), Narrow(v.local_point), Narrow(v.normal), {float(v.u), float(v.v), 0}};
-            if (!zelto::IsFinite(vertex.point))
+            places[i] = PlaceOf(polygon.v[i]);
+            if (places[i] == kNone)
                 return false;
-            places[i] = m_result.AddVertex(vertex);
         }
         for (int i = 2; i < polygon.n; ++i)
             m_result.AddTriangle({places[0], places[m_isMirrored ? i : i - 1], places[m_isMirrored ? i - 1 : i]}, prim);
@@ -40,8 +37,30 @@ public:
     }
 
 private:
+    static constexpr int kNone = -1;
+
+    /// Among the result's vertices; kNone for a point that is not finite.
+    int PlaceOf(const SurfaceVertex& vertex)
+    {
+        if (vertex.shared_index < 0)
+            return Add(vertex);
+        if (size_t(vertex.shared_index) >= m_places.size())
+            m_places.resize(size_t(vertex.shared_index) + 1, kNone);
+        int& place = m_places[vertex.shared_index];
+        return place != kNone ? place : place = Add(vertex);
+    }
+
+    int Add(const SurfaceVertex& v)
+    {
+        const zelto::CsgPoint point = Narrow(v.world_point);
+        return zelto::IsFinite(point)
+                   ? m_result.AddVertex({point, Narrow(v.local_point), Narrow(v.normal), {float(v.u), float(v.v), 0}})
+                   : kNone;
+    }
+
     PrimTesselation& m_result;
     bool m_isMirrored;
+    std::vector<int> m_places; ///< by shared index
 };
 
 bool IsShownBelow(const Prim* shape, const Prim& node)

@@ -83,20 +83,30 @@ SurfaceVertex SpherePrim::GridVertex(int columns, int i, int rows, int j) const
 bool SpherePrim::Tesselate(PolygonTarget& target, int) const
 {
     const int columns = ClampSteps(u_steps), rows = ClampSteps(v_steps);
+    std::vector<SurfaceVertex> left(rows + 1), right(rows + 1);
+    const auto fillRight = [&](int column) {
+        for (int row = 0; row <= rows; ++row) {
+            right[row] = GridVertex(columns, column, rows, row);
+            right[row].shared_index = column * (rows + 1) + row;
+        }
+    };
     SurfacePolygon polygon;
-    const auto send = [&](std::initializer_list<std::pair<int, int>> corners) {
+    const auto send = [&](std::initializer_list<const SurfaceVertex*> corners) {
         polygon.n = 0;
-        for (const auto& [i, j] : corners)
-            polygon.v[polygon.n++] = GridVertex(columns, i, rows, j);
+        for (const SurfaceVertex* corner : corners)
+            polygon.v[polygon.n++] = *corner;
         return target.ScanPolygon(this, polygon);
     };
-    for (int i = 0; i < columns; ++i) {
-        if (send({{i, 0}, {i, 1}, {i + 1, 1}}))
+    fillRight(0);
+    for (int column = 0; column < columns; ++column) {
+        left.swap(right);
+        fillRight(column + 1);
+        if (send({&left[0], &left[1], &right[1]}))
             return true;
-        for (int j = 1; j < rows - 1; ++j)
-            if (send({{i + 1, j}, {i, j}, {i, j + 1}, {i + 1, j + 1}}))
+        for (int row = 1; row < rows - 1; ++row)
+            if (send({&right[row], &left[row], &left[row + 1], &right[row + 1]}))
                 return true;
-        if (send({{i + 1, rows - 1}, {i, rows - 1}, {i, rows}}))
+        if (send({&right[rows - 1], &left[rows - 1], &left[rows]}))
             return true;
     }
     return false;
