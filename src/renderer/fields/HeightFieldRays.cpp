@@ -2,7 +2,7 @@
 
 #include "renderer/fields/HeightFieldPrim.h"
 
-#include "renderer/fields/Stretch.h"
+#include <algorithm>
 
 namespace vextral {
 namespace {
@@ -165,41 +165,26 @@ private:
     const Offer& m_offer;
 };
 
-/// Unlike RayBoxClip it takes no slope for none: a field is often scaled so that all rays are nearly level in it.
-Stretch ClipToBox(const Ray& ray, const BoundingBox& box, Stretch stretch)
-{
-    const RtVector aboveLower = ray.origin - box.corner, belowUpper = box.Upper() - ray.origin;
-    for (int axis = 0; axis < 3; ++axis) {
-        if (const double rate = ray.direction[axis]; rate != 0) {
-            const double atLower = -aboveLower[axis] / rate, atUpper = belowUpper[axis] / rate;
-            stretch = {std::max(stretch.from, std::min(atLower, atUpper)),
-                       std::min(stretch.to, std::max(atLower, atUpper))};
-        } else if (aboveLower[axis] < 0 || belowUpper[axis] < 0) {
-            stretch.to = -HUGE_VAL;
-        }
-    }
-    return stretch;
-}
-
 } // namespace
 
 bool HeightFieldPrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
-    const LocalRay ray = ToLocalRay(search);
-    const Stretch within = ClipToBox(ray, m_localBox, {ray.tmin, ray.tmax});
-    if (!m_levels || m_localBox.IsEmpty() || within.IsEmpty())
+    const Ray ray = AtWorldPace(search.ray);
+    double enter = search.tmin, leave = search.tmax;
+    if (!m_levels || m_localBox.IsEmpty() || !RayBoxClip(ray, m_localBox.corner, m_localBox.Upper(), enter, leave))
         return false;
     // The walk counts from the box, so that it is as exact from far as from near.
-    const double enter = within.from, reach = within.to - enter;
+    const double reach = leave - enter;
     const Ray inBox{ray.PointAt(enter), ray.direction};
     if (!inBox.PointAt(reach).IsFinite())
         return false;
     const auto offer = [&](double t, const HitDetail& detail) {
-        return t > 0 && t < reach && enter + t >= EPSILON && RecordHit(ray, enter + t, hit, detail);
+        return t > 0 && t < reach && (enter + t) * ray.direction.Length() >= EPSILON &&
+               RecordWorldHit(search.ray, enter + t, hit, detail);
     };
+    const int level = m_levels->LevelForWay(reach * std::max(std::fabs(ray.direction.x), std::fabs(ray.direction.z)));
     return Samples().WithRows([&](auto rows) {
-        const int top = m_levels->Top();
-        return HeightWalk(rows, *m_levels, inBox, offer).WalkBlocks(top, m_levels->Whole(top), 0, reach);
+        return HeightWalk(rows, *m_levels, inBox, offer).WalkBlocks(level, m_levels->Whole(level), 0, reach);
     });
 }
 

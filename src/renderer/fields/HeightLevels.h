@@ -48,6 +48,15 @@ public:
     HeightLevels(const HeightSamples& samples, int chunk, const BlockGrids& given);
 
     int Top() const { return int(m_levels.size()) - 1; }
+    /// Where to begin a way that is so many cells long: if it crosses few coarse blocks, they would cost more than they
+    /// spare.
+    int LevelForWay(double cells) const
+    {
+        int level = Top();
+        while (level > 1 && cells < 2 * m_levels[level].span)
+            --level;
+        return level;
+    }
     const Level& operator[](int level) const { return m_levels[level]; }
     /// Of all blocks.
     const HeightRange& Range() const { return m_range; }

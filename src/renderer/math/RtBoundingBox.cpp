@@ -77,9 +77,10 @@ bool RayBoxClip(const Ray& ray, const RtVector& lower, const RtVector& upper, do
 {
     double enter = tNear, leave = tFar;
     const auto clip = [&](double origin, double step, double low, double high) {
-        if (!(std::fabs(step) > EPSILON))
+        const double inverse = 1 / step;
+        if (!std::isfinite(inverse))
             return origin >= low && origin <= high;
-        const double inverse = 1 / step, first = (low - origin) * inverse, second = (high - origin) * inverse;
+        const double first = (low - origin) * inverse, second = (high - origin) * inverse;
         enter = std::max(enter, std::min(first, second));
         leave = std::min(leave, std::max(first, second));
         return low <= high;

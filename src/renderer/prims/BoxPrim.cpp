@@ -41,12 +41,12 @@ BoxPrim::BoxPrim(const RtVector& lower, const RtVector& upper) : Prim(kShapeFlag
 
 bool BoxPrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
-    const LocalRay local = ToLocalRay(search);
-    double enter = local.tmin, leave = local.tmax;
-    if (!RayBoxClip(local, m_lower, m_upper, enter, leave))
+    double enter = search.tmin, leave = search.tmax;
+    if (!RayBoxClip(AtWorldPace(search.ray), m_lower, m_upper, enter, leave))
         return false;
     // An end that was not moved lies inside the box, not on a face.
-    return (enter > local.tmin && RecordHit(local, enter, hit)) || (leave < local.tmax && RecordHit(local, leave, hit));
+    return (enter > search.tmin && RecordWorldHit(search.ray, enter, hit)) ||
+           (leave < search.tmax && RecordWorldHit(search.ray, leave, hit));
 }
 
 RtVector BoxPrim::FaceNormal(const RtVector& point) const

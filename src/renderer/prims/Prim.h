@@ -134,6 +134,15 @@ protected:
         return {{origin, direction}, scale, search.tmin * scale, search.tmax * scale, &ray};
     }
 
+    /// The same ray in object space at the pace that it has in the world: distances along it stay as they are.
+    Ray AtWorldPace(const Ray& ray) const
+    {
+        const Transform* transform = CurrentTransform();
+        return transform
+                   ? Ray{transform->InverseTransformPoint(ray.origin), transform->InverseTransformVector(ray.direction)}
+                   : ray;
+    }
+
     /// Stores the crossing at `localT` unless the record holds a nearer one or a CSG node above rejects it. At equal
     /// distances the older object wins, so that the order of the tests does not show in the picture.
     bool RecordHit(const LocalRay& ray, double localT, HitRecord& hit, const HitDetail& detail = {}) const
@@ -143,7 +152,7 @@ protected:
     }
 
     /// The same for a shape that finds its crossings along the ray in the world.
-    bool RecordWorldHit(const Ray& ray, double t, HitRecord& hit, const HitDetail& detail) const
+    bool RecordWorldHit(const Ray& ray, double t, HitRecord& hit, const HitDetail& detail = {}) const
     {
         return Counts(ray, t, hit) && Store(t, ToLocalPoint(ray.PointAt(t)), detail, hit);
     }

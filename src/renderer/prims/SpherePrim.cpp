@@ -38,15 +38,17 @@ void SpherePrim::SetCenter(const RtVector& center)
 
 bool SpherePrim::Intersect(const RaySearch& search, HitRecord& hit) const
 {
-    const LocalRay local = ToLocalRay(search);
-    const RtVector toCenter = m_center - local.origin;
-    const double closest = toCenter.Dot(local.direction);
-    const double discriminant = closest * closest - toCenter.Dot(toCenter) + m_radius * m_radius;
+    const Ray ray = AtWorldPace(search.ray);
+    const RtVector toCenter = m_center - ray.origin;
+    const double closest = toCenter.Dot(ray.direction), squaredPace = ray.direction.Dot(ray.direction);
+    const double discriminant = closest * closest - squaredPace * (toCenter.Dot(toCenter) - m_radius * m_radius);
     if (discriminant < 0)
         return false;
     const double halfChord = std::sqrt(discriminant);
-    const auto offer = [&](double t) { return t > local.tmin && t < local.tmax && RecordHit(local, t, hit); };
-    return offer(closest - halfChord) || offer(closest + halfChord);
+    const auto offer = [&](double t) {
+        return t > search.tmin && t < search.tmax && RecordWorldHit(search.ray, t, hit);
+    };
+    return offer((closest - halfChord) / squaredPace) || offer((closest + halfChord) / squaredPace);
 }
 
 RtVector SpherePrim::NormalAt(const HitRecord& hit) const
