@@ -292,6 +292,23 @@ TEST(FormDialogTest, StartsInTheFirstFieldAndTakesTheLastEntryAtOk)
     EXPECT_EQ(value, 4);
 }
 
+TEST(FormDialogTest, TheTabKeyReachesEveryButtonWhereverTheDesktopPutsIt)
+{
+    for (const QDialogButtonBox::ButtonLayout layout : {QDialogButtonBox::KdeLayout, QDialogButtonBox::GnomeLayout}) {
+        std::string name;
+        FormDialog dialog("Title");
+        dialog.GetForm().Text("name", "N", name);
+        dialog.GetButtons().addButton("Reset", QDialogButtonBox::ResetRole);
+        dialog.setStyleSheet(QString("QDialogButtonBox { button-layout: %1 }").arg(layout));
+        ShowActive(dialog);
+        std::set<QWidget*> reached;
+        for (QWidget* focus = nullptr; reached.insert(focus).second; focus = QApplication::focusWidget())
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        for (QAbstractButton* button : dialog.GetButtons().buttons())
+            EXPECT_TRUE(reached.contains(button)) << layout << button->text().toStdString();
+    }
+}
+
 class PageStack : public FormTest {
 protected:
     CDialogBaseNoObject* MakePage(const QString& key, int rows)

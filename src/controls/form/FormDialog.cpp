@@ -7,7 +7,6 @@
 #include <QAbstractSpinBox>
 #include <QGridLayout>
 #include <QLabel>
-#include <QPushButton>
 
 namespace zelto {
 
@@ -16,9 +15,8 @@ namespace {
 constexpr int kPictureSize = 48;
 constexpr int kDialogSpacing = 14;
 
-/// When the dialog starts in a number field, what is typed replaces the number; it would go in front of it. When it
-/// starts at the buttons, Enter presses the default one, not the one that the desktop puts first.
-void PrepareFirstEntry(const QDialog& dialog, const QDialogButtonBox& buttons)
+/// When the dialog starts in a number field, what is typed replaces the number; it would go in front of it.
+void SelectFirstNumber(QDialog& dialog)
 {
     QWidget* first = dialog.focusWidget();
     for (QWidget* next = dialog.nextInFocusChain(); !first && next != &dialog; next = next->nextInFocusChain()) {
@@ -27,12 +25,6 @@ void PrepareFirstEntry(const QDialog& dialog, const QDialogButtonBox& buttons)
     }
     if (qobject_cast<QAbstractSpinBox*>(first) || qobject_cast<CFloatEdit*>(first))
         LineEditOf(first)->selectAll();
-    if (!buttons.buttons().contains(first))
-        return;
-    for (QAbstractButton* button : buttons.buttons()) {
-        if (const auto* push = qobject_cast<QPushButton*>(button); push && push->isDefault())
-            button->setFocus();
-    }
 }
 
 } // namespace
@@ -70,8 +62,11 @@ void FormDialog::setVisible(bool visible)
         static_cast<QGridLayout*>(layout())->addWidget(m_buttons, 1, 1);
     }
     QDialog::setVisible(visible);
-    if (opens)
-        PrepareFirstEntry(*this, *m_buttons);
+    if (opens) {
+        // It is the button that the desktop puts first. The Tab key would jump there, past those made before it.
+        m_buttons->setFocusProxy(nullptr);
+        SelectFirstNumber(*this);
+    }
 }
 
 void FormDialog::accept()

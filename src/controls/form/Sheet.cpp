@@ -112,6 +112,7 @@ void Sheet::OpenCurrentPage()
     m_buttons->setParent(nullptr);
     layout()->addWidget(m_buttons);
     m_buttons->button(QDialogButtonBox::Ok)->setDefault(true);
+    m_buttons->setFocusProxy(nullptr); // as in FormDialog
     m_buttons->show();
 }
 
