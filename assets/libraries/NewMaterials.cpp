@@ -31,7 +31,8 @@ Parts NewMaterials()
                                                                          .translate = {-1, 0, -1}})}),
                                         simple,
                                         Comment("Choose your picture on the page of the imagemap. It stands upright,\r\n"
-                                                "from -1 to 1 along x and z.")})}),
+                                                "from -1 to 1 along x and z.\r\n\r\n"
+                                                "For UV mapping, delete the transformation.")})}),
     };
 }
 

@@ -17,7 +17,7 @@ void SetHelpTopic(QWidget& widget, HelpTopic topic)
 
 std::optional<HelpTopic> HelpTopicOf(const QWidget* widget)
 {
-    for (; widget; widget = widget->isWindow() ? nullptr : widget->parentWidget()) {
+    for (; widget; widget = widget->parentWidget()) {
         if (const QVariant topic = widget->property(kProperty); topic.isValid())
             return static_cast<HelpTopic>(topic.toInt());
     }

@@ -59,13 +59,14 @@ enum class HelpTopic {
     MeshEditing = 48,
     Plugins = 49,
     Mesh = 50,
+    Layers = 51,
     UserDefined = 124,
     MeshUV = 28445,
 };
 
 /// The topic holds for the widget and for all within it that have none of their own.
 void SetHelpTopic(QWidget& widget, HelpTopic topic);
-/// The nearest topic from the widget up to its window.
+/// The nearest topic from the widget up to its window, and on to the windows that opened that one.
 std::optional<HelpTopic> HelpTopicOf(const QWidget* widget);
 
 } // namespace zelto

@@ -48,6 +48,8 @@ TEST(Sheet, EnterAppliesTheOpenedPagesAndCommitsOnce)
     EXPECT_TRUE(sheet.isVisible());
     QTest::keyClick(sheet.focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     EXPECT_EQ(HelpTopicOf(&FindEditor(sheet, "ok")), HelpTopic::Fog);
+    const QDialog openedByIt(&sheet);
+    EXPECT_EQ(HelpTopicOf(&openedByIt), HelpTopic::Fog);
     Enter(sheet, "number", "3");
     EXPECT_FALSE(sheet.isVisible());
     EXPECT_EQ(sheet.log, "apply-0 apply-2 commit ");

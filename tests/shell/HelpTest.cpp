@@ -27,7 +27,7 @@ TEST_F(Help, TheKeyWorksInTheWindowAndInADialog)
 {
     app.PressKey(Qt::Key_F1);
     app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
-    app.Run(CommandId::WindowLayout);
+    app.Run(CommandId::Dependencies);
     EXPECT_THAT(browser.links, ElementsAre(testing::StartsWith(app.Home().File("help/")), index));
 }
 
@@ -38,7 +38,10 @@ TEST_F(Help, TheFocusedWidgetNamesTheTopic)
     app.PressKey(Qt::Key_F1);
     app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
     app.Run(CommandId::RenderOptions);
-    EXPECT_THAT(browser.links, ElementsAre(testing::EndsWith("#torus"), testing::EndsWith("rendering.html#options")));
+    app.AnswerDialog([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_F1); });
+    app.Run(CommandId::EditLayers);
+    EXPECT_THAT(browser.links, ElementsAre(testing::EndsWith("#torus"), testing::EndsWith("rendering.html#options"),
+                                           testing::EndsWith("structure.html#layers")));
 }
 
 TEST_F(Help, AHelpFileOfTheUsersChoiceStandsForThePages)

@@ -2,6 +2,7 @@
 
 #include "TextureEd/EditorSettings.h"
 #include "TextureEd/viewers/MaterialList.h"
+#include "controls/HelpTopic.h"
 #include "foundation/UserInterface.h"
 #include "materials/CTextureDoc.h"
 
@@ -28,6 +29,7 @@ CDlgTSelectTexture::CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const 
       m_showThumbnails(new QCheckBox(tr("Show as Thumbnails")))
 {
     setWindowTitle(mode == Mode::Assign ? tr("Assign Material") : tr("Select Texture"));
+    SetHelpTopic(*this, HelpTopic::MaterialEditor);
     m_list->setObjectName("materials");
     m_showThumbnails->setObjectName("thumbnails");
     m_showThumbnails->setChecked(kEditorSettings.ReadSwitch(kShowThumbnails, false));

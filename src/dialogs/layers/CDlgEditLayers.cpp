@@ -1,5 +1,6 @@
 #include "dialogs/layers/CDlgEditLayers.h"
 
+#include "controls/HelpTopic.h"
 #include "controls/Icons.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "dialogs/layers/CLayerListCtrl.h"
@@ -28,6 +29,7 @@ std::string MakeNextLayerName(std::string name)
 CDlgEditLayers::CDlgEditLayers(std::vector<Layer> layers, const GlobalState& options, QWidget* parent)
     : FormDialog(tr("Edit Layers"), parent), m_list(new CLayerListCtrl(std::move(layers), options.PickerColourTable))
 {
+    SetHelpTopic(*this, HelpTopic::Layers);
     Form& form = GetForm();
     m_list->setMinimumSize(fontMetrics().averageCharWidth() * 66, fontMetrics().height() * 16);
     m_list->setAccessibleName(tr("Layers"));

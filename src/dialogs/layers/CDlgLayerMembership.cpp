@@ -1,5 +1,6 @@
 #include "dialogs/layers/CDlgLayerMembership.h"
 
+#include "controls/HelpTopic.h"
 #include "dialogs/layers/CLayerListCtrl.h"
 
 #include <QDialogButtonBox>
@@ -14,6 +15,7 @@ CDlgLayerMembership::CDlgLayerMembership(const std::vector<Layer>& layers, const
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_list(new CLayerListCtrl(layers, checked))
 {
     setWindowTitle(tr("Layers"));
+    SetHelpTopic(*this, HelpTopic::Layers);
     setSizeGripEnabled(true);
     m_list->setObjectName("layers");
     auto* hint = new QLabel(tr("The scene has no layers yet. Edit | Edit Layers makes them."));

@@ -1,5 +1,6 @@
 #include "dialogs/mesh/CDlgWeldDistance.h"
 
+#include "controls/HelpTopic.h"
 #include "controls/user/ApplicationCursors.h"
 #include "editing/mesh/CMeshSubController.h"
 
@@ -11,6 +12,7 @@ namespace zelto {
 CDlgWeldDistance::CDlgWeldDistance(CMeshSubController& mode, WeldTarget target, QWidget* parent)
     : FormDialog(tr("Welding Distance"), parent), m_mode(mode), m_target(target), m_progress(new QProgressBar)
 {
+    SetHelpTopic(*this, HelpTopic::MeshEditing);
     Form& form = GetForm();
     form.Number("radius", tr("&Radius Threshold:"), Range{0, 1, 4, 0.5}.Soft(),
                 {[this] { return m_mode.GetWeldTolerance(); }, [this](double radius) { Preview(radius); }});

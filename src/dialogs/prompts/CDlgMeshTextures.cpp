@@ -1,5 +1,6 @@
 #include "dialogs/prompts/CDlgMeshTextures.h"
 
+#include "controls/HelpTopic.h"
 #include "editing/EditSession.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
@@ -15,6 +16,7 @@ CDlgMeshTextures::CDlgMeshTextures(EditSession& session, Object& mesh, QWidget* 
     : FormDialog(tr("Available Mesh2 Textures"), parent, QDialogButtonBox::Cancel), m_session(session), m_mesh(mesh),
       m_add(GetButtons().addButton(tr("&Add"), QDialogButtonBox::ActionRole))
 {
+    SetHelpTopic(*this, HelpTopic::Mesh);
     constexpr QSize kListSize(280, 200);
     Form& form = GetForm();
     QListWidget* list = form.List(

@@ -1,5 +1,6 @@
 #include "dialogs/prompts/CDlgSubdivisionLevel.h"
 
+#include "controls/HelpTopic.h"
 #include "foundation/UserInterface.h"
 
 namespace zelto {
@@ -13,6 +14,7 @@ constexpr Range kLevels{1, 5, 0};
 CDlgSubdivisionLevel::CDlgSubdivisionLevel(UserInterface& user, QWidget* parent)
     : FormDialog(tr("Dialog"), parent), m_user(user)
 {
+    SetHelpTopic(*this, HelpTopic::Mesh);
     GetForm()
         .Integer("level", tr("Subdivision Level:"), kLevels.Soft(), m_level)
         .Tip(tr("Each level makes four times as many faces"));

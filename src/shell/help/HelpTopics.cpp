@@ -37,6 +37,7 @@ constexpr HelpPlace kPlaces[] = {
     {Group, "structure.html", "groups"},
     {Csg, "structure.html", "csg"},
     {Duplicate, "structure.html", "duplicate"},
+    {Layers, "structure.html", "layers"},
     {Browser, "structure.html", "browser"},
 
     {RotationalSweep, "points.html", "rotational"},

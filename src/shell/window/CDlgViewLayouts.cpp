@@ -1,6 +1,7 @@
 #include "shell/window/CDlgViewLayouts.h"
 
 #include "controls/CTBitmap.h"
+#include "controls/HelpTopic.h"
 #include "controls/lists/CObjectTree.h"
 #include "foundation/text/QtText.h"
 #include "views/layout/ViewLayout.h"
@@ -49,6 +50,7 @@ CDlgViewLayouts::CDlgViewLayouts(const std::vector<ViewLayout>& layouts, int cur
     : QDialog(parent), m_list(new CObjectTree)
 {
     setWindowTitle(tr("View Layouts"));
+    SetHelpTopic(*this, HelpTopic::Panes);
     resize(kDialogSize);
 
     m_list->setObjectName("layouts");

@@ -26,6 +26,16 @@ QString MouseModeText(const ToolSwitches& tools)
     }
 }
 
+/// The same while points, edges or faces are edited.
+QString EditModeText(const ToolSwitches& tools)
+{
+    switch (tools.mouseMode) {
+    case MouseMode::EditDrag: return Hint::tr("Drag shapes the marked faces");
+    case MouseMode::Move: return MouseModeText(tools).arg(Hint::tr("what is marked"));
+    default: return MouseModeText(tools).arg(Hint::tr("two or more marked parts"));
+    }
+}
+
 /// What a drag without keys does; "%1" stands for the object's name.
 QString DragText(const BaseObject& selected, const ToolSwitches& tools)
 {
@@ -51,7 +61,7 @@ QString Overview(bool throughCamera, bool editsPoints, const EditSession& editor
     QStringList hints;
     const BaseObject* selected = editor.GetSelectedObject();
     if (selected && editsPoints && !selected->IsLocked())
-        hints << MouseModeText(editor.GetToolSwitches()).arg(Hint::tr("what is marked"));
+        hints << EditModeText(editor.GetToolSwitches());
     else if (selected)
         hints << DragText(*selected, editor.GetToolSwitches()).arg(ToQString(selected->GetName()));
     const auto add = [&](CommandId gesture, const QString& text) {
