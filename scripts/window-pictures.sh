@@ -20,12 +20,14 @@ source "$root/scripts/pictures/hands.sh"
 pictures=$root/assets/home/help/pictures
 work=$(mktemp -d)
 program=
+# The first signal may only ask whether to save the scene.
+quit() { kill "$program" && sleep 1 && kill "$program" || true; } 2>/dev/null
 openbox >/dev/null 2>&1 &
-trap 'kill $program $(jobs -p) 2>/dev/null; wait; rm -rf "$work"' EXIT
+trap 'quit; kill $(jobs -p) 2>/dev/null; wait; rm -rf "$work"' EXIT
 
 # start [scene]: in a home of its own, so that the settings are those of a new user.
 start() {
-    [[ ! $program ]] || { kill "$program" && wait "$program"; } || true
+    [[ ! $program ]] || { quit && wait "$program"; } || true
     rm -rf "$work/config" "$work/data"
     home=$work/data/Harnwick/ZeltoWin
     XDG_CONFIG_HOME=$work/config XDG_DATA_HOME=$work/data XDG_RUNTIME_DIR=$work QT_QPA_PLATFORM=xcb \

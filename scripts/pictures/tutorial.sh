@@ -56,7 +56,7 @@ draw_profile() {
         press Insert && click $new
         drag $new $(pixel "${nodes[i]}")
     done
-    click 1190 177 && press c Return # Cubic
+    click 1190 195 && press c Return # Cubic
 }
 leave_profile() { point 250 250 && press w && press alt+m; }
 
@@ -107,7 +107,7 @@ mix Porcelain Glossy 0.88 0.87 0.82 && assign && close_editor
 # Oranges, and a ball of glass
 create Sphere Orange && scale 0.5 0.5 0.47 && translate 0.85 0.15 0.98
 mix Peel Bumps 1 0.48 0.04
-click 400 710 && fill 760 253 0.15 # its bumps
+click 400 732 && fill 760 253 0.15 # its bumps
 assign
 press F9 && sleep 10
 picture tutorial-peel $editor

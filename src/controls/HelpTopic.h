@@ -60,6 +60,7 @@ enum class HelpTopic {
     Plugins = 49,
     Mesh = 50,
     Layers = 51,
+    MaterialEditorOptions = 52,
     UserDefined = 124,
     MeshUV = 28445,
 };

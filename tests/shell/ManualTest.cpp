@@ -50,7 +50,7 @@ struct Manual : testing::Test {
 TEST_F(Manual, EveryTopicLeadsToItsSection)
 {
     std::vector<int> topics{static_cast<int>(HelpTopic::UserDefined), static_cast<int>(HelpTopic::MeshUV)};
-    for (int topic = 0; topic <= static_cast<int>(HelpTopic::Layers); ++topic)
+    for (int topic = 0; topic <= static_cast<int>(HelpTopic::MaterialEditorOptions); ++topic)
         topics.push_back(topic);
     for (const int topic : topics)
         EXPECT_EQ(std::ranges::count(HelpPlaces(), static_cast<HelpTopic>(topic), &HelpPlace::topic), 1) << topic;

@@ -65,6 +65,7 @@ constexpr HelpPlace kPlaces[] = {
 
     {GeneralOptions, "options.html", "general"},
     {CompatibilityOptions, "options.html", "compatibility"},
+    {MaterialEditorOptions, "options.html", "material-editor"},
     {Snap, "options.html", "snap"},
     {AdvancedOptions, "options.html", "advanced"},
     {SearchPaths, "options.html", "search-paths"},

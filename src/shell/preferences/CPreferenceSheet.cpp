@@ -32,7 +32,7 @@ CPreferenceSheet::CPreferenceSheet(EditSession& session, RecentFileList& recentF
 {
     Add<COptZeltoPage>(tr("Zelto"), HelpTopic::GeneralOptions);
     Add<COptCompatibilityPage>(tr("Compatibility"), HelpTopic::CompatibilityOptions);
-    Add<COptTextureEditorPage>(tr("Material Editor"), HelpTopic::Materials);
+    Add<COptTextureEditorPage>(tr("Material Editor"), HelpTopic::MaterialEditorOptions);
     Add<COptSnapPage>(tr("Snap"), HelpTopic::Snap);
     Add<COptAdvancedPage>(tr("Advanced"), HelpTopic::AdvancedOptions);
     Add<COptSearchPaths>(tr("Search Paths"), HelpTopic::SearchPaths);
