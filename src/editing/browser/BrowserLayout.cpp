@@ -26,6 +26,16 @@ int WidthOfMarks(const Object& object)
 
 } // namespace
 
+std::vector<std::string> TextRowsOf(const Object& object)
+{
+    std::vector<std::string> rows{object.GetName()};
+    if (std::string material = object.GetOwnTextureName(); !material.empty())
+        rows.push_back(std::move(material));
+    if (const BoundingBox* bound = object.GetBound())
+        rows.push_back(bound->GetName());
+    return rows;
+}
+
 BrowserLayout::BrowserLayout(const CZeltoDoc& scene, BrowserStyle style)
     : m_style(std::move(style)), m_nextTop(kMargin), m_rightEdge(kMargin)
 {
@@ -53,11 +63,8 @@ BrowserBox BrowserLayout::BrowserMeasure(Object& object) const
         box.textColumn = std::max(box.textColumn, m_style.textWidth(text) + kRowPadding);
         height += m_style.fontHeight + padding;
     };
-    addRow(object.GetName());
-    if (const std::string material = object.GetOwnTextureName(); !material.empty())
-        addRow(material);
-    if (const BoundingBox* bound = object.GetBound())
-        addRow(bound->GetName());
+    for (const std::string& text : TextRowsOf(object))
+        addRow(text);
     for (const int id : object.GetLayers()) {
         if (const Layer* layer = object.GetDocument().GetLayer(id))
             addRow(layer->GetName(), BrowserBox::kLayerRowPadding);

@@ -50,6 +50,9 @@ struct BrowserBox {
     int bottom = 0;
 };
 
+/// What a box in Details says above its layers, row by row: the name, the material and the bounding box.
+std::vector<std::string> TextRowsOf(const Object& object);
+
 enum class BoxPart { None, NameRow, MaterialRow, BoundRow, Body, Button };
 
 struct BrowserHit {

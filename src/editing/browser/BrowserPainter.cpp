@@ -7,7 +7,6 @@
 #include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/ObjectConstraints.h"
-#include "model/objects/groups/BoundingBox.h"
 #include "model/objects/groups/CSG.h"
 
 #include <QPainter>
@@ -173,15 +172,10 @@ void BrowserPainter::PaintDetails(const BrowserBox& box, const Look& look)
     QRect row = column;
     row.setLeft(PaintMarks(object, column.left(), middle));
     row.setHeight(m_layout.GetStyle().fontHeight);
-    const auto addRow = [&](const std::string& text) {
+    for (const std::string& text : TextRowsOf(object)) {
         PaintText(row, text);
         row.translate(0, row.height());
-    };
-    addRow(object.GetName());
-    if (const std::string material = object.GetOwnTextureName(); !material.empty())
-        addRow(material);
-    if (const BoundingBox* bound = object.GetBound())
-        addRow(bound->GetName());
+    }
     PaintLayers(object, row);
 }
 
