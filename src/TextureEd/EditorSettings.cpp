@@ -2,13 +2,12 @@
 
 #include "controls/form/ScreenRoom.h"
 #include "foundation/IntRect.h"
+#include "foundation/WindowPlacement.h"
 #include "foundation/settings/RegistryKey.h"
 
 #include <QGuiApplication>
 #include <QScreen>
 #include <QWidget>
-
-#include <algorithm>
 
 namespace zelto {
 
@@ -23,11 +22,7 @@ void EditorSettings::RestorePlacement(const char* name, QWidget& window) const
     if (!place.isValid() || !screen)
         return;
     // The screen may be smaller than it was.
-    const QRect room = GetScreenRoom(*screen);
-    const QSize size = place.size().boundedTo(room.size());
-    const QPoint farthest = room.bottomRight() + QPoint(1, 1) - QPoint(size.width(), size.height());
-    window.setGeometry(
-        {{std::clamp(place.x(), room.x(), farthest.x()), std::clamp(place.y(), room.y(), farthest.y())}, size});
+    window.setGeometry(ClampWindowToScreen(GetScreenRoom(*screen), place));
 }
 
 void EditorSettings::SavePlacement(const char* name, const QWidget& window) const

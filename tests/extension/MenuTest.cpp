@@ -1,5 +1,4 @@
 #include "extension/Modeller.h"
-#include "extension/menu/WindowPlacement.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/RegistryKey.h"
 #include "support/FakeHost.h"
@@ -76,14 +75,6 @@ TEST(Trace, TheFirstProcessBeginsTheFileAndOthersAddToIt)
           "\n   POVDLL: Running About Box.", "\nPOVDLL: Leaving MenuSelect."})
         EXPECT_THAT(ReadFile(trace), HasSubstr(line));
     unsetenv("XDG_STATE_HOME");
-}
-
-TEST(WindowPlacement, CentresAndThenKeepsOnTheScreen)
-{
-    const QRect screen(10, 20, 800, 600);
-    EXPECT_EQ(CenterWindowOver(QRect(100, 100, 50, 50), QRect(0, 0, 61, 21)), QRect(95, 114, 61, 21));
-    EXPECT_EQ(ClampWindowToScreen(screen, QRect(790, -5, 100, 50)), QRect(710, 20, 100, 50));
-    EXPECT_EQ(ClampWindowToScreen(screen, QRect(300, 300, 900, 700)), screen);
 }
 
 } // namespace

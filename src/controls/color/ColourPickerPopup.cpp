@@ -1,6 +1,7 @@
 #include "controls/color/ColourPickerPopup.h"
 
 #include "controls/color/Swatch.h"
+#include "foundation/WindowPlacement.h"
 #include "foundation/text/QtText.h"
 
 #include <QColorDialog>
@@ -119,7 +120,7 @@ void ColourPickerPopup::Open(const QRect& part)
     const QRect owner(parentWidget()->mapToGlobal(part.topLeft()), part.size());
     const QRect room = parentWidget()->screen()->availableGeometry();
     const bool fitsBelow = owner.bottom() + height() <= room.bottom();
-    move(std::max(room.left(), std::min(owner.left(), room.right() + 1 - width())),
+    move(ClampWindowToScreen(room, {owner.topLeft(), size()}).left(),
          fitsBelow ? owner.bottom() + 1 : owner.top() - height());
     show();
 }

@@ -2,6 +2,7 @@
 
 #include "controls/HelpTopic.h"
 #include "dialogs/layers/CLayerListCtrl.h"
+#include "foundation/WindowPlacement.h"
 
 #include <QDialogButtonBox>
 #include <QLabel>
@@ -39,9 +40,7 @@ CDlgLayerMembership::CDlgLayerMembership(const std::vector<Layer>& layers, const
 
 void CDlgLayerMembership::SetPosition(QPoint globalPoint)
 {
-    const QRect room = parentWidget()->screen()->availableGeometry();
-    move(std::max(room.left(), std::min(globalPoint.x(), room.right() + 1 - width())),
-         std::max(room.top(), std::min(globalPoint.y(), room.bottom() + 1 - height())));
+    move(ClampWindowToScreen(parentWidget()->screen()->availableGeometry(), {globalPoint, size()}).topLeft());
 }
 
 std::vector<int> CDlgLayerMembership::GetCheckedLayers() const

@@ -1,7 +1,7 @@
 #include "extension/menu/AboutDialog.h"
 
-#include "extension/menu/WindowPlacement.h"
 #include "extension/relay/Library.h"
+#include "foundation/WindowPlacement.h"
 
 #include <QDialogButtonBox>
 #include <QGridLayout>
