@@ -32,8 +32,7 @@ std::string AsFileName(std::string_view name)
 /// Cut at the last dot only: "Room.1.mdl" and "Room.2.mdl" must not share their pictures.
 std::string FolderNameFor(std::string_view path)
 {
-    const std::string name = FileNameOf(path);
-    return fmt::format("{}.{}/", name.substr(0, name.rfind('.')), kThumbnailFolderExtension);
+    return SetExtension(FileNameOf(path), kThumbnailFolderExtension) + "/";
 }
 
 bool IsFile(const std::string& path)
@@ -186,7 +185,7 @@ void SetAsideThumbnail::PutBack(UserInterface& user) const
 
 std::string SetAsideThumbnail::GetBackupPath() const
 {
-    return m_path.substr(0, m_path.rfind('.')) + ".bak";
+    return SetExtension(m_path, "bak");
 }
 
 ThumbnailBackup::ThumbnailBackup(const ThumbnailFolder& folder) : m_folder(folder)

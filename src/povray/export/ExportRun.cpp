@@ -2,6 +2,7 @@
 
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
+#include "foundation/files/Paths.h"
 #include "materials/CTextureDoc.h"
 #include "materials/text/ValueText.h"
 #include "model/CZeltoDoc.h"
@@ -104,7 +105,7 @@ std::string ExportRun::MakeMeshIncludeName() const
 {
     const size_t number = m_meshIncludes.size() + 1;
     const char* letters = number < 10 ? "in" : number < 100 ? "i" : "";
-    return fmt::format("{}.{}{}", sceneFileName.substr(0, sceneFileName.rfind('.')), letters, number);
+    return SetExtension(sceneFileName, letters + std::to_string(number));
 }
 
 const MeshData& ExportRun::RenderMeshOf(const Mesh& mesh)

@@ -1,6 +1,7 @@
 #include "povray/preview/MaterialPreview.h"
 
 #include "foundation/files/HomeFolder.h"
+#include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
 #include "materials/tree/CTreeItem.h"
@@ -17,7 +18,7 @@ namespace {
 void RemoveState(const std::string& thumbnailPath)
 {
     if (!thumbnailPath.empty())
-        QFile::remove(ToQString(thumbnailPath.substr(0, thumbnailPath.rfind('.')) + ".pov-state"));
+        QFile::remove(ToQString(SetExtension(thumbnailPath, "pov-state")));
 }
 
 } // namespace
