@@ -49,8 +49,7 @@ struct PictureScene : ExportScene {
     /// The pixels for which `test` holds, given the eye and a point along the pixel's ray, as the panes project.
     Mask Project(const std::function<bool(const Vector3&, const Vector3&)>& test) const
     {
-        Matrix4 toWorld;
-        MatInvert(camera.GetViewMatrix(), toWorld);
+        const Matrix4 toWorld = InverseOf(camera.GetViewMatrix());
         Mask mask;
         for (int index = 0; index < kWidth * kHeight; ++index) {
             const Vector3 inPane((index % kWidth + 0.5) * 2 / kWidth - 1, 1 - (index / kWidth + 0.5) * 2 / kHeight, 1);
@@ -65,8 +64,7 @@ struct PictureScene : ExportScene {
         return Project([&](const Vector3& eye, const Vector3& ahead) {
             bool hit = false;
             WalkPlaced(root, root.GetEffectiveMatrix(), [&](const Object& object, const Matrix4& placement) {
-                Matrix4 inward;
-                MatInvert(placement, inward);
+                const Matrix4 inward = InverseOf(placement);
                 hit |=
                     object.GetCurrentWire().GetMesh().PickFace(eye * inward, ahead * inward - eye * inward).has_value();
                 return !hit;
