@@ -4,7 +4,6 @@
 
 #include "foundation/files/ReplacingFile.h"
 #include "foundation/files/Stream.h"
-#include "foundation/text/QtText.h"
 #include "imaging/files/BmpFormat.h"
 #include "imaging/files/FileBytes.h"
 

@@ -2,7 +2,6 @@
 
 #include "controls/HelpTopic.h"
 #include "controls/color/CColDispButton.h"
-#include "controls/number/CNumericSliderEdit.h"
 
 #include <QLayout>
 

@@ -1,6 +1,5 @@
 #include "controls/color/CDlgColorRange.h"
 
-#include "controls/number/CNumericEdit.h"
 #include "foundation/Maths.h"
 
 #include <QLabel>

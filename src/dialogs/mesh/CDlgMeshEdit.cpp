@@ -1,6 +1,5 @@
 #include "dialogs/mesh/CDlgMeshEdit.h"
 
-#include "controls/number/CNumericEdit.h"
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/mesh/operations/PointOperations.h"
 #include "model/objects/meshes/Mesh.h"

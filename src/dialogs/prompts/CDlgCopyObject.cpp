@@ -2,8 +2,6 @@
 
 #include "controls/HelpTopic.h"
 #include "controls/Keyboard.h"
-#include "controls/number/CFloatEdit.h"
-#include "controls/number/CNumericEdit.h"
 #include "dialogs/pages/common/TransformPart.h"
 #include "foundation/settings/RegistryKey.h"
 #include "model/Object.h"

@@ -4,7 +4,6 @@
 #include "geometry/MeshCsg.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/CSG.h"
-#include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
 #include "model/wires/BlobSurface.h"
 

@@ -6,7 +6,6 @@
 #include "model/objects/groups/ObjectRef.h"
 #include "model/objects/primitives/HeightField.h"
 #include "model/objects/sweeps/Sweep.h"
-#include "model/walks/WalkTree.h"
 
 #include <algorithm>
 #include <set>

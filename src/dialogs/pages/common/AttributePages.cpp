@@ -2,7 +2,6 @@
 
 #include "controls/Icons.h"
 #include "controls/color/CColourPicker.h"
-#include "controls/number/CNumericEdit.h"
 #include "dialogs/layers/CDlgLayerMembership.h"
 #include "editing/EditSession.h"
 #include "editing/structure/SceneStructure.h"

@@ -1,6 +1,5 @@
 #include "dialogs/pages/common/CDlgObjectPhotons.h"
 
-#include "controls/number/CNumericEdit.h"
 #include "model/Object.h"
 
 #include <QCheckBox>

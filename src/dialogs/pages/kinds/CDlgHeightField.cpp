@@ -1,7 +1,6 @@
 #include "dialogs/pages/kinds/CDlgHeightField.h"
 
 #include "controls/Icons.h"
-#include "controls/number/CNumericEdit.h"
 #include "controls/user/ApplicationCursors.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "editing/EditSession.h"

@@ -1,6 +1,5 @@
 #include "dialogs/pages/kinds/CDlgUserDefined.h"
 
-#include "controls/number/CNumericEdit.h"
 #include "foundation/text/QtText.h"
 #include "model/objects/UserObject.h"
 

@@ -1,7 +1,6 @@
 #include "dialogs/pages/kinds/LightPages.h"
 
 #include "controls/color/CColDispButton.h"
-#include "controls/number/CNumericSliderEdit.h"
 #include "foundation/settings/RegistryKey.h"
 #include "model/objects/lights/AreaLight.h"
 #include "model/objects/lights/SpotLight.h"

@@ -1,7 +1,6 @@
 #include "dialogs/pages/points/PointEditDialog.h"
 
 #include "controls/commands/CommandTable.h"
-#include "controls/number/CNumericEdit.h"
 #include "editing/modes/PointEditMode.h"
 
 namespace zelto {

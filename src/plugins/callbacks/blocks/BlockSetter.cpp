@@ -4,7 +4,6 @@
 #include "model/file/BlobFile.h"
 #include "model/file/SceneFormat.h"
 #include "model/walks/ReferenceCopies.h"
-#include "plugins/HostCall.h"
 #include "plugins/PluginHandles.h"
 #include "plugins/PluginHost.h"
 #include "plugins/callbacks/ObjectAccess.h"
