@@ -155,12 +155,15 @@ TEST(Program, ASecondStartHandsItsFileToAFirstThatIsStillBusy)
     EXPECT_EQ(started[0][0].toString(), QDir::current().absoluteFilePath(name));
 }
 
-TEST(Program, ASignalToEndClosesItsWindow)
+TEST(Program, MayBeStartedAgainBeforeItsWindowIsThereAndASignalToEndClosesIt)
 {
     QProcess program;
     program.start(QString::fromStdString(test::BuildFile("ZeltoWin")), {"/STARTLOG"});
     const std::string log = qgetenv("XDG_DATA_HOME").toStdString() + "/Harnwick/ZeltoWin/Zelto.ERR";
     const auto hasLogged = [&](const char* step) { return test::ReadFile(log).find(step) != std::string::npos; };
+    const SingleInstance again(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
+    const auto showsWindow = [&] { return again.HandOver({}) && hasLogged("Showing Main Window"); };
+    ASSERT_TRUE(QTest::qWaitFor(showsWindow, kPatienceMs));
     ASSERT_TRUE(QTest::qWaitFor([&] { return hasLogged("Zelto has started"); }, kPatienceMs));
     for (int time = 0; time < 2; ++time)
         kill(pid_t(program.processId()), SIGHUP); // as a closing terminal may

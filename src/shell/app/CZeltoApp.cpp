@@ -267,9 +267,11 @@ void CZeltoApp::OnStartedAgain(const QString& path)
 {
     if (m_frame) {
         // GNOME keeps back a window whose latest event is older than the user's last click elsewhere. A changed icon
-        // is such an event.
-        m_frame->windowHandle()->setIcon(windowIcon());
-        sync();
+        // is such an event. While the program starts there is no window yet.
+        if (QWindow* window = m_frame->windowHandle()) {
+            window->setIcon(windowIcon());
+            sync();
+        }
         m_frame->setWindowState(m_frame->windowState() & ~Qt::WindowMinimized);
         QWidget* front = activeModalWidget() ? activeModalWidget() : m_frame.get();
         front->raise();
