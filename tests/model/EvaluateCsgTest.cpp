@@ -236,6 +236,17 @@ TEST_F(EvaluateCsg, AUnionThatIsAlsoShownOpenCutsAsASolid)
     EXPECT_NEAR(Measure(cut.GetCurrentWire().GetMesh()).volume, 4, 1e-4);
 }
 
+TEST_F(EvaluateCsg, AUnionWithALatheIsWorkedOutOnceHoweverOftenItIsShown)
+{
+    CSG& vase = AddCsg(CsgOperation::Union);
+    scene.Add<RotationalSweep>({}, &vase);
+    scene.AddReference(vase, {}, &csg);
+    scene.AddReference(vase, {}, &csg);
+    const ProgressScope progress(scene.user.GetProgress(), 100, {});
+    Evaluate();
+    EXPECT_EQ(scene.user.GetProgress().GetEntries().back().done, 3 + 1);
+}
+
 TEST_F(EvaluateCsg, AnOpenMemberHidesInAMergeButNotInAUnion)
 {
     scene.Add<Disc>({}, &csg).SetScale(3, 3, 1);

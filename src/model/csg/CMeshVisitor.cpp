@@ -25,6 +25,12 @@ std::optional<MeshData> MakeHiddenSurface(const Object& shown)
     return MakeBlobSurface(blob->GetComponents(), blob->GetThreshold(), blob->GetResolution());
 }
 
+/// What closes it depends on what lies around it. A lathe is closed in the same way everywhere.
+bool DependsOnSurroundings(const Object& shown)
+{
+    return shown.GetType() != ObjectType::RotationalSweep && MayEndUnseen(shown);
+}
+
 bool IsSeen(const WireFace& face)
 {
     return face.source != kUnseen;
@@ -80,11 +86,12 @@ void CMeshVisitor::VisitCSG(CSG& csg)
 
 const CMeshVisitor::Meshes* CMeshVisitor::MeshesOf(const CSG& csg, const std::optional<Surroundings>& around)
 {
-    // What closes an open solid depends on what lies around it, and the wire of an evaluated one lacks it.
+    // The wire of an evaluated open solid lacks what closes it.
+    const bool isWhole = csg.IsEvaluated() && !Shows(csg, MayEndUnseen);
     auto result = m_results.find(&csg);
-    if (Shows(csg, MayEndUnseen))
+    if (Shows(csg, DependsOnSurroundings))
         result = m_results.insert_or_assign(&csg, Combine(csg, around)).first;
-    else if (result == m_results.end() && csg.IsEvaluated())
+    else if (result == m_results.end() && isWhole)
         result = m_results.emplace(&csg, Meshes{csg.GetCurrentWire().GetMesh(), {}}).first;
     else if (result == m_results.end())
         result = m_results.emplace(&csg, Combine(csg, {})).first;
