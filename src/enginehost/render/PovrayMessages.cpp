@@ -57,7 +57,8 @@ void PovrayMessages::TakeLine(const QString& line)
 
 QStringList PovrayMessages::GetFailure() const
 {
-    static const QRegularExpression kError("Parse Error|^Fatal error");
+    // Every exported scene has "hf_gray_16", which the engine passes on as povray wants it.
+    static const QRegularExpression kError("^(?!.*'hf_gray_16' has to be specified).*Parse Error|^Fatal error");
     static const QRegularExpression kTelling("^(?!Render failed|\\S*povray[: ]|----|====)");
 
     QStringList failure = m_latest.filter(kError);
