@@ -129,8 +129,6 @@ TEST(PovrayMessages, JoinsWrappedLinesWhereverTheBytesAreCut)
         "  Image resolution.....40000 by 30000 (rows 10001 to 30000, columns 10001 to\n 20000).\n"
         "Rendered 1 of 9\rRendered 2 of 9\r==== [Parsing...]\r\n"
         "File 'a.pov' line 2: Parse Warning: Harmless.\n"
-        "File 'a.pov' line 2: Possible Parse Error: In POV-Ray 3.7 and later\n 'hf_gray_16'\n has to be specified.\n"
-        "File 'a.pov' line 3: Possible Parse Error: Cannot find file 'b.png'.\n"
         "File '" +
         longName +
         "\n.pov' line 3: Parse Error: Expected\n more\n"
@@ -143,12 +141,22 @@ TEST(PovrayMessages, JoinsWrappedLinesWhereverTheBytesAreCut)
 
         EXPECT_EQ(lines.value(2), "==== [Parsing...]");
         EXPECT_EQ(messages.GetRegion(), QRect(10000, 10000, 10000, 20000));
-        EXPECT_EQ(Joined(messages.GetFailure()), "File 'a.pov' line 3: Possible Parse Error: Cannot find file 'b.png'.|"
-                                                 "File '" +
-                                                     longName +
+        EXPECT_EQ(Joined(messages.GetFailure()), "File '" + longName +
                                                      ".pov' line 3: Parse Error: Expected more|"
                                                      "Fatal error in parser: Cannot parse input.");
     }
+}
+
+TEST(PovrayMessages, TellAllThatPovraySaysOfTheLineThatStoppedIt)
+{
+    PovrayMessages messages;
+    messages.Feed("File 'a.pov' line 8: Possible Parse Error: An old keyword is ignored.\n"
+                  "File 'a.pov' line 83: Possible Parse Error: Cannot find file 'b.png'.\n"
+                  "File 'a.pov' line 83: Possible Parse Error: Cannot find image file.\n"
+                  "Fatal error in parser: Cannot open file.\n");
+    EXPECT_EQ(Joined(messages.GetFailure()), "File 'a.pov' line 83: Possible Parse Error: Cannot find file 'b.png'.|"
+                                             "File 'a.pov' line 83: Possible Parse Error: Cannot find image file.|"
+                                             "Fatal error in parser: Cannot open file.");
 }
 
 } // namespace

@@ -20,6 +20,15 @@ std::optional<QRect> ParseRegion(const QString& message)
     return QRect(QPoint(number(3), number(1)), QPoint(number(4), number(2)));
 }
 
+/// povray also calls its remarks on old keywords and the like errors. What stopped it stands on the last line named.
+void KeepLastPlace(QStringList& errors)
+{
+    static const QRegularExpression kPlace(R"(^File '.*?' line \d+\D)");
+    const QStringList placed = errors.filter(kPlace);
+    const QString last = placed.isEmpty() ? QString() : kPlace.match(placed.last()).captured();
+    errors.removeIf([&](const QString& error) { return error.contains(kPlace) && !error.startsWith(last); });
+}
+
 } // namespace
 
 QStringList PovrayMessages::Feed(QByteArrayView bytes)
@@ -57,11 +66,11 @@ void PovrayMessages::TakeLine(const QString& line)
 
 QStringList PovrayMessages::GetFailure() const
 {
-    // Every exported scene has "hf_gray_16", which the engine passes on as povray wants it.
-    static const QRegularExpression kError("^(?!.*'hf_gray_16' has to be specified).*Parse Error|^Fatal error");
+    static const QRegularExpression kError("Parse Error|^Fatal error");
     static const QRegularExpression kTelling("^(?!Render failed|\\S*povray[: ]|----|====)");
 
     QStringList failure = m_latest.filter(kError);
+    KeepLastPlace(failure);
     if (failure.isEmpty()) {
         // Trouble with an option or an output file: the lines after the last table.
         for (auto line = m_latest.rbegin(); line != m_latest.rend() && !line->startsWith(' '); ++line)
