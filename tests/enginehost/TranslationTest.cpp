@@ -159,5 +159,13 @@ TEST(PovrayMessages, TellAllThatPovraySaysOfTheLineThatStoppedIt)
                                              "Fatal error in parser: Cannot open file.");
 }
 
+TEST(PovrayMessages, TakeNoRemarkForWhatStoppedPovray)
+{
+    PovrayMessages messages;
+    messages.Feed("File 'a.pov' line 8: Possible Parse Error: An old keyword is ignored.\n"
+                  "  Parse Time: 0 seconds\nCannot write the picture.\nRender failed\n");
+    EXPECT_EQ(Joined(messages.GetFailure()), "Cannot write the picture.");
+}
+
 } // namespace
 } // namespace zelto::test

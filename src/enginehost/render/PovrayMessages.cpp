@@ -67,12 +67,14 @@ void PovrayMessages::TakeLine(const QString& line)
 QStringList PovrayMessages::GetFailure() const
 {
     static const QRegularExpression kError("Parse Error|^Fatal error");
+    static const QRegularExpression kFatal("(?<!Possible )Parse Error|^Fatal error");
     static const QRegularExpression kTelling("^(?!Render failed|\\S*povray[: ]|----|====)");
 
     QStringList failure = m_latest.filter(kError);
     KeepLastPlace(failure);
-    if (failure.isEmpty()) {
+    if (failure.filter(kFatal).isEmpty()) {
         // Trouble with an option or an output file: the lines after the last table.
+        failure.clear();
         for (auto line = m_latest.rbegin(); line != m_latest.rend() && !line->startsWith(' '); ++line)
             failure.prepend(*line);
         failure = failure.filter(kTelling);
