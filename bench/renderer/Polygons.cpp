@@ -133,6 +133,7 @@ void MarchingCubes()
 void PolygonCSG()
 {
     using namespace vextral;
+    UseThreads(2); // as many as MeshCsg takes by itself
     Stage stage;
     VxHandle spheres[] = {CreateSphere(stage.scene, 0, 0, 0, 1), CreateSphere(stage.scene, 0.613, 0.217, 0.331, 0.9)};
     const auto collect = [&](int i) { return *As<Prim>(spheres[i])->GetTesselation({}); };
