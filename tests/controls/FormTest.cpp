@@ -142,15 +142,13 @@ TEST_F(FormTest, AScreenReaderNamesFieldsByTheirCaptionAndReadsTheTextOfLabels)
     EXPECT_EQ(heard("label"), "Sphere");
 }
 
-TEST_F(FormTest, IntegerFieldsCutAndSlidersRound)
+TEST_F(FormTest, IntegerFieldsCutFractions)
 {
     form.Integer("field", "I", -9, 9, whole);
-    form.IntegerSlider("slider", "S", -9, 9, whole);
     Show();
-    for (const auto& [key, typed, value] :
-         {std::tuple{"field", "2.7", 2}, {"field", "-2.7", -2}, {"slider", "2.7", 3}, {"slider", "-2.7", -3}}) {
-        Enter(form, key, typed);
-        EXPECT_EQ(whole, value) << key << typed;
+    for (const auto& [typed, value] : {std::pair{"2.7", 2}, {"-2.7", -2}}) {
+        Enter(form, "field", typed);
+        EXPECT_EQ(whole, value) << typed;
     }
 }
 

@@ -38,11 +38,11 @@ Range WholeNumbers(int minimum, int maximum)
     return {static_cast<double>(minimum), static_cast<double>(maximum), 0};
 }
 
-Binding<double> AsDouble(const Binding<int>& value, double (*makeWhole)(double))
+Binding<double> AsDouble(const Binding<int>& value)
 {
     using Limits = std::numeric_limits<int>;
-    return {value.get, [set = value.set, makeWhole](double number) {
-                set(static_cast<int>(std::clamp<double>(makeWhole(number), Limits::min(), Limits::max())));
+    return {value.get, [set = value.set](double number) {
+                set(static_cast<int>(std::clamp<double>(number, Limits::min(), Limits::max())));
             }};
 }
 
@@ -242,7 +242,7 @@ Form::Row<CNumericEdit> Form::Integer(const QString& key, const QString& caption
                                       Changes changes)
 {
     range.decimals = 0;
-    return Number(key, caption, range, AsDouble(value, std::trunc), changes);
+    return Number(key, caption, range, AsDouble(value), changes);
 }
 
 Form::Row<CNumericSliderEdit> Form::Slider(const QString& key, const QString& caption, Range range, Ticks ticks,
@@ -251,12 +251,6 @@ Form::Row<CNumericSliderEdit> Form::Slider(const QString& key, const QString& ca
     auto* slider = new CNumericSliderEdit(range, ticks);
     Bind(slider->GetEdit(), std::move(value), changes);
     return Custom(key, caption, slider);
-}
-
-Form::Row<CNumericSliderEdit> Form::IntegerSlider(const QString& key, const QString& caption, int minimum, int maximum,
-                                                  Binding<int> value, Changes changes)
-{
-    return Slider(key, caption, WholeNumbers(minimum, maximum), {}, AsDouble(value, std::round), changes);
 }
 
 Form::Row<CFloatEdit> Form::Float(const QString& key, const QString& caption, Binding<double> value, Changes changes,

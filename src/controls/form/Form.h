@@ -111,8 +111,6 @@ public:
     /// A number with a slider over its range.
     Row<CNumericSliderEdit> Slider(const QString& key, const QString& caption, Range range, Ticks ticks,
                                    Binding<double> value, Changes changes = Change::Value);
-    Row<CNumericSliderEdit> IntegerSlider(const QString& key, const QString& caption, int minimum, int maximum,
-                                          Binding<int> value, Changes changes = Change::Value);
     /// A plain field for any number, narrow enough for three in a `Line`. `format` names the option that tells how
     /// it is shown, when that is not "FormatDouble".
     Row<CFloatEdit> Float(const QString& key, const QString& caption, Binding<double> value,
