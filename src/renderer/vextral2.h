@@ -574,7 +574,14 @@ void SetTextureIOR(VxHandle scene, VxHandle texture, double value);
 /** The surface at the record's texture point. Where the texture has none, `out` is not written. */
 void EvaluateTexture(VxHandle scene, VxHandle texture, TextureRecord* record, Surface* out);
 
-/* ---- Image maps. Rows are stored bottom-up, each padded to a multiple of four bytes; v = 0 is the top. ---- */
+/* ---- Image maps. Rows are stored bottom-up, each padded to a multiple of four bytes; v = 0 is the top. ----
+ *
+ * (u, v) goes once round a sphere's y axis and up along it; round a torus and round its tube; along the parameters of
+ * patches and NURBS, and the columns and rows of flat height fields. Round ones have their longitude and latitude about
+ * the world's origin, meshes what they are given. A cylinder or pointed cone from (0, 0, 0) to (0, 0, 1) has u round z,
+ * and v = 1 - z: make it so, then transform it. All other shapes, and meshes without uv, take x and y in the object's
+ * space, but polygons those of the world.
+ */
 
 /** With cleared RGBA pixels of its own. */
 VxHandle CreateInternalImageMap(VxHandle scene, int width, int height);

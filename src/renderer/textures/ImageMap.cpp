@@ -5,9 +5,11 @@
 namespace vextral {
 namespace {
 
+/// With its ends, where a box's sides and a cylinder's caps lie: rounding must not take parts of them away.
 bool Spans(double low, double high, double value)
 {
-    return value >= low && value <= high && low < high && std::isfinite(high - low);
+    const double rounding = 1e-9 * (high - low);
+    return value >= low - rounding && value <= high + rounding && low < high && std::isfinite(high - low);
 }
 
 RtColor Mix(const RtColor& from, const RtColor& to, double share)

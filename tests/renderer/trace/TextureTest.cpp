@@ -191,6 +191,14 @@ TEST_F(TextureTest, ImageIsSampledFromItsTopLeftTexelToItsLast)
     EXPECT_THAT(WallColor(0, 0), IsGrey(0.1)) << "a map without extent takes no part";
 }
 
+TEST_F(TextureTest, ImageCoversTheWholeSideThatLiesOnItsBorder)
+{
+    VxHandle box = CreateBox(scene, 0, 0, 0, 0.7, 1, 1);
+    SetPrimImage(scene, box, Patch(kBlue, 0, 0.7, 0, MAPPING_UV));
+    for (int i = 1; i < 20; ++i)
+        EXPECT_THAT(Probe({5, 0.5, 0.5}, RtVector{-4.3, 0, i / 50.0}.Normalized()).Rgb(), Is(kBlue)) << i;
+}
+
 TEST_F(TextureTest, RowsOfThreeChannelsArePadded)
 {
     std::vector<uint8_t> pixels(2 * 12);
