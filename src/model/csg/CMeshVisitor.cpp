@@ -117,18 +117,23 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
         AddSolids(solids, *member, reach);
         if (solids.IsEmpty() && member == members.front())
             return std::nullopt;
-        if (!m_progress.Step())
+        if (!m_progress.KeepAlive())
             return std::nullopt;
-        if (operation == CsgOperation::Union || solids.IsEmpty())
+        if (operation == CsgOperation::Union)
             continue;
-        Solid operand = solids.Unite(m_progress);
-        if (current)
-            current->CombineWith(operand, kFlags[static_cast<int>(operation)]);
-        else
-            current = std::move(operand);
+        if (!solids.IsEmpty()) {
+            Solid operand = solids.Unite(m_progress);
+            if (current)
+                current->CombineWith(operand, kFlags[static_cast<int>(operation)]);
+            else
+                current = std::move(operand);
+        }
+        m_progress.Step();
     }
     if (!current)
-        current = solids.Unite(m_progress);
+        current = solids.Unite(m_progress, static_cast<int>(members.size()));
+    if (m_progress.IsCancelled())
+        return std::nullopt;
     Meshes meshes{BuildMeshFromTriangles(current->whole), {}};
     if (current->shown)
         meshes.shown = BuildMeshFromTriangles(*current->shown);

@@ -56,18 +56,22 @@ void SolidGroup::AddClosed(const MeshData& mesh, const Matrix4& placement, int32
     AppendTriangles(layer->solid.whole, mesh, placement, source, keepSources);
 }
 
-Solid SolidGroup::Unite(Progress& progress)
+Solid SolidGroup::Unite(Progress& progress, int steps)
 {
+    const int count = static_cast<int>(m_closed.size() + m_open.size());
+    int added = 0, taken = 0;
     Solid united;
     const auto add = [&](Solid& solid) {
         if (united.whole.Count() == 0 && !united.shown)
             united = std::move(solid);
         else if (progress.KeepAlive())
             united.CombineWith(solid, CsgFlag::Union);
+        for (++added; taken < steps * added / count; ++taken)
+            progress.Step();
     };
     for (Layer& layer : m_closed)
         add(layer.solid);
-    if (m_closed.size() + m_open.size() > 1 && !m_open.empty()) {
+    if (count > 1 && !m_open.empty()) {
         SolidTriangles shown = united.whole;
         for (const Solid& open : m_open) {
             if (progress.KeepAlive())
@@ -79,7 +83,7 @@ Solid SolidGroup::Unite(Progress& progress)
         }
         united.shown = std::move(shown);
     } else if (!m_open.empty()) {
-        united = std::move(m_open.front());
+        add(m_open.front());
     }
     *this = {};
     return united;

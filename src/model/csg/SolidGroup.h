@@ -27,8 +27,8 @@ public:
     void AddOpen(Solid solid) { m_open.push_back(std::move(solid)); }
     bool IsEmpty() const { return m_closed.empty() && m_open.empty(); }
 
-    /// Leaves the group empty. The result is of no use when the user cancels.
-    Solid Unite(Progress& progress);
+    /// Leaves the group empty. The result is of no use when the user cancels. The steps are those of the progress.
+    Solid Unite(Progress& progress, int steps = 0);
 
 private:
     /// Some that lie apart, and so count as one.
