@@ -104,6 +104,15 @@ TEST_F(Translation, AChangeInAnIncludeReachesTheScene)
     EXPECT_THAT(ReadFile(folder.File("m.inc")), testing::HasSubstr("sys"));
 }
 
+TEST_F(Translation, ANameTooLongForPovrayGivesWayToALink)
+{
+    const std::string name = std::string(250, 'd') + "/m.png", text = "png \"" + name + '"';
+    WriteFile(folder.File(name), "");
+    const std::string scene = ReadFile(Translate(text));
+    EXPECT_LT(scene.size(), text.size());
+    EXPECT_EQ(translator->RestoreNames(ToQString(scene)).toStdString(), text);
+}
+
 TEST_F(Translation, FindsTheGammaOfTheScene)
 {
     for (const auto& [text, byte] : {

@@ -9,6 +9,8 @@ namespace {
 
 /// From this version on a scene without `assumed_gamma` counts as linear.
 constexpr double kFirstLinearVersion = 3.7;
+/// The most that povray reads between two quotes.
+constexpr qsizetype kMaxLiteralBytes = 255;
 
 bool IsWordCharacter(char c)
 {
@@ -142,7 +144,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
 
 QString SceneTranslator::LinkIfNeeded(const QString& name)
 {
-    if (IsPlainFileName(name) || !QFileInfo(m_folder, name).isFile())
+    if ((IsPlainFileName(name) && name.size() <= kMaxLiteralBytes) || !QFileInfo(m_folder, name).isFile())
         return name;
     const QString link = NewStandIn(name);
     return QFile::link(m_folder.absoluteFilePath(name), link) ? link : name;

@@ -13,7 +13,7 @@ class WorkFolder;
 
 /// Makes a scene that was written for POV-Ray on Windows readable for the povray here, without
 /// touching the user's files: the image type `sys` becomes `bmp`, and a file whose name is not
-/// ASCII is reached through a link. Lines keep their numbers.
+/// ASCII, or too long, is reached through a link. Lines keep their numbers.
 class SceneTranslator {
 public:
     /// Relative names start in `folder`; copies and links go into `work`.
