@@ -1,7 +1,9 @@
 #pragma once
 
 #include "foundation/Maths.h"
+#include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "foundation/text/Text.h"
 
 namespace zelto {
 
@@ -58,9 +60,12 @@ inline void WriteField(Stream& stream, const Vector3& value)
     stream.WriteVector(value);
 }
 
-inline void WriteField(Stream& stream, const std::string& value)
+/// All texts are paths of files. One that is too long for a record goes without its folder, to be found again along
+/// the search path.
+inline void WriteField(Stream& stream, const std::string& path)
 {
-    stream.WriteCString(value);
+    constexpr std::size_t kMaxBytes = 254;
+    stream.WriteCString(ToStoredText(path).size() <= kMaxBytes ? path : FileNameOf(path));
 }
 
 template <class Enum>
