@@ -82,6 +82,7 @@ typedef struct Part {
 
 typedef struct Model {
     List vectors[KINDS], faces, parts, polygon;
+    int faceGoesOn; /* its line ended with a backslash */
 } Model;
 
 /* 0 when memory has run out. */
@@ -171,8 +172,14 @@ static const char* ReadVector(Model* model, int kind, char* text)
 
 static const char* ReadFace(Model* model, char* text)
 {
-    model->polygon.count = 0;
+    if (!model->faceGoesOn)
+        model->polygon.count = 0;
+    model->faceGoesOn = 0;
     while (*(text += strspn(text, BLANKS))) {
+        if (*text == '\\' && !text[1 + strspn(text + 1, BLANKS)]) {
+            model->faceGoesOn = 1;
+            return NULL;
+        }
         Corner corner = {{-1, -1, -1}};
         for (int kind = POINTS; kind < KINDS && (kind == POINTS || *text == '/'); ++kind) {
             text += kind != POINTS;
@@ -183,7 +190,7 @@ static const char* ReadFace(Model* model, char* text)
                 return "the face names a vertex that is not there";
             corner.index[kind] = (int)(number > 0 ? number - 1 : count + number);
         }
-        if (!strchr(BLANKS, *text))
+        if (!strchr(BLANKS "\\", *text))
             return "this is no corner of a face";
         if (!Append(&model->polygon, &corner, sizeof corner))
             return "out of memory";
@@ -213,6 +220,8 @@ static const char* ReadLine(Model* model, char* text)
     static const char* const words[KINDS] = {"v", "vt", "vn"};
     text[strcspn(text, "#")] = '\0';
     text += strspn(text, BLANKS);
+    if (model->faceGoesOn)
+        return ReadFace(model, text);
     char* rest = text + strcspn(text, BLANKS);
     if (*rest)
         *rest++ = '\0';
@@ -244,8 +253,8 @@ static int ReadModel(Model* model, const char* path)
         if (line % 4096 == 0)
             Progress(ZELTO_PROGRESS_SET, (int)(ftell(file) / size * 1000), NULL);
     }
-    if (!problem && (ferror(file) || model->faces.count == 0))
-        problem = ferror(file) ? "cannot be read" : "the file ends without a face";
+    if (!problem && (ferror(file) || model->faces.count == 0 || model->faceGoesOn))
+        problem = ferror(file) ? "cannot be read" : "the file ends without a whole face";
     free(text);
     fclose(file);
     return problem ? Complain(path, line, problem) : ZELTO_OK;

@@ -60,8 +60,8 @@ TEST_F(ObjExample, EveryFormOfIndexIsReadAndZIsUp)
 
 TEST_F(ObjExample, ALargerFaceIsSplitWithinItsOutline)
 {
-    // An L, from a corner that does not see all others.
-    ASSERT_EQ(Import("v 3 0 0\nv 3 1 0\nv 1 1 0\nv 1 3 0\nv 0 3 0\nv 0 0 0\nf 1 2 3 4 5 6\n"), ZELTO_OK);
+    // An L, from a corner that does not see all others, over several lines.
+    ASSERT_EQ(Import("v 3 0 0\nv 3 1 0\nv 1 1 0\nv 1 3 0\nv 0 3 0\nv 0 0 0\nf 1 2\\\n 3 4 \\\r\n5 6\n"), ZELTO_OK);
     const MeshData& mesh = MeshNamed("model");
     double area = 0;
     for (const auto& face : mesh.faces) {
