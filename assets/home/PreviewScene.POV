@@ -2,7 +2,7 @@
 // Behind it come Floor, Backdrop and one of the Preview objects. For an object of your own, declare
 // PreviewName here and add Name to [PreviewObjects] in Zelto.INI.
 
-global_settings { assumed_gamma 1.8 max_trace_level 10 }
+global_settings { irid_wavelength <0.25, 0.18, 0.14> max_trace_level 10 }
 
 camera {
   location <2.2, -5.4, 2.3>

@@ -2,8 +2,8 @@
 
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
-#include "materials/CTexFabrik.h"
-#include "materials/PlainMaterial.h"
+#include "materials/Trees.h"
+#include "materials/nodes/patterns/tdBitmapModifiers.h"
 #include "materials/nodes/structure/TextNodes.h"
 #include "povray/preview/MaterialPreview.h"
 #include "povray/preview/ThumbnailRun.h"
@@ -15,7 +15,6 @@
 #include <QDir>
 #include <QImage>
 #include <QTimer>
-#include <gmock/gmock.h>
 
 namespace zelto::test {
 namespace {
@@ -110,6 +109,21 @@ TEST_F(Preview, TheThumbnailIsThePictureShownWhateverTheNameAndTheObject)
     }
     EXPECT_EQ(ListThumbnails().size(), 5);
     EXPECT_EQ(scene.rows + scene.ends.size(), 0u);
+}
+
+TEST_F(Preview, APictureKeepsItsColors)
+{
+    const std::string path = scenes.File("grey.png");
+    QImage grey(4, 4, QImage::Format_RGB32);
+    grey.fill(QColor(128, 128, 128));
+    ASSERT_TRUE(grey.save(ToQString(path)));
+    const std::string_view gamma("\0\0\0\4gAMA\0\0\xB1\x8F\x0B\xFC\x61\x05", 16);
+    WriteFile(path, ReadFile(path).insert(33, gamma)); // behind the header
+    const TreeItemPtr pigment =
+        Node(Pigment, "", {With<tdBitmapModifiers>(Imagemap, {.fileName = path, .fileType = ImageType::Png})});
+    const TreeItemPtr glow = With<tdFinish>(Finish, {.ambient = 1, .diffuse = 0});
+    Show({*Node(Material, "Label", {Node(StandardTexture, "", {pigment, glow})})});
+    EXPECT_NEAR(std::uint8_t(heard.pixels.at((80 * 160 + 80) * 3)), 128, 1);
 }
 
 TEST_F(Preview, ItShowsWhereNoThumbnailCanBeWritten)

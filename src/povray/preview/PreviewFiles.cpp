@@ -19,6 +19,8 @@ namespace {
 constexpr char kSceneFile[] = "POVTXTR.POV";
 constexpr char kIniFile[] = "POVTXTR2.INI";
 constexpr char kIdentifier[] = "PreviewTexture";
+/// As in a new scene. Ahead of the material, since POV-Ray converts its pictures as it reads them.
+constexpr char kGamma[] = "global_settings { assumed_gamma 1.8 }\n";
 
 std::optional<QByteArray> ReadText(const std::string& folder, std::string_view name)
 {
@@ -54,9 +56,9 @@ std::string MakeScene(const PreviewRequest& request, const QByteArray& baseScene
     const PreviewSettings& settings = request.settings;
     return fmt::format("//\n// Base scene for Texture Preview\n{}//\n"
                        "// Avoid adding any include files to this scene. The rendering of\n"
-                       "// this file must fly!\n//\n"
+                       "// this file must fly!\n//\n{}"
                        "{}\n\n{}{}{}\n\nobject {{ Preview{} }}\n\n\n",
-                       kGeneratedBy,
+                       kGeneratedBy, kGamma,
                        CTextureDoc::WriteMaterialPOV(*MakePreviewMaterial(request.item), {.resolveFile = resolveFile}),
                        baseScene.toStdString(), settings.floor ? "\nobject { Floor }\n" : "",
                        settings.wall ? "\nobject { Backdrop }\n" : "", settings.object);
