@@ -59,15 +59,21 @@ CTextureModel& NodeEdits::GetModel() const
 
 void NodeEdits::AppendNewItem(TreeItemPtr item, bool select) const
 {
-    CTextureModel& model = GetModel();
-    const CTreePosition parent = *model.GetCurrentPosition();
-    const CTreePosition place = PlaceBelow(model, parent, *item);
+    const CTreePosition place = PlaceBelow(GetModel(), *GetModel().GetCurrentPosition(), *item);
+    Insert(std::move(item), place, "append item", select);
+}
 
-    auto group = std::make_unique<CTaskGroup>("append item");
-    if (auto node = SwitchedOnFor(model.GetItemAt(parent), item->GetKind()))
+void NodeEdits::Insert(TreeItemPtr item, const CTreePosition& place, const char* title, bool select) const
+{
+    CTextureModel& model = GetModel();
+    auto group = std::make_unique<CTaskGroup>(title);
+    if (auto node = SwitchedOnFor(model.GetParentItemAt(place), item->GetKind())) {
+        CTreePosition parent = place;
+        parent.GoUp();
         group->AddTask(std::make_unique<CTaskChangeData>(model, parent, std::move(node), "Data changed"));
+    }
     group->AddTask(
-        std::make_unique<CTaskInsertItem>(model, place, std::move(item), "append item", InsertFlags{.select = select}));
+        std::make_unique<CTaskInsertItem>(model, place, std::move(item), title, InsertFlags{.select = select}));
     m_edits.AddTask(std::move(group));
 }
 
@@ -79,7 +85,7 @@ void NodeEdits::Paste(TreeItemPtr item, const CTreePosition& position) const
         node.SetName(name.empty() ? model.MakeUniqueName("Material", item.get()) : name);
     }
     model.RenameClashingNames(*item);
-    m_edits.AddTask(std::make_unique<CTaskInsertItem>(model, position, std::move(item), "paste item"));
+    Insert(std::move(item), position, "paste item", true);
 }
 
 void NodeEdits::PasteBelowSelection(TreeItemPtr item) const

@@ -34,6 +34,8 @@ public:
 private:
     CTextureModel& GetModel() const;
     void Paste(TreeItemPtr item, const CTreePosition& position) const;
+    /// With the parent's switch for such an item turned on.
+    void Insert(TreeItemPtr item, const CTreePosition& place, const char* title, bool select) const;
 
     MaterialEdits& m_edits;
 };

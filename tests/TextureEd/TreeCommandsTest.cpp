@@ -130,6 +130,14 @@ TEST_F(TreeCommands, AColorThatNeedsASwitchTurnsItOnInTheSameStep)
     Run(CommandId::MaterialUndo);
     EXPECT_FALSE(As<tdInterior>(*interior).values.fadeOn || As<tdMedia>(*media).values.scatteringOn);
     EXPECT_FALSE(Run(CommandId::MaterialUndo));
+
+    Select(*Put(Node(Material, "Lamplight", {ColorNode({1, 1, 1}, ScatteringColor)}))->GetChildren()[0]);
+    Press(Qt::Key_C);
+    Select(*media);
+    Press(Qt::Key_V);
+    EXPECT_TRUE(As<tdMedia>(*media).values.scatteringOn);
+    Run(CommandId::MaterialUndo);
+    EXPECT_FALSE(As<tdMedia>(*media).values.scatteringOn);
 }
 
 TEST_F(TreeCommands, APartComesBackInFrontOfTheSelectedOne)
