@@ -147,10 +147,6 @@ TEST(NodeRecords, HaveTheirSizesAndOldOnesLackFields)
     EXPECT_EQ(RecordOf(*Node(NormalNoisePattern)).size(), 274);
     EXPECT_EQ(RecordOf(*Node(Warp)).size(), 217);
     EXPECT_EQ(RecordOf(*Node(Imagemap)).size(), 50);
-    const auto pictureOf = [](const std::string& file) {
-        return RecordOf(*With<tdBitmapModifiers>(Imagemap, {.fileName = file}));
-    };
-    EXPECT_EQ(pictureOf(std::string(250, 'd') + "/a.png"), pictureOf("a.png"));
 
     const std::string pattern =
         RecordOf(*With<tdNoisePattern>(NormalNoisePattern, {.gradient = {0, -2, 0}, .arms = 7}));

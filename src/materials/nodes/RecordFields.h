@@ -1,9 +1,7 @@
 #pragma once
 
 #include "foundation/Maths.h"
-#include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
-#include "foundation/text/Text.h"
 
 namespace zelto {
 
@@ -60,12 +58,9 @@ inline void WriteField(Stream& stream, const Vector3& value)
     stream.WriteVector(value);
 }
 
-/// All texts are paths of files. One that is too long for a record goes without its folder, to be found again along
-/// the search path.
-inline void WriteField(Stream& stream, const std::string& path)
+inline void WriteField(Stream& stream, const std::string& value)
 {
-    constexpr std::size_t kMaxBytes = 254;
-    stream.WriteCString(ToStoredText(path).size() <= kMaxBytes ? path : FileNameOf(path));
+    stream.WriteCString(value);
 }
 
 template <class Enum>
