@@ -152,13 +152,15 @@ void CDlgTNoisePattern::AddSlope()
         "direction", tr("Direction:"), kDirection, &V::slopeDirection,
         tr("The map runs from surfaces that face away from here to those that face it. 0, 0, 1 is for snow on peaks."));
     Number("slopeLow", tr("Lo:"), kAmount, &V::slopeLow,
-           tr("The slope at which the map starts; 0.5 is a wall. Both at 0 use all slopes."));
+           tr("The slope at which the map starts; 0.5 is a wall. Both at 0 use all slopes.\nPlaces steeper or flatter "
+              "than the two run through the map again."));
     Number("slopeHigh", tr("Hi:"), kAmount, &V::slopeHigh, tr("The slope at which the map ends; 1 is level ground."));
     GetForm().Gap();
     Vector("altitude", tr("Altitude"), {-10000, 10000, 3, 2}, &V::altitude,
            tr("Lets the height along this direction count too; the longer, the more. Try 0, 0, 1."));
     Number("altitudeLow", tr("Lo:"), kHeight, &V::altitudeLow,
-           tr("The height at which the map starts, such as that of the valley."));
+           tr("The height at which the map starts, such as that of the valley.\nPlaces below it or above the end run "
+              "through the map again."));
     Number("altitudeHigh", tr("Hi:"), kHeight, &V::altitudeHigh,
            tr("The height at which the map ends, such as that of the peaks."));
 }
