@@ -9,6 +9,7 @@
 #include <QOpenGLContext>
 
 #include <algorithm>
+#include <tuple>
 
 namespace zelto {
 
@@ -40,25 +41,33 @@ void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& vi
     const double normalLength = view.document.GetContext().state.NormalLength;
     std::erase_if(m_wires, [&](const auto& wire) { return wire.second.IsStale(normalLength); });
     m_batches.clear();
+    m_drawingOrder.clear();
     m_batchOfItem.clear();
     auto last = m_batches.end();
     for (const PaintItem& item : items) {
         const GLuint texture = item.material ? textures.FindTexture(*item.material, view.document) : 0;
         const BatchKey key{item.layer, item.shape, item.geometry, item.part, item.mirrored, item.twoSided, texture};
-        if (last == m_batches.end() || last->first != key)
-            last = m_batches.try_emplace(key).first;
+        if (last == m_batches.end() || last->first != key) {
+            bool isNew = false;
+            std::tie(last, isNew) = m_batches.try_emplace(key);
+            if (isNew)
+                m_drawingOrder[item.layer].push_back(&*last);
+        }
         ++last->second.instanceCount;
         m_batchOfItem.push_back(&last->second);
     }
 
     int first = 0;
-    for (auto& [key, batch] : m_batches) {
-        const auto [wire, isNew] =
-            m_wires.try_emplace({key.geometry, key.shape}, *key.geometry, key.shape, normalLength);
-        statistics.uploadedWires += isNew;
-        batch.buffers = &wire->second;
-        batch.firstInstance = first;
-        first += std::exchange(batch.instanceCount, 0);
+    for (const auto& [layer, batches] : m_drawingOrder) {
+        for (auto* entry : batches) {
+            auto& [key, batch] = *entry;
+            const auto [wire, isNew] =
+                m_wires.try_emplace({key.geometry, key.shape}, *key.geometry, key.shape, normalLength);
+            statistics.uploadedWires += isNew;
+            batch.buffers = &wire->second;
+            batch.firstInstance = first;
+            first += std::exchange(batch.instanceCount, 0);
+        }
     }
     m_instances.resize(items.size());
     for (size_t i = 0; i < items.size(); ++i) {
@@ -103,9 +112,8 @@ int MeshRenderer::UploadInstances()
 
 void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLights& lights)
 {
-    const auto inLayer = [&](const auto& batch) { return batch.first.layer == layer; };
-    auto batch = std::ranges::find_if(m_batches, inLayer);
-    if (batch == m_batches.end())
+    const auto& batches = m_drawingOrder[layer];
+    if (batches.empty())
         return;
 
     const bool lit = layer == PaintLayer::Faces;
@@ -119,18 +127,18 @@ void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLigh
 
     GLuint texture = 0;
     bool mirrored = false;
-    for (; batch != m_batches.end() && inLayer(*batch); ++batch) {
-        const BatchKey& key = batch->first;
+    for (const auto* entry : batches) {
+        const auto& [key, batch] = *entry;
         if (std::exchange(texture, key.texture) != key.texture) {
             m_gl.glBindTexture(GL_TEXTURE_2D, texture);
             shader.SetTextured(texture != 0);
         }
         if (std::exchange(mirrored, key.mirrored) != key.mirrored)
             m_gl.glFrontFace(mirrored ? GL_CW : GL_CCW);
-        PointAtInstances(batch->second.firstInstance);
+        PointAtInstances(batch.firstInstance);
         if (key.twoSided)
             ShowBackFaces();
-        batch->second.buffers->Draw(m_gl, key.part, batch->second.instanceCount);
+        batch.buffers->Draw(m_gl, key.part, batch.instanceCount);
         if (key.twoSided)
             glPopAttrib();
     }

@@ -58,6 +58,8 @@ private:
 
     std::map<std::pair<const WireGeometry*, PaintShape>, WireBuffers> m_wires;
     std::map<BatchKey, Batch> m_batches;
+    /// As the scene first shows them: which of two crossing lines is seen never changes by itself.
+    std::map<PaintLayer, std::vector<std::pair<const BatchKey, Batch>*>> m_drawingOrder;
     std::vector<Batch*> m_batchOfItem;
     std::vector<PaintInstance> m_instances;
     std::vector<PaintInstance> m_uploaded;

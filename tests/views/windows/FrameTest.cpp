@@ -52,6 +52,26 @@ TEST_F(Panes, WireframeShowsTheOutlineAndNothingElse)
     EXPECT_EQ(Find(picture, Background(), {0, 165}, {1, 0}).size(), 398U);
 }
 
+TEST_F(Panes, LinesOfLaterObjectsLieOnTopThoughTheyWereShownFirst)
+{
+    constexpr Color kLast = 0x0000ff;
+    std::vector<Cube*> cubes;
+    for (const Color color : {0xff0000U, 0xff0000U, 0xff0000U, 0xff0000U, kLast}) {
+        cubes.push_back(&scene.Add<Cube>());
+        cubes.back()->SetOwnColor(color);
+    }
+    Update();
+    for (Cube* cube : cubes)
+        cube->GetCurrentWire().EditMesh(); // else all share one
+    top.ViewPopupPress(CommandId::PaneWireframe);
+    for (int shown = 1; shown <= std::ssize(cubes); ++shown) {
+        for (int i = 0; i < std::ssize(cubes); ++i)
+            cubes[i]->SetVisibility(i + shown < std::ssize(cubes) ? BaseObject::kMaxVisibility : 0);
+        views.InvalidateViews();
+        EXPECT_EQ(Find(top.grabFramebuffer(), kLast, {0, 165}, {1, 0}).size(), 2U) << shown;
+    }
+}
+
 TEST_F(Panes, PaintingLeavesTheSettingsOfAUVPaneAsTheyWouldBeSaved)
 {
     top.SetViewType(ViewType::UV);
