@@ -148,6 +148,8 @@ PovResult POVController::FindPOVRayWindow(const std::string& povFileName)
 std::string POVController::GetErrorText(PovAttempt attempt) const
 {
     static constexpr const char* kAttempts[] = {"stop POV-Ray", "get the state of POV-Ray", "start POV-Ray rendering"};
+    if (m_lastResult == PovResult::RequestTooLong)
+        return "The path of the exported scene is too long for POV-Ray. Please save the scene under a shorter name.";
     return fmt::format("An unexpected error occurred while trying to {}. (Code {})", kAttempts[int(attempt)],
                        int(m_lastResult));
 }

@@ -47,6 +47,7 @@ TEST_F(Controller, ARequestThatCannotBeMadeStartsNothing)
     FakeHost host;
     POVController controller(options, engine);
     EXPECT_EQ(controller.StartRender(1, std::string(256, 'p')), PovResult::RequestTooLong);
+    EXPECT_THAT(controller.GetErrorText(PovAttempt::StartRender), testing::HasSubstr("shorter name"));
     host.Do("select 0");
     EXPECT_EQ(controller.StartRender(1, "a.ini"), PovResult::Disabled);
     EXPECT_EQ(controller.GetErrorText(PovAttempt::StartRender),
