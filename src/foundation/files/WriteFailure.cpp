@@ -3,14 +3,15 @@
 #include "foundation/text/QtText.h"
 
 #include <QFileInfo>
-#include <QStorageInfo>
 #include <fmt/format.h>
+
+#include <filesystem>
 
 namespace zelto {
 namespace {
 
 /// The part that was written is gone again, so a full disk has some room.
-constexpr qint64 kLeastRoom = 1 << 20;
+constexpr uintmax_t kLeastRoom = 1 << 20;
 
 } // namespace
 
@@ -25,7 +26,8 @@ std::string ExplainWriteFailure(const std::string& path)
         return fmt::format("\n\nThe folder {} is read-only.", folderName);
     if (file.exists() && !file.isWritable())
         return "\n\nThe file is read-only.";
-    if (QStorageInfo(folder.filePath()).bytesAvailable() < kLeastRoom)
+    std::error_code unknown; // then the room counts as endless
+    if (std::filesystem::space(folderName, unknown).available < kLeastRoom)
         return fmt::format("\n\nThere is no room left on the disk for {}.", folderName);
     return {};
 }
