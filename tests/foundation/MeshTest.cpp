@@ -89,6 +89,15 @@ TEST(Mesh, TheRecordComesBack)
     EXPECT_EQ(mesh, House());
 }
 
+TEST(Mesh, ABoundlessPointIsSavedAsItWillBeRead)
+{
+    MeshData mesh, read;
+    mesh.vertices = {{1, 2, -std::numeric_limits<double>::infinity()}};
+    const std::string record = RecordOf(mesh);
+    ASSERT_TRUE(LoadRecord(read, record));
+    EXPECT_EQ(RecordOf(read), record);
+}
+
 TEST(Mesh, ADamagedRecordGivesAnEmptyOrAUsableMesh)
 {
     const std::string record = RecordOf(House());

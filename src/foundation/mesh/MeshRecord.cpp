@@ -40,6 +40,11 @@ constexpr size_t StoredSize()
 }
 static_assert(StoredSize<Vector3>() == 24 && StoredSize<WireEdge>() == 10 && StoredSize<WireFace>() == 100);
 
+double FiniteOrZero(double number)
+{
+    return std::isfinite(number) ? number : 0.0;
+}
+
 template <class Entry>
 void SaveArray(Stream& stream, const std::vector<Entry>& entries)
 {
@@ -47,7 +52,9 @@ void SaveArray(Stream& stream, const std::vector<Entry>& entries)
     for (size_t first = 0; first < entries.size(); first += kBatch) {
         char* at = bytes.data();
         for (const Entry& entry : std::span(entries).subspan(first, std::min(kBatch, entries.size() - first))) {
-            ForEachField(entry, [&](const auto& field) {
+            ForEachField(entry, [&](auto field) {
+                if constexpr (std::is_same_v<decltype(field), double>)
+                    field = FiniteOrZero(field);
                 std::memcpy(at, &field, sizeof field);
                 at += sizeof field;
             });
@@ -86,7 +93,7 @@ bool InRange(int32_t index, const std::vector<Vector3>& points)
 
 bool CheckVector(Vector3& vector)
 {
-    ForEachField(vector, [](double& number) { number = std::isfinite(number) ? number : 0.0; });
+    ForEachField(vector, [](double& number) { number = FiniteOrZero(number); });
     return true;
 }
 
