@@ -70,6 +70,10 @@ TEST(PatternText, EachNodeWritesItsLines)
     const std::pair<TreeItemPtr, std::string> cases[] = {
         {pattern({.type = Fractal, .fractalKind = FractalKind::Julia, .juliaParam = {0.353, 0.288, 0}, .magnet = 1}),
          "   magnet 1 julia <0.353, 0.288> , 25 , 0.5 \n   exterior 1 , 1.0 \n   interior 0 , 1.0 "},
+        {pattern({.type = Fractal, .exteriorType = 7, .exteriorFactor = -0.5, .interiorType = 7}),
+         "   mandel 25 , 0.5 \n   exponent 2"},
+        {pattern({.type = Fractal, .exteriorType = 8, .exteriorFactor = -1, .interiorType = 6}),
+         "   mandel 25 , 0.5 \n   exponent 2\n   interior 6 , 1.0 "},
         {pattern({.type = Crackle}), "   crackle form <-1.0, 1.0, 0.0>"},
         {pattern({.type = Gradient, .gradient = {1, 1, 0}}), "   gradient <1.0, 1.0, 0.0> , 0.5"},
         {pattern({.type = Radial}), "   radial , 0.5\n   rotate -90*x"},
@@ -85,12 +89,19 @@ TEST(PatternText, EachNodeWritesItsLines)
                             .filters = {{3, 0.5}}}),
          "   image_map\n   {\n      tiff   \"a.TIFF\"\n      map_type 1\n      filter 3, 0.5\n   }\n   scale  "
          "<-1,1,1>\n   rotate 90*x"},
+        {picture(Imagemap, {.fileName = "a.gif",
+                            .mapType = MapType(3),
+                            .interpolateOn = true,
+                            .interpolation = 1,
+                            .transmits = {{256, 1}, {255, 1}}}),
+         "   image_map\n   {\n      gif   \"a.gif\"\n      transmit 255, 1.0\n   }\n   scale  <-1,1,1>\n   rotate "
+         "90*x"},
         {picture(PigmentmapImagePattern, {.fileType = ImageType(8), .filterAllOn = true}),
          "   image_pattern\n   {\n         sys   \"povmap.gif\"\n   }\n   pigment_map\n   {\n      [0.0   \n\n      "
          "]\n   }"},
         {picture(PigmentmapImagePattern, {.mapType = MapType::Cylindrical}),
          "   image_pattern\n   {\n         gif   \"povmap.gif\"\n         map_type 2\n   }\n   pigment_map\n   {\n"
-         "      [0.0   \n\n      ]\n   }\n   scale  <-1,1,1>\n   rotate 90*x"},
+         "      [0.0   \n\n      ]\n   }"},
         {With<tdNoisePattern>(NormalmapNoisePattern, {.type = Average}, {CTexFabrik::CreateMapEntry(0)}),
          "   average\n   normal_map\n   {\n      [\n         bumps 0\n      ]\n   }"},
         {Node(BlockPatternNormal, "", {Node(Normal)}),

@@ -27,6 +27,12 @@ std::string GradientText(const Vector3& gradient)
     return fmt::format("gradient <{:.1f}, {:.1f}, {:.1f}>", gradient.x, gradient.y, gradient.z);
 }
 
+/// Where a color is divided by the factor, POV-Ray stops at factors that could make that 0.
+bool TakesExterior(int type, double factor)
+{
+    return type == 7 ? std::abs(factor) >= 1 : type == 8 ? factor >= 0 : type >= 0 && type < 7;
+}
+
 void AddFractal(TextLines& lines, const PatternValues& values, const std::string& depth)
 {
     const std::string magnet = values.magnet == 1 || values.magnet == 2 ? fmt::format("magnet {} ", values.magnet) : "";
@@ -37,8 +43,10 @@ void AddFractal(TextLines& lines, const PatternValues& values, const std::string
                               NumberText(values.juliaParam.y), values.iterations, depth));
     if (values.magnet == 0)
         lines.Add("exponent", values.exponent);
-    lines.Add(fmt::format("exterior {} , {} ", values.exteriorType, NumberText(values.exteriorFactor)));
-    lines.Add(fmt::format("interior {} , {} ", values.interiorType, NumberText(values.interiorFactor)));
+    if (TakesExterior(values.exteriorType, values.exteriorFactor))
+        lines.Add(fmt::format("exterior {} , {} ", values.exteriorType, NumberText(values.exteriorFactor)));
+    if (values.interiorType >= 0 && values.interiorType <= 6)
+        lines.Add(fmt::format("interior {} , {} ", values.interiorType, NumberText(values.interiorFactor)));
 }
 
 void AddSlope(TextLines& lines, const PatternValues& values)

@@ -34,7 +34,20 @@ void AddPaletteLines(TextLines& lines, std::string_view keyword, bool allOn, dou
     if (allOn)
         return lines.Add(fmt::format("{} all", keyword), all);
     for (const auto& [index, value] : entries)
-        lines.Add(fmt::format("{} {},", keyword, index), value);
+        if (index < int(std::tuple_size_v<PaletteSlots>))
+            lines.Add(fmt::format("{} {},", keyword, index), value);
+}
+
+// Image maps take only what POV-Ray knows; the other pictures pass over the rest.
+
+bool TakesMapType(NodeKind kind, MapType type)
+{
+    return kind != Imagemap || type == MapType::Spherical || type == MapType::Cylindrical || type == MapType::Toroidal;
+}
+
+bool TakesInterpolation(NodeKind kind, int interpolation)
+{
+    return kind != Imagemap || (interpolation >= 2 && interpolation <= 4);
 }
 
 /// With one amount at most for each color of a palette, in their order.
@@ -70,11 +83,11 @@ void tdBitmapModifiers::WriteBitmapLines(CTextStream& out, int indent, bool line
 
     TextLines lines;
     lines.Add(fmt::format("{}   {}", FileKeyword(values), GetQuotedFilePath()));
-    if (values.mapType != MapType::Planar && !(values.mapType == MapType::Parametric && GetKind() == Imagemap))
+    if (values.mapType != MapType::Planar && TakesMapType(GetKind(), values.mapType))
         lines.Add("map_type", int(values.mapType));
     if (values.once)
         lines.Add("once");
-    if (values.interpolateOn && values.interpolation != 0)
+    if (values.interpolateOn && values.interpolation != 0 && TakesInterpolation(GetKind(), values.interpolation))
         lines.Add("interpolate", values.interpolation);
     if (hasColors) {
         AddPaletteLines(lines, "filter", values.filterAllOn, values.filterAll, values.filters);
