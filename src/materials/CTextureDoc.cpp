@@ -22,20 +22,40 @@ const CTreeItem* FindMaterialOrItem(const CTextureModel& model, std::string_view
     return material ? material : model.FindItemByName(name);
 }
 
-/// A transformation moves the outlines of its parent and of the children before it, as in POV-Ray's text.
+void TransformShapes(std::vector<WireShape>& shapes, const Matrix4& matrix)
+{
+    for (WireShape& shape : shapes)
+        for (Vector3& point : shape.points)
+            TransformPoint(point, matrix);
+}
+
+/// As in POV-Ray's text, a transformation moves the outlines of its parent and of the children before it, and a
+/// pattern that is set upright turns with all that it chooses from.
 std::vector<WireShape> CollectOutlines(const CTreeItem& item, int wireResolution)
 {
+    const CTexData& node = GetItemNode(item);
     std::vector<WireShape> shapes;
-    GetItemNode(item).AddMappingWire(shapes, wireResolution);
+    node.AddMappingWire(shapes, wireResolution);
+
+    const Matrix4 upright = UprightMatrix(node.GetUpright());
+    const UprightPlace place = node.GetUprightPlace();
+    bool waits = node.GetUpright() != Upright::AsBuilt;
+    if (waits)
+        TransformShapes(shapes, InverseOf(upright));
+    const auto setUpright = [&] {
+        if (std::exchange(waits, false) && place != UprightPlace::Nowhere)
+            TransformShapes(shapes, upright);
+    };
+
     for (const TreeItemPtr& child : item.GetChildren()) {
+        const bool isTrafo = child->GetKind() == NodeKind::Trafo;
+        if (isTrafo && place == UprightPlace::BeforeTransformations)
+            setUpright();
         std::ranges::move(CollectOutlines(*child, wireResolution), std::back_inserter(shapes));
-        if (child->GetKind() != NodeKind::Trafo)
-            continue;
-        const Matrix4 matrix = MatrixFromTrafo(static_cast<const tdTrafo&>(child->GetData()));
-        for (WireShape& shape : shapes)
-            for (Vector3& point : shape.points)
-                TransformPoint(point, matrix);
+        if (isTrafo)
+            TransformShapes(shapes, MatrixFromTrafo(static_cast<const tdTrafo&>(child->GetData())));
     }
+    setUpright();
     return shapes;
 }
 

@@ -226,6 +226,39 @@ TEST(MappingOutlines, HaveTheirPointsAndFollowTheTransformationsBehindThem)
     EXPECT_EQ(shapes[1].points[0].x, 4);
 }
 
+TEST(MappingOutlines, TurnWhereTheTextTurnsThePattern)
+{
+    const auto picture = [] { return Node(Imagemap); };
+    const auto wrapped = [](NodeKind kind, const std::vector<TreeItemPtr>& children = {}) {
+        return With<tdBitmapModifiers>(kind, {.mapType = MapType::Cylindrical}, children);
+    };
+    const auto lift = [] { return With<tdTrafo>(Trafo, {.translate = {0, 0, 3}}); };
+    GlobalState state;
+    state.WireframeDivs[WireDivs::Sphere] = 12;
+
+    // A point of one of the pattern's outlines, whose own place is known.
+    const std::tuple<const char*, TreeItemPtr, int, int, Vector3> cases[] = {
+        {"a wrapped picture stands around z", wrapped(Imagemap), 0, 13, {-1, 0, 1}},
+        {"a wrapped image pattern around y", wrapped(PigmentmapImagePattern), 0, 13, {1, 1, 0}},
+        {"what a radial pattern chooses from turns along, and moves with it",
+         With<tdNoisePattern>(TexturemapNoisePattern, {.type = PatternType::Radial}, {Entry(0, picture()), lift()}),
+         1,
+         1,
+         {0, 0, 2}},
+        {"so do a material map's textures", wrapped(Materialmap, {picture(), lift()}), 1, 1, {0, 0, 4}},
+        {"hexagons of textures are moved first",
+         With<tdBlockPattern>(BlockPatternTexture, {.blockType = BlockType::Hexagon}, {picture(), lift()}),
+         0,
+         0,
+         {-1, 3, 0}}};
+    for (const auto& [what, item, outline, point, place] : cases) {
+        CTextureDoc doc;
+        doc.GetModel().AddTopItem(Node(Material, "M", {item}));
+        const Vector3 found = doc.CollectMaterialPoints("M", state).at(outline).points.at(point);
+        EXPECT_TRUE(found.NearlyEquals(place)) << what << ": " << found.x << ' ' << found.y << ' ' << found.z;
+    }
+}
+
 TEST(MaterialFiles, AreAllListedButOnlyImageMapsColorThePanes)
 {
     const auto picture = [](NodeKind kind, const char* name) {

@@ -2,6 +2,7 @@
 
 #include "foundation/files/FileKind.h"
 #include "materials/nodes/ChildRules.h"
+#include "materials/nodes/patterns/Upright.h"
 #include "materials/tree/CTreeItem.h"
 
 #include <string>
@@ -59,6 +60,9 @@ public:
     void CollectFiles(ResourceTable& files) const;
     /// Adds the outline of the node's mapping, for the panes. Its circles have `wireResolution` sides.
     virtual void AddMappingWire(std::vector<WireShape>& /*shapes*/, int /*wireResolution*/) const {}
+    /// How that outline is turned against the pattern that POV-Ray builds.
+    virtual Upright GetUpright() const { return Upright::AsBuilt; }
+    virtual UprightPlace GetUprightPlace() const { return UprightPlace::BeforeTransformations; }
     /// Null for a kind without one.
     virtual ColorMap* GetColorMap() { return nullptr; }
     virtual void GetParams(PluginParamRecord& record) const;

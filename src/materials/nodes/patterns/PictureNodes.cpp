@@ -31,7 +31,7 @@ void tdMaterialmap::ExportPOVFull(CTextStream& out, int indent, const CTexData& 
         for (const TreeItemPtr& child : Children()) {
             if (isWanted(child->GetKind())) {
                 out.WriteLine();
-                ExportTurnedBack(out, depth, *this, *child, GetUpright());
+                ExportChild(out, depth, *child);
             }
         }
     };

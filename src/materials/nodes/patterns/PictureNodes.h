@@ -41,6 +41,7 @@ public:
 
     std::unique_ptr<CTreeData> Clone() const override { return std::make_unique<tdImagePattern>(*this); }
     void ExportPOVFull(CTextStream& out, int indent, const CTexData& parent) const override;
+    UprightPlace GetUprightPlace() const override { return UprightPlace::Nowhere; }
 };
 
 } // namespace zelto

@@ -71,12 +71,9 @@ void tdBlockPattern::ExportPOVFull(CTextStream& out, int indent, const CTexData&
 void tdBlockPattern::WritePattern(CTextStream& out, int indent) const
 {
     WriteWithComment(out, Indent(indent).append(KeywordOf(kBlockNames, values.blockType)));
-    WriteElements(out, indent + 1);
-    UprightLines(GetUpright()).Write(out, indent, true);
-    if (HoldsTextures())
-        ExportChildrenBelow(out, indent + 1, kinds::kBlockTextures);
+    WriteChildren(out, indent + 1);
 
-    TextLines lines;
+    TextLines lines = UprightLines(GetUpright());
     if (values.blockType == BlockType::Brick) {
         if (values.brickSizeIsVector)
             lines.AddChanged("brick_size", values, &BlockValues::brickSizeVector);
@@ -92,16 +89,16 @@ Upright tdBlockPattern::GetUpright() const
     return values.blockType == BlockType::Hexagon ? Upright::Turned : Upright::AsBuilt;
 }
 
-void tdBlockPattern::WriteElements(CTextStream& out, int indent) const
+void tdBlockPattern::WriteChildren(CTextStream& out, int indent) const
 {
     const std::string_view standIn = StandInFor(m_kind);
     int missing = GetElementsNeeded();
     for (const TreeItemPtr& child : Children()) {
-        if (!IsElement(*child) || --missing < 0)
+        if (IsElement(*child) && --missing < 0)
             continue;
         out.WriteLine();
         if (standIn.empty() || GetItemNode(*child).WritesCode())
-            ExportTurnedBack(out, indent, *this, *child, GetUpright());
+            ExportChild(out, indent, *child);
         else
             out.WriteString(Indent(indent).append(standIn));
     }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "materials/nodes/ValueNode.h"
-#include "materials/nodes/patterns/Upright.h"
 
 namespace zelto {
 
@@ -21,14 +20,15 @@ public:
     void ExportPOVFull(CTextStream& out, int indent, const CTexData& parent) const override;
     bool WritesCode() const override { return GetElementsNeeded() > 0 || HoldsTextures(); }
     void AddMappingWire(std::vector<WireShape>& shapes, int wireResolution) const override;
+    Upright GetUpright() const override;
+    UprightPlace GetUprightPlace() const override { return UprightPlace::Last; }
 
 private:
     ChildRules GetChildRules(NodeKind parentKind) const override;
     bool HoldsTextures() const { return m_kind == NodeKind::BlockPatternTexture; }
     bool IsElement(const CTreeItem& child) const;
-    Upright GetUpright() const;
     void WritePattern(CTextStream& out, int indent) const;
-    void WriteElements(CTextStream& out, int indent) const;
+    void WriteChildren(CTextStream& out, int indent) const;
 
     NodeKind m_kind;
 };

@@ -157,7 +157,6 @@ void tdMap::WriteMapAndModifiers(CTextStream& out, int indent) const
 {
     out.WriteLine();
     WriteMap(out, indent, false);
-    UprightLines(GetUpright()).Write(out, indent, true);
     if (GetContent() == MapContent::Texture)
         ExportChildrenBelow(out, indent, {{MapEntry, Pigment}});
 }

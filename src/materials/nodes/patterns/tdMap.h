@@ -2,7 +2,6 @@
 
 #include "imaging/color/ColorMap.h"
 #include "materials/nodes/CTexData.h"
-#include "materials/nodes/patterns/Upright.h"
 
 #include <optional>
 
@@ -33,7 +32,6 @@ public:
     virtual UntypedEntry GetUntypedEntryForm() const { return UntypedEntry::Flat; }
     /// Whether the entries are written with their values.
     virtual bool WritesEntryValues() const { return true; }
-    virtual Upright GetUpright() const { return Upright::AsBuilt; }
 
 protected:
     explicit tdMap(NodeKind kind);

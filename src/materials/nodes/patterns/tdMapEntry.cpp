@@ -45,8 +45,6 @@ void tdMapEntry::ExportPOVFull(CTextStream& out, int indent, const CTexData& par
     else if (Children().empty())
         out.WriteLine();
     ExportChildrenBelow(out, indent + 1);
-    if (map && GetItem())
-        TurnBackLines(map->GetUpright(), *GetItem()).Write(out, indent + 1, true);
     out.Printf("\n{}]", Indent(indent));
     if (commentedOut)
         out.Printf("\n{}*/", Indent(indent));
