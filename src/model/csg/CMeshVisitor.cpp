@@ -3,9 +3,9 @@
 #include "foundation/Progress.h"
 #include "geometry/MeshCsg.h"
 #include "model/CZeltoDoc.h"
+#include "model/csg/SolidVisitor.h"
 #include "model/objects/groups/CSG.h"
 #include "model/walks/WalkTree.h"
-#include "model/wires/BlobSurface.h"
 
 #include <set>
 
@@ -16,19 +16,14 @@ namespace {
 // In the order of CsgOperation.
 constexpr unsigned kFlags[] = {CsgFlag::Union, CsgFlag::Intersection, CsgFlag::Difference, CsgFlag::Union};
 
-/// The surface of a blob whose wire shows its components.
-std::optional<MeshData> MakeHiddenSurface(const Object& shown)
+bool MayEndUnseen(const Object& shown)
 {
-    const auto* blob = dynamic_cast<const Blob*>(&shown);
-    if (!blob || blob->IsEvaluated())
-        return std::nullopt;
-    return MakeBlobSurface(blob->GetComponents(), blob->GetThreshold(), blob->GetResolution());
+    return SolidVisitor(shown).MayEndUnseen();
 }
 
-/// What closes it depends on what lies around it. A lathe is closed in the same way everywhere.
 bool DependsOnSurroundings(const Object& shown)
 {
-    return shown.GetType() != ObjectType::RotationalSweep && MayEndUnseen(shown);
+    return SolidVisitor(shown).DependsOnSurroundings();
 }
 
 bool IsSeen(const WireFace& face)
@@ -149,39 +144,18 @@ void CMeshVisitor::AddSolids(SolidGroup& solids, const Object& member, const Sur
         if (isOwn && shown.AsReference())
             reference = &shown;
         const int32_t source = (isOwn ? &shown : reference)->GetId();
-        const auto toTriangles = [&](const MeshData& mesh, const Matrix4& place) {
-            SolidTriangles triangles;
-            AppendTriangles(triangles, mesh, place, source, isOwn);
-            return triangles;
-        };
-
-        const MeshData& wire = shown.GetCurrentWire().GetMesh();
+        const SolidPlace place{placement, around, source, isOwn};
         if (const auto* csg = dynamic_cast<const CSG*>(&shown)) {
-            const Meshes* inner = MeshesOf(*csg, InFrame(around, placement));
-            if (inner && inner->IsOpen()) {
-                Solid solid{toTriangles(inner->whole, placement), {}};
+            if (const Meshes* inner = MeshesOf(*csg, InFrame(around, placement))) {
+                Solid solid{.whole = place.Put(inner->whole), .isOpen = inner->IsOpen()};
                 if (inner->shown)
-                    solid.shown = toTriangles(*inner->shown, placement);
-                solids.AddOpen(std::move(solid));
-            } else if (inner) {
-                solids.AddClosed(inner->whole, placement, source, isOwn);
+                    solid.shown = place.Put(*inner->shown);
+                solids.Add(std::move(solid));
             }
             return false;
         }
-        if (const auto whole = MakeWholeSolid(shown, placement, around)) {
-            if (shown.GetType() == ObjectType::Plane)
-                solids.AddClosed(*whole, {}, source, isOwn);
-            else if (shown.GetType() == ObjectType::Disc)
-                solids.AddOpen({toTriangles(*whole, {}), toTriangles(wire, placement)}); // both sides
-            else
-                solids.AddOpen({toTriangles(*whole, {}), {}});
-        } else if (const auto hidden = MakeHiddenSurface(shown)) {
-            solids.AddClosed(*hidden, placement, source, isOwn);
-        } else if (shown.GetType() == ObjectType::Patch) {
-            solids.AddOpen({{}, toTriangles(wire, placement)});
-        } else if (!wire.vertices.empty() && !shown.AsLight()) {
-            solids.AddClosed(wire, placement, source, isOwn);
-        }
+        if (auto solid = SolidVisitor(shown, place).TakeSolid())
+            solids.Add(std::move(*solid));
         return true;
     });
 }

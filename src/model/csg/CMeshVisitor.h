@@ -2,7 +2,7 @@
 
 #include "model/Visitor.h"
 #include "model/csg/SolidGroup.h"
-#include "model/csg/WholeSolids.h"
+#include "model/csg/Surroundings.h"
 
 #include <map>
 

@@ -11,15 +11,26 @@ constexpr unsigned kFlagsOfA =
     CsgFlag::AInsideB | CsgFlag::AOutsideB | CsgFlag::ReverseAInsideB | CsgFlag::ReverseAOutsideB;
 
 /// With some room around it, since hits of a ray that lie close together may count as one.
-RangeBox BoxAround(const MeshData& mesh, const Matrix4& placement)
+RangeBox BoxAround(const SolidTriangles& triangles)
 {
-    constexpr double kRoom = 0.001;
+    constexpr float kRoom = 0.001f;
     RangeBox box;
-    for (const Vector3& vertex : mesh.vertices) {
-        const Vector3 placed = vertex * placement;
-        box.Widen({ToCsgPoint(placed - Vector3(kRoom)), ToCsgPoint(placed + Vector3(kRoom))});
+    for (const auto& [position, normal] : triangles.GetVertices()) {
+        const auto& [x, y, z] = position;
+        box.Widen({{x - kRoom, y - kRoom, z - kRoom}, {x + kRoom, y + kRoom, z + kRoom}});
     }
     return box;
+}
+
+void Append(SolidTriangles& list, const SolidTriangles& more)
+{
+    std::vector<int> indices;
+    for (const CsgVertex& vertex : more.GetVertices())
+        indices.push_back(list.AddVertex(vertex));
+    for (int index = 0; index < more.Count(); ++index) {
+        const auto& [a, b, c] = more.GetCorners()[index];
+        list.AddTriangle({indices[a], indices[b], indices[c]}, more.GetTags()[index]);
+    }
 }
 
 bool HasOverlap(const RangeTree& boxes, const RangeBox& box)
@@ -46,14 +57,21 @@ void Solid::CombineWith(const Solid& operand, unsigned flags)
     whole = std::move(combined);
 }
 
-void SolidGroup::AddClosed(const MeshData& mesh, const Matrix4& placement, int32_t source, bool keepSources)
+void SolidGroup::Add(Solid solid)
 {
-    const RangeBox box = BoxAround(mesh, placement);
-    auto layer = std::ranges::find_if(m_closed, [&](const Layer& each) { return !HasOverlap(each.boxes, box); });
-    if (layer == m_closed.end())
-        layer = m_closed.emplace(layer);
-    layer->boxes.Insert(box, 0);
-    AppendTriangles(layer->solid.whole, mesh, placement, source, keepSources);
+    if (solid.isOpen) {
+        m_open.push_back(std::move(solid));
+        return;
+    }
+    const RangeBox box = BoxAround(solid.whole);
+    const auto layer = std::ranges::find_if(m_closed, [&](const Layer& each) { return !HasOverlap(each.boxes, box); });
+    if (layer != m_closed.end()) {
+        layer->boxes.Insert(box, 0);
+        Append(layer->solid.whole, solid.whole);
+    } else {
+        Layer& own = m_closed.emplace_back(Layer{{}, std::move(solid)});
+        own.boxes.Insert(box, 0);
+    }
 }
 
 Solid SolidGroup::Unite(Progress& progress, int steps)

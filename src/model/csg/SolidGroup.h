@@ -10,9 +10,11 @@ class Progress;
 /// What POV-Ray takes for solid, and what it shows of that.
 struct Solid {
     /// Closed, by unseen faces where its objects are open.
-    SolidTriangles whole;
+    SolidTriangles whole = {};
     /// Given when that is not just the seen faces of `whole`: a union also shows what lies inside an open member.
-    std::optional<SolidTriangles> shown;
+    std::optional<SolidTriangles> shown = {};
+    /// What lies inside it is seen all the same, as through a tube's end.
+    bool isOpen = false;
 
     const SolidTriangles& GetShown() const { return shown ? *shown : whole; }
     /// The flags are those of `MeshCsg`.
@@ -22,9 +24,8 @@ struct Solid {
 /// Solids that are shown together, as the members of a union or a group are.
 class SolidGroup {
 public:
-    /// Takes a mesh without open ends. What these hide in each other, or of open ones, is not kept.
-    void AddClosed(const MeshData& mesh, const Matrix4& placement, int32_t source, bool keepSources);
-    void AddOpen(Solid solid) { m_open.push_back(std::move(solid)); }
+    /// What closed ones hide in each other, or of open ones, is not kept.
+    void Add(Solid solid);
     bool IsEmpty() const { return m_closed.empty() && m_open.empty(); }
 
     /// Leaves the group empty. The result is of no use when the user cancels. The steps are those of the progress.

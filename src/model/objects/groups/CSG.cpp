@@ -3,6 +3,7 @@
 #include "foundation/UserInterface.h"
 #include "model/CZeltoDoc.h"
 #include "model/csg/CMeshVisitor.h"
+#include "model/csg/SolidVisitor.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/walks/WalkTree.h"
@@ -68,7 +69,7 @@ bool CSG::CanEvaluate() const
 {
     bool possible = GetChildCount() > 0;
     WalkPlaced(*this, {}, [&](const Object& shown, const Matrix4&) {
-        return possible = possible && shown.GetType() != ObjectType::UserObject;
+        return possible = possible && SolidVisitor(shown).IsKnown();
     });
     return possible;
 }

@@ -1,11 +1,8 @@
-#include "model/csg/WholeSolids.h"
+#include "model/csg/SolidVisitor.h"
 
-#include "model/csg/WireTriangles.h"
+#include "model/AllObjects.h"
 #include "model/curves/SweepForm.h"
-#include "model/objects/groups/CSG.h"
-#include "model/objects/groups/ObjectRef.h"
-#include "model/objects/primitives/HeightField.h"
-#include "model/objects/sweeps/Sweep.h"
+#include "model/wires/BlobSurface.h"
 
 #include <algorithm>
 #include <set>
@@ -13,8 +10,6 @@
 namespace zelto {
 
 namespace {
-
-constexpr double kOversize = 1.1;
 
 /// A square of the plane that cuts through all of the surroundings. Its corners run counter-clockwise seen from
 /// outside.
@@ -55,19 +50,6 @@ MeshData MakeBlock(const HeightField& field, const Matrix4& placement, const Sur
     MeshData block = field.MakeBlock(std::min(lowest, -1.0));
     block.Transform(placement);
     return block;
-}
-
-/// Also by those of an evaluated group: its mesh may hold a plane's square, which would grow with every evaluation.
-void WidenByParts(const Object& shown, const Matrix4& placement, Vector3& min, Vector3& max)
-{
-    if (const Group* group = shown.AsGroup()) {
-        for (const auto& child : group->GetChildList())
-            WidenByParts(*child, child->GetLocalMatrix() * placement, min, max);
-    } else if (const ObjectRef* reference = shown.AsReference(); reference && reference->GetTarget()) {
-        WidenByParts(*reference->GetTarget(), reference->PlaceTarget(placement), min, max);
-    } else {
-        shown.GetCurrentWire().WidenBounds(min, max, placement);
-    }
 }
 
 double MeasureVolume(const MeshData& mesh)
@@ -155,66 +137,97 @@ bool CloseEnds(MeshData& mesh, const Sweep& lathe)
 
 } // namespace
 
-std::optional<Surroundings> InFrame(const std::optional<Surroundings>& around, const Matrix4& placement)
+SolidTriangles SolidPlace::Put(const MeshData& mesh) const
 {
-    if (!around)
-        return std::nullopt;
-    const Matrix4 inward = InverseOf(placement);
-    const double stretch = std::hypot(inward.Row(0).Length(), inward.Row(1).Length(), inward.Row(2).Length());
-    return Surroundings{around->centre * inward, around->radius * stretch};
+    SolidTriangles triangles;
+    AppendTriangles(triangles, mesh, placement, source, keepSources);
+    return triangles;
 }
 
-Surroundings FindSurroundings(std::span<const Object* const> members)
+SolidVisitor::SolidVisitor(const Object& shown)
 {
-    Vector3 min, max;
-    ResetBounds(min, max);
-    for (const Object* member : members) {
-        WidenByParts(*member, member->GetLocalMatrix(), min, max);
-    }
-    const Vector3 extents = max - min;
-    return {(min + max) / 2, kOversize * std::max({extents.x, extents.y, extents.z})};
+    const_cast<Object&>(shown).Accept(*this);
 }
 
-std::optional<MeshData> MakeWholeSolid(const Object& shown, const Matrix4& placement, const Surroundings& around)
+SolidVisitor::SolidVisitor(const Object& shown, const SolidPlace& place) : m_place(&place)
 {
-    const MeshData& wire = shown.GetCurrentWire().GetMesh();
-    MeshData solid;
-    size_t seen = wire.faces.size();
-    const auto* field = dynamic_cast<const HeightField*>(&shown);
-    if (shown.GetType() == ObjectType::Plane) {
-        solid = MakeHalfSpace(around, placement);
-    } else if (field && field->IsLoaded()) {
-        solid = MakeBlock(*field, placement, around);
-    } else if (shown.GetType() == ObjectType::Disc) {
-        solid = wire;
-        solid.faces.resize(seen /= 2); // from above
-        CloseDisc(solid, placement, around);
-        solid.Transform(placement);
-    } else if (shown.GetType() == ObjectType::RotationalSweep) {
-        solid = wire;
-        if (!CloseEnds(solid, static_cast<const Sweep&>(shown)))
-            return std::nullopt;
-        solid.Transform(placement);
-    } else {
-        return std::nullopt;
-    }
-    for (WireFace& face : std::span(solid.faces).subspan(seen))
+    const_cast<Object&>(shown).Accept(*this);
+}
+
+Solid& SolidVisitor::SetPlaced(MeshData mesh, size_t seen)
+{
+    for (WireFace& face : std::span(mesh.faces).subspan(seen))
         face.source = kUnseen;
-    return solid;
+    m_solid = {.isOpen = true};
+    AppendTriangles(m_solid->whole, mesh, {}, m_place->source, m_place->keepSources);
+    return *m_solid;
 }
 
-bool MayEndUnseen(const Object& shown)
+void SolidVisitor::VisitObject(Object& object)
 {
-    switch (shown.GetType()) {
-    case ObjectType::Disc:
-    case ObjectType::RotationalSweep: return true;
-    case ObjectType::HeightField: return static_cast<const HeightField&>(shown).IsLoaded();
-    case ObjectType::Plane: {
-        const auto* csg = dynamic_cast<const CSG*>(shown.GetParentGroup());
-        return !csg || !csg->Cuts() || csg->GetChildAt(1) == &shown;
+    const MeshData& wire = object.GetCurrentWire().GetMesh();
+    if (m_place && !wire.vertices.empty())
+        m_solid = {.whole = m_place->Put(wire)};
+}
+
+void SolidVisitor::VisitPlane(Plane& plane)
+{
+    const auto* csg = dynamic_cast<const CSG*>(plane.GetParentGroup());
+    if (!csg || !csg->Cuts() || csg->GetChildAt(1) == &plane)
+        m_extent = Extent::Endless;
+    if (m_place)
+        SetPlaced(MakeHalfSpace(m_place->around, m_place->placement), 1).isOpen = false;
+}
+
+void SolidVisitor::VisitDisc(Disc& disc)
+{
+    m_extent = Extent::Endless;
+    if (!m_place)
+        return;
+    const MeshData& wire = disc.GetCurrentWire().GetMesh();
+    MeshData solid = wire;
+    const size_t upper = wire.faces.size() / 2;
+    solid.faces.resize(upper);
+    CloseDisc(solid, m_place->placement, m_place->around);
+    solid.Transform(m_place->placement);
+    SetPlaced(std::move(solid), upper).shown = m_place->Put(wire); // both sides
+}
+
+void SolidVisitor::VisitHeightField(HeightField& field)
+{
+    if (!field.IsLoaded())
+        return VisitObject(field);
+    m_extent = Extent::Endless;
+    if (m_place) {
+        SetPlaced(MakeBlock(field, m_place->placement, m_place->around), field.GetCurrentWire().GetMesh().faces.size());
     }
-    default: return false;
-    }
+}
+
+void SolidVisitor::VisitRotationalSweep(RotationalSweep& lathe)
+{
+    m_extent = Extent::Unseen;
+    if (!m_place)
+        return;
+    MeshData solid = lathe.GetCurrentWire().GetMesh();
+    const size_t seen = solid.faces.size();
+    if (!CloseEnds(solid, lathe))
+        return VisitObject(lathe);
+    solid.Transform(m_place->placement);
+    SetPlaced(std::move(solid), seen);
+}
+
+void SolidVisitor::VisitBlob(Blob& blob)
+{
+    if (!m_place || blob.IsEvaluated())
+        return VisitObject(blob);
+    const MeshData surface = MakeBlobSurface(blob.GetComponents(), blob.GetThreshold(), blob.GetResolution());
+    m_solid = {.whole = m_place->Put(surface)}; // the wire shows the components
+}
+
+void SolidVisitor::VisitPatch(Patch& patch)
+{
+    if (m_place)
+        m_solid = {.shown = m_place->Put(patch.GetCurrentWire().GetMesh()), .isOpen = true};
 }
 
 } // namespace zelto
