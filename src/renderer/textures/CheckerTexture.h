@@ -15,7 +15,10 @@ public:
 
     const Surface* Evaluate(ShadingPoint& point) override
     {
-        const double cell = std::floor(point.texture_point.x) + std::floor(point.texture_point.z);
+        // On a border between squares, rounding errors would choose for each pixel anew.
+        constexpr double kOffBorder = 1e-5;
+        const double cell =
+            std::floor(point.texture_point.x + kOffBorder) + std::floor(point.texture_point.z + kOffBorder);
         const bool odd = cell != 2 * std::floor(cell / 2);
         Texture* chosen = (odd ? m_first : m_second).Get();
         return chosen ? chosen->EvaluateFromOutside(point) : nullptr;

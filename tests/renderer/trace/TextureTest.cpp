@@ -50,6 +50,21 @@ TEST_F(TextureTest, CheckerAlternatesAlsoBelowZeroAndFarOut)
     EXPECT_THAT(FloorColor(1.5, 0.5), Is(kGreen));
 }
 
+TEST_F(TextureTest, ACheckeredSideOnABorderBetweenSquaresIsOfOnePiece)
+{
+    Wearing(Checker(), CreateBox(scene, 0, 0, 0, 2, 2, 2));
+    LookAtOrigin({0.7, 0.9, -6.1}, 25, 100);
+    int counted = 0;
+    for (const Pixel& pixel : Picture()) {
+        const RtVector place = pixel.Local();
+        if (pixel.kind != PIXEL_HIT || std::fabs(place.z) > 1e-4 || std::fabs(place.x - 1) < 0.1)
+            continue;
+        ++counted;
+        ASSERT_THAT(pixel.Rgb(), Is(place.x < 1 ? kGreen : kRed)) << place.x << ' ' << place.y;
+    }
+    EXPECT_GT(counted, 300);
+}
+
 TEST_F(TextureTest, NestedCheckersCostTheirDepthNotTheirNumberOfSquares)
 {
     VxHandle texture = Chalk();
