@@ -94,8 +94,8 @@ typedef struct {
     double weight; /**< the ray's share in its pixel */
 } TextureRecord;
 
-/** Asked after each traced row. The polygon renderers ask after polygons, or for each pixel when there is no pixel
- *  callback. Nonzero stops the render. */
+/** Asked after each traced row. The polygon renderers ask after each polygon, and for each pixel when there is no
+ *  pixel callback. Nonzero stops the render. */
 typedef int (*AbortCallback)(void* user);
 /** Row 0 is the top. The record lives as long as the call. Nonzero stops the render. */
 typedef int (*PixelCallback)(int x, int y, const PixelRecord* pixel, void* user);
@@ -177,7 +177,8 @@ void SetViewType(VxHandle scene, VxHandle view, int type);
 void SetViewResolution(VxHandle scene, VxHandle view, int width, int height);
 /** The picture's width over its height. It is 1 at first and does not follow the resolution. */
 void SetViewAspect(VxHandle scene, VxHandle view, double aspect);
-/** The depth range of a device. Software uses neither. */
+/** The depth range of a device. Software uses neither. OpenGL ends a parallel view 1000 units from the eye, unless a
+ *  shape lies farther. */
 void SetViewHither(VxHandle scene, VxHandle view, double distance);
 void SetViewYon(VxHandle scene, VxHandle view, double distance);
 /** Each render replaces it by the distance to the interest: the picture is sharp there. */
@@ -721,8 +722,8 @@ void TesselatePrim(VxHandle scene, VxHandle view, VxHandle prim, AbortCallback a
 
 /* ---- The picture of the last render or set-up ---- */
 
-/** Its distances, row by row; null before the first. Valid until the view is set up again. Between the set-up and the
- *  clean-up of OpenGL they are read from there, and run from 0 to 1. */
+/** Its distances, row by row; in a parallel view, those along its direction. Null before the first. Valid until the
+ *  view is set up again. Between the set-up and the clean-up of OpenGL they are read from there, and run from 0 to 1. */
 float** GetZBuffer(VxHandle scene, VxHandle view);
 /** Copies width x height values into the depth buffer of a view that was set up at its present resolution. OpenGL's
  *  picture is cleared. */

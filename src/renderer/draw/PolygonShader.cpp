@@ -33,12 +33,12 @@ Shading ShadingFor(int flags)
 
 double PolygonShader::DistanceFromEye(const RtVector& point) const
 {
-    return (point - m_context.view.picture.eye).Length();
+    return m_context.view.picture.DistanceTo(point);
 }
 
 ShadingPoint PolygonShader::StandAt(const ShapeTraits& shape, const SurfaceValues& values)
 {
-    ShadingPoint point = ShadingPointOf(values, (values.world_point - m_context.view.picture.eye).Normalized());
+    ShadingPoint point = ShadingPointOf(values, m_context.view.picture.SightTo(values.world_point));
     // A result's normal points outwards already, and shading will turn that of an inverted shape.
     if (shape.is_csg_result && shape.prim->IsInverted())
         point.normal = -point.normal;
@@ -75,7 +75,7 @@ RtColor PolygonShader::BaseColor(const ShapeTraits& shape, const SurfaceValues& 
     if (shape.calls_back) {
         ShadingPoint changed = point;
         if (shape.is_member)
-            changed.ray = (point.world_point - m_context.view.picture.eye).Normalized();
+            changed.ray = m_context.view.picture.SightTo(point.world_point);
         EvaluateSurface(*shape.prim, changed);
         if (turn == TextureTurn::BeforeImage)
             point = changed;

@@ -51,8 +51,8 @@ bool Viewpoint::SetupView(const RenderSettings& sceneSettings, RenderMode render
         return false;
     }
     zbuffer.Reset(width, height);
-    picture = {MakeProjection(),      location,     IsPerspective(), aspect > 0, hither, yon,
-               aspect * HalfHeight(), HalfHeight(), KeepsDistances()};
+    picture = {MakeProjection(), location, Direction(),           IsPerspective(), aspect > 0,
+               hither,           yon,      aspect * HalfHeight(), HalfHeight(),    KeepsDistances()};
     return true;
 }
 
@@ -66,10 +66,8 @@ std::optional<ViewProjection> Viewpoint::SetupCollecting()
 
 bool Viewpoint::KeepsDistances() const
 {
-    if (mode == RenderMode::RayTrace)
-        return IsPerspective();
     const int ignored = mode == RenderMode::ScanLine ? RENDER_DEPTH_ONLY : 0;
-    return ShadingFor(flags & ~ignored) == Shading::Phong;
+    return IsPerspective() && (mode == RenderMode::RayTrace || ShadingFor(flags & ~ignored) == Shading::Phong);
 }
 
 bool Viewpoint::DescribesPicture() const
