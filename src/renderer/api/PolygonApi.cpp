@@ -24,7 +24,7 @@ int SetUpPolygons(VxHandle scene, VxHandle view, RenderMode mode, int device, in
         if (Device::IsDevice(device)) {
             setup->device_number = device;
             setup->device = Device::Open(device, callbacks.user_data, v);
-            if (!setup->device || !setup->device->BeginFrame())
+            if (!setup->device || !setup->device->BeginFrame(FarthestDepth(s, v)))
                 return 0;
         }
         v.setup = std::move(setup);

@@ -29,8 +29,9 @@ public:
 
     virtual ~Device() = default;
 
-    /// Clears the picture and sets the states for the view's mode and flags. False when that failed.
-    virtual bool BeginFrame() = 0;
+    /// Clears the picture and sets the states for the view's mode and flags. `farthest` is how far the shapes reach
+    /// along the view's direction. False when that failed.
+    virtual bool BeginFrame(double farthest) = 0;
     virtual void EndFrame() = 0;
 
     /// Whether it clips polygons itself. If not, it must get none that reaches behind the eye.

@@ -32,7 +32,7 @@ public:
     {
     }
 
-    bool BeginFrame() override
+    bool BeginFrame(double) override
     {
         const auto set = [&](int state, int value) { m_device.SetRenderState(&m_device, state, uint32_t(value)); };
         const bool isFilled = m_view.mode == RenderMode::ZBuffer;

@@ -11,7 +11,7 @@
 namespace vextral {
 namespace {
 
-/// As in software. Its depths are spread evenly, so a parallel view has no precision to spare.
+/// Unless shapes lie farther. Its depths are spread evenly, so a parallel view has no precision to spare.
 constexpr double kFarthestInParallel = 1000;
 
 class OpenGLDevice final : public Device {
@@ -21,12 +21,12 @@ public:
     {
     }
 
-    bool BeginFrame() override
+    bool BeginFrame(double farthest) override
     {
         m_madeContext = m_record.surface != nullptr;
         if (m_madeContext ? !CreateGLContext(m_record) : !m_gl.glGetString(GL_VERSION))
             return false;
-        SetupGLView();
+        SetupGLView(std::max(1.0001 * farthest, kFarthestInParallel));
         const RtColor& background = m_view.settings.background;
         m_gl.glClearColor(background.r, background.g, background.b, 0);
         const bool isFilled = m_view.mode == RenderMode::ZBuffer;
@@ -131,7 +131,7 @@ private:
     }
 
     /// The whole way from the world to the picture lies in the projection matrix.
-    void SetupGLView() const
+    void SetupGLView(double farthestInParallel) const
     {
         m_gl.glMatrixMode(GL_PROJECTION);
         m_gl.glLoadIdentity();
@@ -140,7 +140,7 @@ private:
         if (m_view.IsPerspective())
             m_gl.glFrustum(-side, side, -top, top, m_view.hither, m_view.yon);
         else
-            m_gl.glOrtho(-side, side, -top, top, m_view.hither, std::min(m_view.yon, kFarthestInParallel));
+            m_gl.glOrtho(-side, side, -top, top, m_view.hither, std::min(m_view.yon, farthestInParallel));
 
         const RtVector rows[] = {m_view.Right(), m_view.up, -m_view.Direction()};
         GLfloat rotation[4][4] = {};

@@ -48,6 +48,15 @@ std::unique_ptr<DrawingTarget> MakeTarget(Scene& scene, Viewpoint& view, Device*
     return std::make_unique<ZBufferTarget>(scene, view, callbacks);
 }
 
+double FarthestDepth(const Scene& scene, const Viewpoint& view)
+{
+    double farthest = 0;
+    for (const Prim* shape : scene.ShownShapes())
+        for (int corner = 0; corner < 8; ++corner)
+            farthest = std::max(farthest, (shape->Bounds().Corner(corner) - view.location).Dot(view.Direction()));
+    return farthest;
+}
+
 bool DrawScene(Scene& scene, PolygonTarget& target)
 {
     return DrawPrimList(scene, target, [&](const Prim& prim) { return prim.ScreenExtent(target.Projection()); });

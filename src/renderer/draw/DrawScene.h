@@ -22,6 +22,9 @@ std::unique_ptr<DrawingTarget> MakeTarget(Scene& scene, Viewpoint& view, Device*
 /// Whether polygons go to the view's device, if it has one, and not through the Z-buffer.
 bool DrawsOnDevice(const Viewpoint& view);
 
+/// How far what is shown reaches along the view's direction.
+double FarthestDepth(const Scene& scene, const Viewpoint& view);
+
 /// Sends what is shown and in sight: the CSG trees, then the other shapes. False when the target stopped it.
 bool DrawScene(Scene& scene, PolygonTarget& target);
 

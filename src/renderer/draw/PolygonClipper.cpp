@@ -5,7 +5,7 @@
 namespace vextral {
 namespace {
 
-constexpr double kBorder = 0.0001, kNearest = 0.001, kFarthest = 1000;
+constexpr double kBorder = 0.0001, kNearest = 0.001;
 
 SurfaceVertex Between(const SurfaceVertex& a, const SurfaceVertex& b, double t)
 {
@@ -32,19 +32,15 @@ PolygonClipper::PolygonClipper(const ViewProjection& projection)
                  {0, 1, projection.width - kBorder},
                  {1, -1, 0},
                  {1, 1, projection.height - kBorder},
-                 {2, -1, -kNearest},
-                 {2, 1, kFarthest}}}
+                 {2, -1, -kNearest}}}
 {
 }
 
 unsigned PolygonClipper::PlanesPassed(const SurfaceVertex& vertex) const
 {
     unsigned planes = 0;
-    for (int axis = 0; axis < 3; ++axis) {
-        const double coordinate = vertex.projected[axis];
-        planes |= unsigned(-coordinate > m_clipBox[2 * axis].k * vertex.w) << 2 * axis;
-        planes |= unsigned(coordinate > m_clipBox[2 * axis + 1].k * vertex.w) << (2 * axis + 1);
-    }
+    for (size_t plane = 0; plane < m_clipBox.size(); ++plane)
+        planes |= unsigned(m_clipBox[plane].Distance(vertex) > 0) << plane;
     return planes;
 }
 
@@ -77,10 +73,13 @@ void PolygonClipper::ClipPolygonToHalfSpace(Vertices polygon, const HalfSpace& p
     for (const SurfaceVertex& vertex : polygon) {
         const double distance = plane.Distance(vertex);
         // From the inner end, so that both polygons at an edge get the very same point.
-        if (before <= 0 && distance > 0)
+        if (before <= 0 && distance > 0) {
             result.push_back(Between(*previous, vertex, before / (before - distance)));
-        else if (before > 0 && distance <= 0)
+            result.back().starts_cut = true;
+        } else if (before > 0 && distance <= 0) {
             result.push_back(Between(vertex, *previous, distance / (distance - before)));
+            result.back().starts_cut = previous->starts_cut;
+        }
         if (distance <= 0)
             result.push_back(vertex);
         previous = &vertex;

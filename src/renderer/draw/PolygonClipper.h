@@ -37,7 +37,8 @@ private:
     /// A bit for each plane that the vertex lies beyond.
     unsigned PlanesPassed(const SurfaceVertex& vertex) const;
 
-    std::array<HalfSpace, 6> m_clipBox;
+    /// The picture's four sides, and a little before the eye. Nothing is too far away.
+    std::array<HalfSpace, 5> m_clipBox;
     std::vector<SurfaceVertex> m_results[2];
 };
 

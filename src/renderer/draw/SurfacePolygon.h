@@ -22,6 +22,8 @@ struct SurfaceVertex {
     /// When not negative: the corners that one Tesselate call gives this number are all the same, so that what is
     /// worked out for one holds for the others. The numbers are dense, from 0 on.
     int shared_index = -1;
+    /// Whether only clipping made the edge from here to the next corner.
+    bool starts_cut = false;
 };
 
 /// A triangle or a quadrilateral. In object space, (v[1] - v[0]) x (v[2] - v[0]) points to the side of the normal.

@@ -102,6 +102,21 @@ TEST_F(OpenGL, ShowsAnImageOfThreeChannelsWithItsPaddedRows)
     RenderCleanup(scene, view);
 }
 
+TEST_F(OpenGL, AParallelViewReachesFartherOnlyForWhatLiesThere)
+{
+    SetViewYon(scene, view, 1e6);
+    CreateBox(scene, -4, 0, 495, 4, 4, 500);
+    Begin(0);
+    EXPECT_NEAR(GetZBuffer(scene, view)[10][50], 499 / 999.0, 1e-4);
+    RenderCleanup(scene, view);
+
+    Wall(5000, nullptr);
+    Begin(0);
+    EXPECT_NEAR(GetZBuffer(scene, view)[10][50], 0.09, 0.01);
+    EXPECT_THAT(ColorAt(50, 90), Is(1, 1, 1));
+    RenderCleanup(scene, view);
+}
+
 TEST_F(OpenGL, GivesItsDepthsTopRowFirstAndTakesLines)
 {
     CreateBox(scene, -4, 0, 0, 4, 4, 1);
