@@ -723,7 +723,7 @@ void TesselatePrim(VxHandle scene, VxHandle view, VxHandle prim, AbortCallback a
 /* ---- The picture of the last render or set-up ---- */
 
 /** Its distances, row by row; in a parallel view, those along its direction. Null before the first. Valid until the
- *  view is set up again. Between the set-up and the clean-up of OpenGL they are read from there, and run from 0 to 1. */
+ *  view is set up again. Between OpenGL's set-up and clean-up they are read from there, and run from 0 to 1. */
 float** GetZBuffer(VxHandle scene, VxHandle view);
 /** Copies width x height values into the depth buffer of a view that was set up at its present resolution. OpenGL's
  *  picture is cleared. */

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <optional>
+#include <span>
 
 namespace vextral {
 
@@ -18,13 +19,21 @@ constexpr double kUsualLineBias = 1e-6f;
 std::optional<std::array<SurfaceVertex, 2>> ClipLine(const ViewProjection& projection, const RtVector& from,
                                                      const RtVector& to);
 
+/// How the depth of a line's surface runs beside the line. Told in what runs evenly across the picture: the inverse
+/// depth in perspective, else the depth itself.
+struct DepthSlope {
+    double per_column = 0, per_row = 0;
+    double lowest = -HUGE_VAL, highest = HUGE_VAL; ///< that the surface has anywhere
+};
+
 /// Draws lines over a view's picture: reports their pixels where the depth buffer does not hide them. The depth buffer
 /// stays as it is.
 class LinePainter {
 public:
     struct End {
-        int column, row;
+        double x, y; ///< in pixels
         double depth;
+        int column, row;
     };
 
     LinePainter(Viewpoint& view, PixelCallback pixel, void* userData, double bias)
@@ -35,10 +44,15 @@ public:
     /// The pixel of a place in the picture.
     End EndAt(double x, double y, double depth) const;
 
-    /// With both ends.
-    void DrawDepthTestedLine(const End& from, const End& to, const RtColor& color) const;
+    /// The slope of the polygon between these corners.
+    DepthSlope SlopeOf(std::span<const End> corners) const;
+    /// With both ends. Each pixel is tested at its middle, as surfaces are, and so a little beside the line.
+    void DrawDepthTestedLine(const End& from, const End& to, const RtColor& color, const DepthSlope& slope = {}) const;
 
 private:
+    /// The depth as it runs evenly across the picture, and back.
+    double Even(double depth) const;
+
     Viewpoint& m_view;
     PixelCallback m_pixel;
     void* m_userData;

@@ -1,6 +1,5 @@
 #include "renderer/draw/OutlineTarget.h"
 
-#include "renderer/draw/LinePainter.h"
 #include "renderer/scene/Viewpoint.h"
 
 namespace vextral {
@@ -8,7 +7,7 @@ namespace vextral {
 bool OutlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
 {
     if (!m_callbacks.segment && !m_callbacks.pixel)
-        return m_callbacks.WantsToStop();
+        return false;
 
     const RtColor color = shape.prim ? shape.color : m_view.settings.foreground;
     float rgba[4];
@@ -18,14 +17,23 @@ bool OutlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
         return painter.EndAt(vertex.x, vertex.y, vertex.z / vertex.iw);
     };
 
-    LinePainter::End from = endAt(polygon.back());
-    for (const ScreenVertex& vertex : polygon) {
-        const LinePainter::End to = endAt(vertex);
-        if (!m_callbacks.segment)
-            painter.DrawDepthTestedLine(from, to, color);
-        else if (m_callbacks.segment(from.column, from.row, to.column, to.row, rgba, m_callbacks.user_data))
-            return true;
-        from = to;
+    m_ends.clear();
+    for (const ScreenVertex& vertex : polygon)
+        m_ends.push_back(endAt(vertex));
+    const DepthSlope slope = painter.SlopeOf(m_ends);
+
+    for (size_t i = 0, before = polygon.size() - 1; i < polygon.size(); before = i++) {
+        if (polygon[before].starts_cut)
+            continue;
+        const LinePainter::End &from = m_ends[before], &to = m_ends[i];
+        if (m_callbacks.segment) {
+            if (m_callbacks.segment(from.column, from.row, to.column, to.row, rgba, m_callbacks.user_data))
+                return true;
+        } else {
+            // From the same end as for the polygon beyond the edge, so that both take the same pixels.
+            const bool isForward = std::pair(from.column, from.row) < std::pair(to.column, to.row);
+            painter.DrawDepthTestedLine(isForward ? from : to, isForward ? to : from, color, slope);
+        }
     }
     return false;
 }

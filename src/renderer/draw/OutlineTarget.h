@@ -1,5 +1,6 @@
 #pragma once
 
+#include "renderer/draw/LinePainter.h"
 #include "renderer/draw/ScreenTarget.h"
 
 namespace vextral {
@@ -16,6 +17,7 @@ private:
     bool Rasterize(const ShapeTraits& shape, ScreenPolygon polygon) override;
 
     const double m_lineBias;
+    std::vector<LinePainter::End> m_ends; ///< of the polygon at hand
 };
 
 } // namespace vextral

@@ -70,7 +70,7 @@ bool ScanlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
                                                             &shape});
         return false;
     });
-    return m_callbacks.WantsToStop();
+    return false;
 }
 
 std::vector<std::vector<const FiledSegment*>> ScanlineTarget::ActiveSegmentsByRow() const

@@ -45,6 +45,7 @@ struct ScreenVertex {
     double iw; ///< 1 / w
     SurfaceValues values;
     int shared_index; ///< as in SurfaceVertex
+    bool starts_cut;  ///< likewise
 };
 
 using ScreenPolygon = std::span<const ScreenVertex>;
@@ -53,6 +54,13 @@ using ScreenPolygon = std::span<const ScreenVertex>;
 inline int ClampedToPixels(double coordinate, int low, int high)
 {
     return coordinate > low ? coordinate < high ? int(coordinate) : high : low;
+}
+
+/// The first pixel with its middle at this coordinate or behind it. So what ends on an edge and what begins there share
+/// no pixel.
+inline int FirstPixelFrom(double coordinate, int limit)
+{
+    return ClampedToPixels(std::ceil(coordinate - 0.5), 0, limit);
 }
 
 /// An edge of a polygon, from its upper end to its lower.
@@ -72,7 +80,7 @@ bool ForEachSegment(ScreenPolygon polygon, int height, Visit visit)
 {
     const auto n = unsigned(polygon.size());
     const auto top = unsigned(std::ranges::min_element(polygon, {}, &ScreenVertex::y) - polygon.begin());
-    int y = ClampedToPixels(std::ceil(polygon[top].y - 0.5), 0, height);
+    int y = FirstPixelFrom(polygon[top].y, height);
     unsigned remaining = n;
 
     struct Walker {
@@ -85,7 +93,7 @@ bool ForEachSegment(ScreenPolygon polygon, int height, Visit visit)
             const ScreenVertex* from = &polygon[walker.at];
             walker.at = forwards ? (walker.at + 1 == n ? 0 : walker.at + 1) : (walker.at == 0 ? n : walker.at) - 1;
             walker.edge = {from, &polygon[walker.at]};
-            walker.end = ClampedToPixels(walker.edge.to->y + 0.5, 0, height);
+            walker.end = FirstPixelFrom(walker.edge.to->y, height);
         }
     };
     while (remaining > 0) {
@@ -108,8 +116,8 @@ public:
     {
         if (m_right.x < m_left.x)
             std::swap(m_left, m_right);
-        m_first = ClampedToPixels(std::ceil(m_left.x - 0.5), 0, width);
-        m_end = ClampedToPixels(m_right.x + 0.5, 0, width);
+        m_first = FirstPixelFrom(m_left.x, width);
+        m_end = FirstPixelFrom(m_right.x, width);
         m_step = m_right.x == m_left.x ? 1 : 1 / (m_right.x - m_left.x);
     }
 

@@ -15,6 +15,13 @@ bool PolygonOrientation(ScreenPolygon polygon)
     return area > 0;
 }
 
+/// Rounding errors must not decide to which side of a pixel's middle an edge belongs.
+double OnFineGrid(double coordinate)
+{
+    constexpr double kStepsPerPixel = 1 << 16;
+    return std::nearbyint(coordinate * kStepsPerPixel) / kStepsPerPixel;
+}
+
 } // namespace
 
 bool ScreenTarget::Draw(const ShapeTraits& shape, Vertices vertices, bool clip)
@@ -27,7 +34,7 @@ bool ScreenTarget::Draw(const ShapeTraits& shape, Vertices vertices, bool clip)
     if (shape.can_be_culled && (PolygonOrientation(polygon) != m_picture.is_flipped) != shape.is_turned)
         return false;
     ShadeVertices(shape, vertices);
-    return Rasterize(shape, polygon);
+    return Rasterize(shape, polygon) || m_callbacks.WantsToStop();
 }
 
 bool ScreenTarget::DivideByW(Vertices vertices)
@@ -39,10 +46,11 @@ bool ScreenTarget::DivideByW(Vertices vertices)
         if (!(vertex.w >= kSmallestW))
             return false;
         divided->iw = 1 / vertex.w;
-        divided->x = vertex.projected.x * divided->iw;
-        divided->y = vertex.projected.y * divided->iw;
+        divided->x = OnFineGrid(vertex.projected.x * divided->iw);
+        divided->y = OnFineGrid(vertex.projected.y * divided->iw);
         divided->z = vertex.projected.z * divided->iw;
         divided->shared_index = vertex.shared_index;
+        divided->starts_cut = vertex.starts_cut;
         ++divided;
     }
     return true;

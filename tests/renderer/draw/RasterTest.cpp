@@ -109,6 +109,34 @@ TEST_F(Raster, ValuesAreMixedInPerspective)
     }
 }
 
+TEST_F(Raster, AParallelViewSeesEverythingFromOneDirectionAndAtItsDepth)
+{
+    // Seen from the eye's point, its left side would be lit from behind.
+    VxHandle box = Wearing(Chalk(), CreateBox(scene, -0.5, -0.5, -0.5, 0.5, 0.5, 0.5));
+    RotatePrim(scene, box, 0, 20, 0);
+    TranslatePrim(scene, box, -2, 0, 0);
+    SetDirectionalLight(scene, CreateDirectionalLight(scene), -1, 0, -1);
+    SetFogTotal(scene, 40);
+    const Canvas traced = CanvasOf(Picture());
+    for (const TracerFunction renderer : {ZBuffer, Scanner}) {
+        for (const int flags : {kPhong, kGouraud}) {
+            const Canvas drawn = Painted(flags, renderer);
+            for (const int column : {18, 20, 24, 28}) {
+                const Pixel &pixel = drawn.at({column, 50}), &expected = traced.at({column, 50});
+                EXPECT_NEAR(pixel.distance, expected.distance, 0.05) << column;
+                EXPECT_NEAR(pixel.rgba[0], expected.rgba[0], 0.01) << column;
+            }
+        }
+    }
+}
+
+TEST_F(Raster, AParallelViewReachesAsFarAsTheTracers)
+{
+    Wall(20000, Glowing(0, 1, 0));
+    for (const TracerFunction renderer : {ZBuffer, Scanner})
+        EXPECT_THAT(Painted(kPhong, renderer).at({50, 50}).Rgb(), Is(0, 1, 0));
+}
+
 TEST_F(Raster, AFloorThatReachesBehindTheEyeFillsTheLowerHalf)
 {
     UsePerspective();
@@ -135,6 +163,29 @@ TEST_F(Raster, ScanLinesReportEachPixelOnceAlsoWithEdgesOnPixelCentres)
         for (int y = height * 38 / 100; y < height * 62 / 100; ++y)
             for (int x = 38; x < 62; ++x)
                 ASSERT_TRUE(canvas.contains({x, y})) << x << ' ' << y;
+    }
+}
+
+TEST_F(Raster, SurfacesThatShareAnEdgeDoNotShareItsPixels)
+{
+    VxHandle glass = Glowing(0.5, 0.5, 0.5);
+    SetTextureTransmission(scene, glass, 0.5);
+    const std::vector<std::function<void()>> panes = {
+        [&] { // whose diagonal runs through the middle of pixels
+            for (const double corner : {-2.0, 2.0}) {
+                const double points[] = {-2, -2, 0, corner, -corner, 0, 2, 2, 0};
+                Wearing(glass, CreateTri(scene, points, nullptr));
+            }
+        },
+        [&] { SetPrimUV(scene, Wearing(glass, CreateDisc(scene, 0, 0, 0, 0, 0, -1, 0, 2)), 12, 4); }};
+    for (const auto& place : panes) {
+        DeleteAllPrims(scene);
+        place();
+        const Canvas canvas = Painted(kPhong, Scanner);
+        EXPECT_GT(canvas.size(), 1800u);
+        for (const auto& [where, pixel] : canvas)
+            ASSERT_FLOAT_EQ(pixel.rgba[3], 0.5) << where.first << ' ' << where.second;
+        EXPECT_EQ(Picture(kPhong, ZBuffer).size(), canvas.size()) << "reported once each";
     }
 }
 
@@ -172,13 +223,28 @@ TEST_F(Raster, ScanLinesAreTheSameOnAnyNumberOfThreads)
 TEST_F(Raster, WhatLiesBehindACSGMemberDoesNotShowThroughIt)
 {
     // Far off the axis, the member's distance from the eye is greater than the other box's depth.
+    UsePerspective();
+    SetViewAngle(scene, view, 90);
     VxHandle behind = CreateBox(scene, 2, 2, 0.2, 3.5, 3.5, 1);
     VxHandle member = CreateBox(scene, 2, 2, 0, 3.5, 3.5, 0.1);
     CreateCSGPrim(scene, member);
-    const Pixel pixel = Painted(kGouraud).at({87, 12});
+    const Pixel pixel = Painted(kGouraud).at({77, 22});
     EXPECT_EQ(pixel.prim, member) << behind;
-    EXPECT_NEAR(pixel.distance, std::hypot(3, 3, 5), 1e-4);
-    EXPECT_EQ(GetZBufferEntry(scene, view, 87, 12), 5);
+    EXPECT_NEAR(pixel.distance, std::hypot(2.75, 2.75, 5), 1e-4);
+    EXPECT_NEAR(GetZBufferEntry(scene, view, 77, 22), 5, 0.01);
+}
+
+TEST_F(Raster, ThePicturesBorderIsNoEdge)
+{
+    const double points[] = {0, -50, 0, 0, 50, 0, 50, 50, 0, 50, -50, 0};
+    CreatePolygon(scene, 4, points);
+    int segments = 0;
+    Outline(scene, view, 0, 0, nullptr, CountSegment, &segments);
+    EXPECT_EQ(segments, 1);
+    std::vector<Pixel> pixels;
+    HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &pixels);
+    EXPECT_EQ(pixels.size(), 100u);
+    EXPECT_TRUE(std::ranges::all_of(pixels, [](const Pixel& pixel) { return pixel.x == 50; }));
 }
 
 TEST_F(Raster, HiddenEdgesAreRemoved)
@@ -198,6 +264,60 @@ TEST_F(Raster, HiddenEdgesAreRemoved)
     EXPECT_FALSE(alone.contains({50, 50}));
     CreateBox(scene, -0.5, -0.5, 2, 0.5, 0.5, 3);
     EXPECT_EQ(edges().size(), alone.size());
+}
+
+/// A terrain of ridges, seen from above at a slant.
+struct Ridges : Raster {
+    std::vector<float> heights = std::vector<float>(21 * 21);
+
+    Ridges()
+    {
+        std::vector<float*> rows(21);
+        for (int row = 0; row < 21; ++row) {
+            rows[row] = &heights[21 * row];
+            for (int column = 0; column < 21; ++column)
+                rows[row][column] = float(0.3 * std::sin(2.0 * column) * std::cos(1.5 * row));
+        }
+        VxHandle field = CreateHeight(scene, 21, 21, rows.data());
+        SetHeightFieldThresholds(scene, field, 0, 0);
+        ScalePrim(scene, field, 0.3, 0.3, 0.3);
+        TranslatePrim(scene, field, -3, 0, -3);
+    }
+};
+
+TEST_F(Ridges, VisibleEdgesAreDrawnWithoutGaps)
+{
+    for (const bool perspective : {false, true}) {
+        SetViewType(scene, view, perspective ? VIEW_PERSPECTIVE : VIEW_PARALLEL);
+        SetViewAngle(scene, view, 40);
+        SetViewLocation(scene, view, 1, 7, -5);
+        SetViewResolution(scene, view, 400, 400);
+        std::vector<Pixel> visible;
+        HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &visible);
+
+        std::vector<std::array<int, 4>> segments;
+        Outline(
+            scene, view, 0, 0, nullptr,
+            [](int x0, int y0, int x1, int y1, const float*, void* user) -> int {
+                static_cast<std::vector<std::array<int, 4>>*>(user)->push_back({x0, y0, x1, y1});
+                return 0;
+            },
+            &segments);
+        const Canvas drawn = CanvasOf(visible);
+        int missing = 0;
+        for (const auto& [x0, y0, x1, y1] : segments) {
+            const int steps = std::max({std::abs(x1 - x0), std::abs(y1 - y0), 1});
+            // Halfway between two pixels either will do.
+            const auto hasPixelAt = [&](int step, double nudge) {
+                return drawn.contains({int(std::lround(x0 + double(x1 - x0) * step / steps + nudge)),
+                                       int(std::lround(y0 + double(y1 - y0) * step / steps + nudge))});
+            };
+            for (int step = 0; step <= steps; ++step)
+                missing += !hasPixelAt(step, 1e-6) && !hasPixelAt(step, -1e-6);
+        }
+        EXPECT_GT(segments.size(), 1000u);
+        EXPECT_EQ(missing, 0);
+    }
 }
 
 TEST_F(Raster, ALineGoesBehindASurfaceWhereItPassesThrough)
@@ -263,6 +383,7 @@ TEST_F(Raster, ACallbackStopsEachRendererAtOnce)
     static constexpr auto fifth = [](auto... arguments) -> int {
         return ++*static_cast<int*>(std::get<sizeof...(arguments) - 1>(std::tuple(arguments...))) == 5;
     };
+    static constexpr auto goOn = [](auto...) { return 0; };
     const std::function<void(int*)> renders[] = {
         [&](int* calls) { Render(scene, view, 0, kPhong, nullptr, fifth, calls); },
         [&](int* calls) { Render(scene, view, 0, kPhong, fifth, nullptr, calls); },
@@ -270,6 +391,9 @@ TEST_F(Raster, ACallbackStopsEachRendererAtOnce)
         [&](int* calls) { Scanner(scene, view, 0, kPhong, fifth, nullptr, calls); },
         [&](int* calls) { Outline(scene, view, 0, 0, nullptr, fifth, calls); },
         [&](int* calls) { Outline(scene, view, 0, 0, fifth, nullptr, calls); },
+        [&](int* calls) { Render(scene, view, 0, kPhong, fifth, goOn, calls); },
+        [&](int* calls) { Outline(scene, view, 0, 0, fifth, goOn, calls); },
+        [&](int* calls) { HiddenLine(scene, view, 0, 0, fifth, goOn, calls); },
         [&](int* calls) { TesselateAll(scene, view, fifth, nullptr, calls); }};
     const size_t whole = Picture(kPhong, Scanner).size();
     for (const auto& render : renders) {
