@@ -329,7 +329,7 @@ TEST(MeshExport, IncludeFilesAreNumberedAndMustBeWritten)
     ExportRun run(scene.doc, "a.b.pov");
     std::vector<std::string> names;
     while (names.size() < 1000)
-        names.push_back(run.AddMeshInclude("TRIMESH").name);
+        names.push_back(run.files.AddMeshInclude("TRIMESH").name);
     EXPECT_EQ(names[8] + ' ' + names[9] + ' ' + names[99] + ' ' + names[999], "a.b.in9 a.b.i10 a.b.100 a.b.1000");
 
     AddTriangle(scene, "Sail");

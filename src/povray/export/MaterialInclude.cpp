@@ -99,16 +99,16 @@ std::set<std::string> CarryOver(PovText& out, std::string_view oldText)
 /// Only a file that is `rewritten` announces the end of a material that the listener left out.
 void WriteMaterials(PovText& out, ExportRun& run, const std::set<std::string>& except, bool rewritten)
 {
-    if (rewritten || !run.GetMaterialNames().empty())
+    if (rewritten || !run.materials.GetNames().empty())
         Announce(run.listener, ExportPhase::BeforeMaterials, out);
-    for (const std::string& name : run.GetMaterialNames()) {
+    for (const std::string& name : run.materials.GetNames()) {
         const std::string shown = CommentText(name);
         if (except.contains(shown))
             continue;
-        const CTreeItem* item = run.GetMaterialItem(name);
+        const CTreeItem* item = run.materials.GetItem(name);
         const bool wanted = Announce(run.listener, ExportPhase::BeforeMaterial, out, item);
         if (wanted)
-            out.Plain("\n\n//  {}{}'\n{}", kMarker, shown, run.MaterialText(name));
+            out.Plain("\n\n//  {}{}'\n{}", kMarker, shown, run.materials.Text(name));
         if (wanted || rewritten)
             Announce(run.listener, ExportPhase::AfterMaterial, out, item);
     }
@@ -143,7 +143,7 @@ std::string WriteMaterialInclude(ExportRun& run)
     out.Plain("//  NOTE: Do *NOT* remove the comment lines containing '$ZLT$'.\n"
               "//        To make Zelto not re-export the material, change\n"
               "//        the '$ZLT$' to '$ZLX$'.\n//\n\n\n");
-    if (!run.GetMaterialNames().empty())
+    if (!run.materials.GetNames().empty())
         out.Plain("{}", kMaterialsBanner);
     WriteMaterials(out, run, {}, false);
     return out.GetText();

@@ -1,6 +1,7 @@
 #include "povray/export/NumberRange.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace zelto {
 
@@ -58,6 +59,20 @@ bool HoldsOverlongNumber(std::string_view text)
 bool HoldsNumberOutOfRange(std::string_view text)
 {
     return HoldsOverlongNumber(text) || HoldsToken(text, "inf") || HoldsToken(text, "nan");
+}
+
+bool NumberCheck::Check(std::string_view objectName, std::string_view text)
+{
+    if (!HoldsNumberOutOfRange(text))
+        return true;
+    NoteOutOfRange(fmt::format("The object '{}'", objectName));
+    return false;
+}
+
+void NumberCheck::NoteOutOfRange(const std::string& owner)
+{
+    if (m_outOfRange.empty())
+        m_outOfRange = owner;
 }
 
 } // namespace zelto

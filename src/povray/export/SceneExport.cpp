@@ -102,12 +102,12 @@ void WriteBatchFiles(const GlobalState& state, const std::string& folder, std::s
 
 bool IsInRangeOrTell(const ExportRun& run)
 {
-    if (run.GetOutOfRange().empty())
+    if (run.numbers.GetOutOfRange().empty())
         return true;
     run.document.GetContext().user.Tell(
         fmt::format("{} has numbers that are out of range for POV-Ray, so the scene cannot be exported.\n\n"
                     "Look there for a huge value, and make it smaller.",
-                    run.GetOutOfRange()),
+                    run.numbers.GetOutOfRange()),
         MessageIcon::Error);
     return false;
 }
@@ -125,7 +125,7 @@ bool WriteInclude(UserInterface& user, const std::string& path, std::string_view
 
 bool WriteMeshIncludes(const ExportRun& run, const std::string& folder)
 {
-    return std::ranges::all_of(run.GetMeshIncludes(), [&](const MeshInclude& include) {
+    return std::ranges::all_of(run.files.GetMeshIncludes(), [&](const MeshInclude& include) {
         const std::string path = folder + include.name;
         if (WriteOrTell(run.document.GetContext().user, path, include.text.GetText(), {}, include.writeRest))
             return true;

@@ -20,7 +20,7 @@ void WriteHeader(ExportRun& run, const QDate& date)
     PovText& out = run.out;
     out.Plain("//  Persistence of Vision Raytracer V3.5\n//  World definition file.\n//\n");
     out.Plain("//  Contains {} lights, {} materials and {} primitives.\n//\n", run.document.CountSceneLights(),
-              run.GetMaterialNames().size(), run.document.CountScenePrimitives());
+              run.materials.GetNames().size(), run.document.CountScenePrimitives());
     out.Plain("{}", kGeneratedBy);
     out.Plain("//  Date : {1:02}/{2:02}/{0}    ({2:02}.{1:02}.{0})\n//\n\n", date.year(), date.month(), date.day());
 }
@@ -47,12 +47,12 @@ void WriteLights(ExportRun& run)
 /// The user's own text may declare such a material. Where it does not, POV-Ray would refuse the whole scene.
 void WriteStandInMaterials(ExportRun& run)
 {
-    for (const std::string& name : run.GetUnknownMaterials()) {
+    for (const std::string& name : run.materials.GetUnknownNames()) {
         run.out.Plain("#ifndef ({0})\n"
                       "  #warning \"Material {0} is not present in the Material Editor.\"\n"
                       "  #declare {0} = material {{ texture {{ }} }}\n"
                       "#end\n\n",
-                      run.IdentifierOfMaterial(name));
+                      run.materials.IdentifierOf(name));
     }
 }
 

@@ -19,7 +19,7 @@ void WritePovIncludes(ExportRun& run, const std::string& list)
         return;
     run.out.Plain("\n// Scene Includes\n\n");
     for (const std::string& name : Split(list, "|"))
-        run.out.Plain("#include {}\n", PovFileName(run.ResolveFile(FileKind::Include, name)));
+        run.out.Plain("#include {}\n", PovFileName(run.files.Resolve(FileKind::Include, name)));
     run.out.Plain("\n// End Scene Includes\n\n");
 }
 
@@ -90,11 +90,11 @@ void WriteGlobalMedia(ExportRun& run, const GlobalMedia& media)
     const std::string name = Trim(media.name);
     if (!media.on || name.empty())
         return;
-    const std::string declaration = run.MediaText(name);
+    const std::string declaration = run.materials.MediaText(name);
     if (declaration.empty())
         run.out.Plain("\n// Global media '{}' not present in Material Editor!\n\n", CommentText(name));
     else
-        run.out.Plain("{}\nmedia {{ {} }}\n\n", declaration, run.IdentifierOfNode(name));
+        run.out.Plain("{}\nmedia {{ {} }}\n\n", declaration, run.materials.IdentifierOfNode(name));
 }
 
 void WriteFog(PovText& out, const Fog& fog)
@@ -140,7 +140,7 @@ void WritePovGlobals(ExportRun& run)
             WriteFog(fogs, fog);
     }
     if (HoldsNumberOutOfRange(globals.GetText() + fogs.GetText()))
-        run.NoteOutOfRange("A page of the scene's settings");
+        run.numbers.NoteOutOfRange("A page of the scene's settings");
 
     run.out.Append(globals.GetText());
     WriteGlobalMedia(run, settings.GetGlobalMedia());

@@ -128,7 +128,7 @@ private:
     {
         m_out.PovPrintf("{},\n", m_materials.size());
         for (const std::string& name : m_materials)
-            m_out.PovPrintf("texture {{ {} }}\n", m_run.IdentifierOfTexture(name));
+            m_out.PovPrintf("texture {{ {} }}\n", m_run.materials.IdentifierOfTexture(name));
     }
 
     template <class IndicesOf>
@@ -182,7 +182,7 @@ void WriteMeshForm(ExportRun& run, const Mesh& mesh)
     const MeshData& data = run.RenderMeshOf(mesh);
     std::vector<std::string> textures(1);
     for (size_t index = 1; index < mesh.GetSubTextureNames().size(); ++index)
-        textures.push_back(run.IdentifierOfTexture(mesh.GetSubTextureNames()[index]));
+        textures.push_back(run.materials.IdentifierOfTexture(mesh.GetSubTextureNames()[index]));
 
     const size_t facesPerStep = std::max<size_t>(data.faces.size() / kMeshSections, 1);
     for (size_t index = 0; index < data.faces.size(); ++index) {
@@ -241,19 +241,19 @@ void OpenMesh(ExportRun& run, const Mesh& mesh)
     std::string first;
     if (!mesh.GetSubTextureName(0, first))
         return;
-    if (!run.IsMesh2Material(first))
-        out.PovPrintf("material {{ {} }}\n", run.IdentifierOfMaterial(first));
+    if (!run.materials.IsMesh2(first))
+        out.PovPrintf("material {{ {} }}\n", run.materials.IdentifierOf(first));
     else if (!mesh.GetExportAsMesh2())
-        out.PovPrintf("texture {{ {} }}\n", run.IdentifierOfMaterial(first));
+        out.PovPrintf("texture {{ {} }}\n", run.materials.IdentifierOf(first));
 }
 
 void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
 {
-    MeshInclude& include = run.AddMeshInclude("TRIMESH");
+    MeshInclude& include = run.files.AddMeshInclude("TRIMESH");
     PovText& text = include.text;
     const std::string& raw = run.RawIdentifierOf(mesh);
     text.Plain("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'  ({} triangles)\n\n",
-               CommentText(run.sceneFileName), ExportRun::LabelOf(mesh), mesh.GetTriangleCount());
+               CommentText(run.files.sceneName), ExportRun::LabelOf(mesh), mesh.GetTriangleCount());
     text.Plain("#declare {} = mesh {{\n", raw);
     for (int index = 0; index < mesh.GetTriangleCount(); ++index) {
         WriteTriangle(text, CornersOf(mesh, mesh.GetTriangleArray().GetTriangle(index)));
@@ -263,7 +263,7 @@ void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
     if (run.NeedsInside(mesh))
         text.Plain("    {}\n", kInsideVector);
     text.Plain("}}\n\n");
-    run.CheckNumbers(mesh, text.GetText());
+    run.numbers.Check(mesh.GetName(), text.GetText());
 
     run.out.Plain("#include {}\n", PovFileName(include.name));
     if (ExportRun::MustDeclare(mesh))
@@ -293,8 +293,8 @@ void DeclareMeshTextures(ExportRun& run)
             return;
         const std::vector<std::string>& names = mesh->GetSubTextureNames();
         for (size_t index = mesh->GetExportAsMesh2() ? 0 : 1; index < names.size(); ++index) {
-            if (!run.IsMesh2Material(names[index]) && declared.insert(names[index]).second)
-                run.out.Plain("{}\n", run.TextureText(names[index]));
+            if (!run.materials.IsMesh2(names[index]) && declared.insert(names[index]).second)
+                run.out.Plain("{}\n", run.materials.TextureText(names[index]));
         }
     });
 }

@@ -36,10 +36,10 @@ void WriteMaterial(ExportRun& run, const Object& object, const TextureLink& link
     PovText& out = run.out;
     out.PovPrintf("material {{\n");
     out.Indent();
-    if (run.IsMesh2Material(link.GetName()))
-        out.PovPrintf("texture {{ {} }}\n", run.IdentifierOfMaterial(link.GetName()));
+    if (run.materials.IsMesh2(link.GetName()))
+        out.PovPrintf("texture {{ {} }}\n", run.materials.IdentifierOf(link.GetName()));
     else
-        out.PovPrintf("{}\n", run.IdentifierOfMaterial(link.GetName()));
+        out.PovPrintf("{}\n", run.materials.IdentifierOf(link.GetName()));
     WriteMaterialTransform(out, link);
 
     const Group* parent = object.GetParentGroup();

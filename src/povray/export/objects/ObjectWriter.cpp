@@ -1,24 +1,11 @@
 #include "povray/export/objects/ObjectWriter.h"
 
 #include "foundation/text/Text.h"
-#include "model/objects/PluginObject.h"
-#include "model/objects/TrueType.h"
-#include "model/objects/UserObject.h"
 #include "model/objects/groups/CSG.h"
 #include "model/objects/groups/ObjectRef.h"
-#include "model/objects/meshes/Mesh.h"
-#include "model/objects/meshes/TriangleMesh.h"
-#include "model/objects/patches/Patch.h"
-#include "model/objects/primitives/HeightField.h"
-#include "model/objects/sweeps/Sweep.h"
-#include "povray/export/ExportRun.h"
 #include "povray/export/objects/LightWriter.h"
-#include "povray/export/objects/MeshWriter.h"
 #include "povray/export/objects/ModifierWriter.h"
 #include "povray/export/objects/ShapeWriter.h"
-#include "povray/export/objects/SweepWriter.h"
-#include "povray/export/objects/TextWriter.h"
-#include "povray/export/objects/UserObjectWriter.h"
 
 #include <algorithm>
 
@@ -26,21 +13,9 @@ namespace zelto {
 
 namespace {
 
-/// Its statement may begin with an "#include", so it writes its own "#declare" whenever `ExportRun::MustDeclare` says
-/// so.
-bool OpensItsOwnDeclaration(const Object& object)
+Shape::Opens WhoOpens(Object& object)
 {
-    constexpr ObjectType kTypes[] = {ObjectType::TriangleMesh, ObjectType::TranslationalSweep,
-                                     ObjectType::RotationalSweep, ObjectType::TaperingSweep, ObjectType::UserObject};
-    return std::ranges::count(kTypes, object.GetType()) > 0;
-}
-
-/// Such an object declares itself when it has a parent.
-bool IsWrittenAhead(const Object& object)
-{
-    constexpr ObjectType kTypes[] = {ObjectType::HeightField, ObjectType::Blob, ObjectType::Mesh, ObjectType::Patch,
-                                     ObjectType::PluginObject};
-    return object.AsGroup() || OpensItsOwnDeclaration(object) || std::ranges::count(kTypes, object.GetType()) > 0;
+    return object.AsGroup() ? Shape::Opens::Itself : ShapeOf(object).opens;
 }
 
 /// A set operation needs all its members, exported or not.
@@ -55,164 +30,130 @@ CsgOperation OperationOf(const Group& group)
     return csg ? csg->GetOperation() : CsgOperation::Union;
 }
 
+/// Calls the function for each member and the form in which it takes part.
+void ForEachMember(const Group& group, ObjectForm form, const std::function<void(Object&, ObjectForm)>& function)
+{
+    for (const auto& member : group.GetChildList()) {
+        function(*member, form);
+        if (OperationOf(group) == CsgOperation::Difference)
+            form = ObjectForm::WithoutPatches; // all others are taken away from the first
+    }
+}
+
 } // namespace
 
-int CountPrimitives(const Object& object)
+int CountPrimitives(Object& object)
 {
-    if (const auto* mesh = dynamic_cast<const Mesh*>(&object))
-        return CountMeshSteps(*mesh);
-    if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&object))
-        return CountMeshSteps(*triangles);
-    if (const auto* sweep = dynamic_cast<const Sweep*>(&object))
-        return CountSweepSteps(*sweep);
-    if (const auto* patch = dynamic_cast<const Patch*>(&object))
-        return static_cast<int>(patch->GetSubPatches().size());
-    if (!object.AsGroup())
-        return object.Supports(Capability::Primitives);
+    const Group* group = object.AsGroup();
+    if (!group)
+        return ShapeOf(object).countSteps();
     int sum = 0;
-    for (const auto& member : object.AsGroup()->GetChildList())
+    for (const auto& member : group->GetChildList())
         sum += CountPrimitives(*member);
     return sum;
 }
 
-/// POV-Ray has nothing to be given for it, so it is neither written nor named.
-bool ObjectWriter::IsVoid(const Object& object)
+bool ObjectWriter::IsVoid(Object& object, ObjectForm form)
 {
     if (const Group* group = object.AsGroup())
-        return IsGroupVoid(*group);
+        return IsGroupVoid(*group, form);
     if (const ObjectRef* reference = object.AsReference())
-        return !reference->GetTarget() || IsVoid(*reference->GetTarget());
-    if (const auto* mesh = dynamic_cast<const Mesh*>(&object))
-        return !HasTriangleToWrite(m_run, *mesh);
-    if (const auto* triangles = dynamic_cast<const TriangleMesh*>(&object))
-        return !HasTriangleToWrite(*triangles);
-    if (object.GetType() == ObjectType::Patch && m_run.leavesOutPatches)
-        return true;
-    if (dynamic_cast<const Sweep*>(&object) || object.GetType() == ObjectType::Patch)
-        return object.GetCurrentWire().IsEmpty();
-    if (const auto* text = dynamic_cast<const TrueType*>(&object))
-        return HasUnusableFont(*text);
-    if (const auto* user = dynamic_cast<const UserObject*>(&object))
-        return !FindObstacle(*user).empty();
-    if (const auto* plugin = dynamic_cast<const PluginObject*>(&object))
-        return !plugin->CanWritePov();
-    const auto* field = dynamic_cast<const HeightField*>(&object);
-    return field && field->GetImageFile().empty();
+        return !reference->GetTarget() || IsVoid(*reference->GetTarget(), form);
+    return ShapeOf(object, form).isVoid(m_run);
 }
 
-bool ObjectWriter::IsGroupVoid(const Group& group)
+bool ObjectWriter::IsGroupVoid(const Group& group, ObjectForm form)
 {
-    const auto isVoid = [this](const auto& member) { return IsVoid(*member); };
+    const auto isVoid = [&](const auto& member) { return IsVoid(*member, form); };
     const auto& members = group.GetChildList();
-    if (m_run.leavesOutPatches && OperationOf(group) == CsgOperation::Difference && !members.empty())
+    if (form == ObjectForm::WithoutPatches && OperationOf(group) == CsgOperation::Difference && !members.empty())
         return isVoid(members.front());
-    if (m_run.leavesOutPatches && OperationOf(group) == CsgOperation::Intersection)
+    if (form == ObjectForm::WithoutPatches && OperationOf(group) == CsgOperation::Intersection)
         return std::ranges::any_of(members, isVoid);
     return std::ranges::all_of(members, isVoid);
 }
 
-void ObjectWriter::ForEachMember(const Group& group, const std::function<void(Object&)>& function)
+void ObjectWriter::WritePovDeclare(Object& object, ObjectForm form)
 {
-    const bool before = m_run.leavesOutPatches;
-    for (const auto& member : group.GetChildList()) {
-        if (OperationOf(group) == CsgOperation::Difference && member != group.GetChildList().front())
-            m_run.leavesOutPatches = true;
-        function(*member);
-    }
-    m_run.leavesOutPatches = before;
-}
-
-void ObjectWriter::WritePovDeclare(Object& object)
-{
-    if (!m_searched[m_run.leavesOutPatches].insert(&object).second)
+    if (!m_searched[static_cast<int>(form)].insert(&object).second)
         return;
     if (const Group* group = object.AsGroup())
-        DeclareMembers(*group);
+        DeclareMembers(*group, form);
     else if (const ObjectRef* reference = object.AsReference(); reference && reference->GetTarget())
-        WritePovDeclare(*reference->GetTarget());
-    if (object.GetRefCount() > 0 && !m_run.IsDeclared(object) && !IsVoid(object))
-        DeclareItself(object);
+        WritePovDeclare(*reference->GetTarget(), form);
+    if (object.GetRefCount() > 0 && !m_run.IsDeclared(object, form) && !IsVoid(object, form))
+        DeclareItself(object, form);
 }
 
-void ObjectWriter::DeclareMembers(const Group& group)
+void ObjectWriter::DeclareMembers(const Group& group, ObjectForm form)
 {
-    ForEachMember(group, [&](Object& member) {
-        WritePovDeclare(member);
+    ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) {
+        WritePovDeclare(member, memberForm);
         if (group.GetRefCount() > 0)
-            WriteAhead(group, member);
+            WriteAhead(group, member, memberForm);
     });
 }
 
-void ObjectWriter::DeclareItself(Object& object)
+void ObjectWriter::DeclareItself(Object& object, ObjectForm form)
 {
     PovText& out = m_run.out;
+    const Shape::Opens opens = WhoOpens(object);
     if (object.AsLight()) {
         LightWriter(m_run).WritePovLight(object); // one that its group left out
-    } else if (IsWrittenAhead(object)) {
-        if (!object.GetParent() && !OpensItsOwnDeclaration(object))
-            out.Plain("#declare {} = ", m_run.IdentifierOf(object));
-        WritePov(object);
+    } else if (opens != Shape::Opens::Nobody) {
+        if (!object.GetParent() && opens != Shape::Opens::AfterFiles)
+            out.Plain("#declare {} = ", m_run.IdentifierOf(object, form));
+        WritePov(object, form);
     } else {
-        out.Plain("#declare {} = object {{\n", m_run.IdentifierOf(object));
+        out.Plain("#declare {} = object {{\n", m_run.IdentifierOf(object, form));
         out.Indent();
-        WritePov(object);
+        WritePov(object, form);
         out.Outdent();
         out.Plain("}}\n");
     }
-    m_run.SetDeclared(object);
+    m_run.SetDeclared(object, form);
 }
 
-void ObjectWriter::WritePov(Object& object)
+void ObjectWriter::WritePov(Object& object, ObjectForm form)
 {
     if (object.AsLight() && !(object.GetParent() && m_run.IsDeclared(object)))
         return;
-    if (m_run.IsDeclared(object)) {
-        m_run.out.PovPrintf("object {{ {} }}\n", m_run.IdentifierOf(object));
-        return;
-    }
-    if (IsVoid(object)) {
-        if (object.GetType() == ObjectType::TriangleMesh)
-            m_run.out.Plain("// Trianglemesh {}: triangles not loaded.\n", CommentText(object.GetName()));
-        else if (const auto* user = dynamic_cast<const UserObject*>(&object))
-            m_run.out.Plain("// Error: {}\n", FindObstacle(*user));
-        else if (object.GetType() == ObjectType::PluginObject)
-            m_run.out.Plain("// Error: The plugin of '{}' writes no POV-Ray text!\n", ExportRun::LabelOf(object));
-        return;
-    }
-
-    if (const Group* group = object.AsGroup()) {
-        WriteGroup(*group);
-    } else {
-        m_run.WriteChecked(object, [&] { WriteShape(m_run, object); });
-    }
+    if (m_run.IsDeclared(object, form))
+        m_run.out.PovPrintf("object {{ {} }}\n", m_run.IdentifierOf(object, form));
+    else if (IsVoid(object, form))
+        m_run.out.Append(ShapeOf(object).explainVoid());
+    else if (const Group* group = object.AsGroup())
+        WriteGroup(*group, form);
+    else
+        m_run.WriteChecked(object, [&] { ShapeOf(object, form).write(m_run); });
 }
 
-void ObjectWriter::WriteAhead(const Group& group, Object& member)
+void ObjectWriter::WriteAhead(const Group& group, Object& member, ObjectForm form)
 {
-    if (m_run.IsDeclared(member))
+    if (m_run.IsDeclared(member, form))
         return;
     if (member.AsLight() && member.IsExported()) {
         LightWriter(m_run).WritePovLight(member); // in a group that is only shown through references
-    } else if (TakesPart(group, member) && IsWrittenAhead(member) && !IsVoid(member)) {
-        WritePov(member);
-        m_run.SetDeclared(member);
+    } else if (TakesPart(group, member) && WhoOpens(member) != Shape::Opens::Nobody && !IsVoid(member, form)) {
+        WritePov(member, form);
+        m_run.SetDeclared(member, form);
     }
 }
 
-void ObjectWriter::WriteGroup(const Group& group)
+void ObjectWriter::WriteGroup(const Group& group, ObjectForm form)
 {
-    ForEachMember(group, [&](Object& member) { WriteAhead(group, member); });
+    ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) { WriteAhead(group, member, memberForm); });
 
     PovText& out = m_run.out;
     const std::string keyword = ToLower(GetOperationName(OperationOf(group)));
     if (group.GetParent())
-        out.Plain("#declare {} = {} {{\n", m_run.IdentifierOf(group), keyword);
+        out.Plain("#declare {} = {} {{\n", m_run.IdentifierOf(group, form), keyword);
     else
         out.Plain("{} {{ // {}\n", keyword, ExportRun::LabelOf(group));
     out.Indent();
-    ForEachMember(group, [&](Object& member) {
+    ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) {
         if (TakesPart(group, member))
-            WritePov(member);
+            WritePov(member, memberForm);
     });
     m_run.WriteChecked(group, [&] { WritePovModifiers(m_run, group); });
     out.Outdent();

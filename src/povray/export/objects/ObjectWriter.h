@@ -1,13 +1,13 @@
 #pragma once
 
+#include "povray/export/ExportRun.h"
+
 #include <functional>
 #include <unordered_set>
 
 namespace zelto {
 
-class ExportRun;
 class Group;
-class Object;
 
 /// Writes trees of objects so that every name is declared before it is used.
 ///
@@ -17,25 +17,23 @@ public:
     explicit ObjectWriter(ExportRun& run) : m_run(run) {}
 
     /// Declares whatever in the object is referenced, and the targets of the references in it.
-    void WritePovDeclare(Object& object);
+    void WritePovDeclare(Object& object, ObjectForm form = ObjectForm::Whole);
     /// The object's statement, or its name when it is declared. The lights must have been written before.
-    void WritePov(Object& object);
+    void WritePov(Object& object, ObjectForm form = ObjectForm::Whole);
 
 private:
-    bool IsVoid(const Object& object);
-    bool IsGroupVoid(const Group& group);
-    /// Patches are left out of what a difference takes away.
-    void ForEachMember(const Group& group, const std::function<void(Object&)>& function);
-    void DeclareMembers(const Group& group);
-    void DeclareItself(Object& object);
-    void WriteAhead(const Group& group, Object& member);
-    void WriteGroup(const Group& group);
+    bool IsVoid(Object& object, ObjectForm form);
+    bool IsGroupVoid(const Group& group, ObjectForm form);
+    void DeclareMembers(const Group& group, ObjectForm form);
+    void DeclareItself(Object& object, ObjectForm form);
+    void WriteAhead(const Group& group, Object& member, ObjectForm form);
+    void WriteGroup(const Group& group, ObjectForm form);
 
     ExportRun& m_run;
-    std::unordered_set<const Object*> m_searched[2]; // by WritePovDeclare, with patches and without
+    std::unordered_set<const Object*> m_searched[2]; ///< By `WritePovDeclare`, for each form.
 };
 
 /// The number of progress steps that writing the object makes.
-int CountPrimitives(const Object& object);
+int CountPrimitives(Object& object);
 
 } // namespace zelto

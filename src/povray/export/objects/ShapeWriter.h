@@ -1,12 +1,29 @@
 #pragma once
 
+#include "povray/export/ExportRun.h"
+
 namespace zelto {
 
-class ExportRun;
-class Object;
+/// How one object that holds no others is written.
+struct Shape {
+    /// Who opens the declaration, where there must be one.
+    enum class Opens {
+        Nobody,     ///< The statement stands inside that of its group, or inside "object { }".
+        Itself,     ///< In a group it begins with "#declare".
+        AfterFiles, ///< It does so whenever `ExportRun::MustDeclare` says so, since an "#include" may stand in front.
+    };
 
-/// Writes the whole statement of a primitive or a reference. A height field or blob that lies in a group becomes a
-/// declaration.
-void WriteShape(ExportRun& run, Object& object);
+    Opens opens = Opens::Nobody;
+    /// The progress steps of `write`.
+    std::function<int()> countSteps{};
+    /// POV-Ray has nothing to be given for it, so it is neither written nor named.
+    std::function<bool(ExportRun&)> isVoid{};
+    /// Then this stands in its place.
+    std::function<std::string()> explainVoid{};
+    /// The whole statement.
+    std::function<void(ExportRun&)> write{};
+};
+
+Shape ShapeOf(Object& object, ObjectForm form = ObjectForm::Whole);
 
 } // namespace zelto

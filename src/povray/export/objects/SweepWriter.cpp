@@ -41,7 +41,7 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
         if (!std::exchange(isOpen, true))
             write(
                 fmt::format("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'\n{}#declare {} = {} {{\n",
-                            CommentText(run.sceneFileName), ExportRun::LabelOf(sweep), form.afterHeader,
+                            CommentText(run.files.sceneName), ExportRun::LabelOf(sweep), form.afterHeader,
                             run.RawIdentifierOf(sweep), keyword));
     };
     const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || run.NeedsInside(sweep) ||
@@ -51,7 +51,7 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
         if (triangles.GetText().empty())
             return;
         open(isMesh ? "mesh" : "union");
-        if (run.CheckNumbers(sweep, triangles.GetText()))
+        if (run.numbers.Check(sweep.GetName(), triangles.GetText()))
             write(triangles.GetText());
         triangles.Clear();
     };
@@ -69,7 +69,7 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
 void OpenTriangleForm(ExportRun& run, const Sweep& sweep)
 {
     const TriangleForm& form = *std::ranges::find(kTriangleForms, sweep.GetType(), &TriangleForm::type);
-    MeshInclude& include = run.AddMeshInclude(form.logTag);
+    MeshInclude& include = run.files.AddMeshInclude(form.logTag);
     include.writeRest = [&run, &sweep, &form](const TextSink& write) { WriteInclude(run, sweep, form, write); };
 
     const std::string label = ExportRun::LabelOf(sweep);

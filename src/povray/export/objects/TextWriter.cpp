@@ -69,7 +69,7 @@ void OpenText(ExportRun& run, const TrueType& text)
     out.PovPrintf("text {{   // {}\n", ExportRun::LabelOf(text));
     out.Indent();
     out.PovPrintf("ttf  ");
-    out.PovPrintf("{},\n", PovFileName(run.ResolveFile(FileKind::TrueTypeFont, text.GetFontFile())));
+    out.PovPrintf("{},\n", PovFileName(run.files.Resolve(FileKind::TrueTypeFont, text.GetFontFile())));
     out.PovPrintf("{},\n", MakePovTextString(text.GetText(), text.GetRemap(), mapping));
     out.PovPrintf("{},  // Depth\n", PovNumber(text.GetDepth()));
     out.PovPrintf("<{},", PovNumber(text.GetOffset().x));

@@ -19,7 +19,7 @@ std::string FindObstacle(const UserObject& object)
 void OpenUserObject(ExportRun& run, const UserObject& object)
 {
     for (const std::string& name : object.GetAllIncludes()) {
-        if (const std::string& path = run.ResolveFile(FileKind::Include, name); run.NoteInclude(path))
+        if (const std::string& path = run.files.Resolve(FileKind::Include, name); run.files.NoteInclude(path))
             run.out.Plain("#include {}\n\n", PovFileName(path));
     }
     if (ExportRun::MustDeclare(object))
