@@ -1,5 +1,6 @@
 #include "renderer/curves/Contour.h"
 
+#include "renderer/curves/RegionBorder.h"
 #include "renderer/math/Constants.h"
 #include "renderer/support/DebugOutput.h"
 
@@ -38,17 +39,11 @@ void RemoveDuplicates(Points& points)
         DebugPrint("Original: %d, Remaining: %d, Deleted: %d\n", examined, int(points.size()) - 1, erased);
 }
 
-std::vector<Point2> Projected(const Contour& contour)
+void StartAtRightmost(Contour& contour)
 {
-    std::vector<Point2> outline;
-    for (const TessVertex& point : contour.points)
-        outline.push_back(contour.axes.Project(point.uvw));
-    return outline;
-}
-
-Points::iterator Rightmost(Contour& contour)
-{
-    return std::ranges::max_element(contour.points, {}, [&](const TessVertex& p) { return p.uvw[contour.axes.first]; });
+    std::ranges::rotate(contour.points, std::ranges::max_element(contour.points, {}, [&](const TessVertex& point) {
+                            return point.uvw[contour.axes.first];
+                        }));
 }
 
 /// Where an edge meets the level of a point.
@@ -74,19 +69,6 @@ void ForEachCrossing(std::vector<Contour>& contours, const Contour& own, Point2 
                 visit(EdgeCrossing{&other, i, t, distance});
         }
     }
-}
-
-/// Finds out whether it is a hole. Holes then run clockwise, others counter-clockwise, from their rightmost point.
-void Orient(std::vector<Contour>& contours, Contour& contour)
-{
-    std::ranges::rotate(contour.points, Rightmost(contour));
-    const Point2 from = contour.axes.Project(contour.points[0].uvw);
-    contour.inside = false;
-    ForEachCrossing(
-        contours, contour, from, [&](double y0, double y1) { return (y0 >= from.y) != (y1 >= from.y); },
-        [&](const EdgeCrossing&) { contour.inside = !contour.inside; });
-    if (contour.inside == (DoubleArea(Projected(contour)) > 0))
-        std::reverse(contour.points.begin() + 1, contour.points.end());
 }
 
 /// The nearest edge to the right of a hole. The region lies to the left of all edges, so that one runs upwards.
@@ -122,7 +104,7 @@ void CrossBridge(Contour& hole, const EdgeCrossing& bridge)
     hole.points = std::move(joined);
     hole.inside = bridge.contour->inside;
     other.clear();
-    std::ranges::rotate(hole.points, Rightmost(hole));
+    StartAtRightmost(hole);
 }
 
 /// From right to left, so that no bridge starts where another one has landed.
@@ -164,6 +146,14 @@ void Contour::ComputeAxes()
     }
 }
 
+std::vector<Point2> Contour::Projected() const
+{
+    std::vector<Point2> outline;
+    for (const TessVertex& point : points)
+        outline.push_back(axes.Project(point.uvw));
+    return outline;
+}
+
 void JoinContours(std::vector<Contour>& contours, double tolerance)
 {
     const auto isOpen = [](const Contour& contour) { return !contour.closed && !contour.points.empty(); };
@@ -190,15 +180,15 @@ TriangulatedRegion PrepareContours(std::vector<Contour> contours)
     std::erase_if(contours, [](const Contour& contour) {
         return contour.points.size() < 3 || !std::ranges::all_of(contour.points, &RtVector::IsFinite, &TessVertex::uvw);
     });
-    for (Contour& contour : contours)
-        Orient(contours, contour);
+    contours = TraceBorder(std::move(contours));
+    std::ranges::for_each(contours, StartAtRightmost);
     BridgeHoles(contours);
 
     TriangulatedRegion region;
     for (const Contour& contour : contours) {
         const int first = int(region.vertices.size());
         region.vertices.insert(region.vertices.end(), contour.points.begin(), contour.points.end());
-        for (const auto& [a, b, c] : SplitPolygon(Projected(contour)))
+        for (const auto& [a, b, c] : SplitPolygon(contour.Projected()))
             region.triangles.push_back({first + a, first + b, first + c});
     }
     return region;

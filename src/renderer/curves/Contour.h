@@ -13,6 +13,7 @@ struct Contour {
 
     /// Chooses the axes after the plane of the first three points that span one; x and y when none do.
     void ComputeAxes();
+    std::vector<Point2> Projected() const;
 
     std::vector<TessVertex> points; ///< the coordinates are their `uvw`
     ProjectionAxes axes;

@@ -30,6 +30,26 @@ bool CrossesOddly(const OutlineSegment& segment, const Point2& point)
     return odd;
 }
 
+/// Whether the point lies no farther from the segment than about `tolerance`.
+bool PassesBy(const OutlineSegment& segment, const Point2& point, double tolerance)
+{
+    const auto& [start, control, end, curved] = segment;
+    const auto [left, right] = std::minmax({start.x, control.x, end.x});
+    const auto [low, high] = std::minmax({start.y, control.y, end.y});
+    if (point.x < left - tolerance || point.x > right + tolerance || point.y < low - tolerance ||
+        point.y > high + tolerance)
+        return false;
+    if (!curved) {
+        const Point2 along = end - start, offset = point - start;
+        return std::fabs(along.Cross(offset)) <= tolerance * along.Length() || along == Point2{};
+    }
+    // Straight above or beside the point.
+    const Point2 square = segment.Square(), halfLinear = segment.Linear() * 0.5, constant = start - point;
+    const auto isNear = [&](double s) { return (segment.At(std::clamp(s, 0.0, 1.0)) - point).Length() <= tolerance; };
+    return isNear(0) || isNear(1) || std::ranges::any_of(QuadraticRoots(square.x, halfLinear.x, constant.x), isNear) ||
+           std::ranges::any_of(QuadraticRoots(square.y, halfLinear.y, constant.y), isNear);
+}
+
 } // namespace
 
 std::vector<OutlineSegment> WalkOutline(int kind, std::span<const RtVector> points, OutlineEnd end)
@@ -62,6 +82,24 @@ bool Encloses(std::span<const OutlineSegment> segments, const Point2& point)
     for (const OutlineSegment& segment : segments)
         inside ^= CrossesOddly(segment, point);
     return inside;
+}
+
+bool Touches(std::span<const OutlineSegment> outline, const Point2& point)
+{
+    double reach = 0;
+    for (const OutlineSegment& segment : outline)
+        reach = std::max({reach, std::fabs(segment.start.x), std::fabs(segment.start.y)});
+    return std::ranges::any_of(
+        outline, [&](const OutlineSegment& segment) { return PassesBy(segment, point, reach * kTouchTolerance); });
+}
+
+std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer)
+{
+    for (const OutlineSegment& segment : inner)
+        for (const Point2& point : {segment.start, segment.At(0.5)})
+            if (!Touches(outer, point))
+                return Encloses(outer, point);
+    return std::nullopt;
 }
 
 } // namespace vextral

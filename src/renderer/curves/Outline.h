@@ -3,6 +3,7 @@
 #include "renderer/math/Point2.h"
 #include "renderer/math/RtVector.h"
 
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -45,6 +46,17 @@ std::vector<OutlineSegment> WalkOutline(int kind, std::span<const RtVector> poin
 
 /// Whether an odd number of crossings lie on the way from `point` towards +x.
 bool Encloses(std::span<const OutlineSegment> segments, const Point2& point);
+
+/// What is no farther apart than this share of an outline's coordinates counts as touching: those that people type have
+/// six digits.
+constexpr double kTouchTolerance = 1e-6;
+
+/// Whether the point lies on the outline, or nearly so.
+bool Touches(std::span<const OutlineSegment> outline, const Point2& point);
+
+/// Whether `inner` lies within `outer`, given that neither crosses the other. They may touch, and share sides; nothing
+/// when they coincide.
+std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer);
 
 /// Encloses, for a list of points.
 inline bool PointInContour(double u, double v, int kind, std::span<const RtVector> points)

@@ -17,10 +17,9 @@ bool RunsCounterClockwise(std::span<const OutlineSegment> loop)
     return area >= 0;
 }
 
-/// Whether `inner` lies within `outer`, judged by one of its points.
-bool IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer)
+bool AnyTouch(std::span<const OutlineSegment> corners, std::span<const OutlineSegment> outline)
 {
-    return Encloses(outer, inner[0].At(0.5));
+    return std::ranges::any_of(corners, [&](const OutlineSegment& side) { return Touches(outline, side.start); });
 }
 
 } // namespace
@@ -45,8 +44,9 @@ void SweepPrim::AddContour(int kind, std::span<const RtVector> points)
         added.solid_on_left = RunsCounterClockwise(added.segments);
         Loop& loop = m_loops.emplace_back(std::move(added));
         for (Loop& other : std::span(m_loops).first(m_loops.size() - 1)) {
-            loop.solid_on_left ^= IsNested(loop.segments, other.segments);
-            other.solid_on_left ^= IsNested(other.segments, loop.segments);
+            loop.solid_on_left ^= IsNested(loop.segments, other.segments).value_or(false);
+            other.solid_on_left ^= IsNested(other.segments, loop.segments).value_or(false);
+            m_outlinesTouch |= AnyTouch(loop.segments, other.segments) || AnyTouch(other.segments, loop.segments);
         }
     }
     for (const RtVector& point : points) {
@@ -61,6 +61,7 @@ void SweepPrim::SetContour(int kind, std::span<const RtVector> points)
     m_loops.clear();
     m_extent = BoundingBox::Nowhere();
     m_finite = true;
+    m_outlinesTouch = false;
     AddContour(kind, points);
 }
 
@@ -158,7 +159,8 @@ bool SweepPrim::IntersectWalls(const LocalRay& ray, HitRecord& hit) const
             for (const double s : QuadraticRoots(wall.curved ? first - 2 * middle + last : 0, middle - first, first)) {
                 const double t = distanceTo(wall.At(s)), z = o.z + t * d.z;
                 const bool isAhead = t > ray.tmin || (t == ray.tmin && !wall.curved);
-                if (s >= -1e-12 && s <= 1 + 1e-12 && isAhead && t <= ray.tmax && z >= m_bottomZ && z <= m_topZ) {
+                if (s >= -1e-12 && s <= 1 + 1e-12 && isAhead && t <= ray.tmax && z >= m_bottomZ && z <= m_topZ &&
+                    IsBorder(wall, s)) {
                     const auto index = int(loop.first_wall + size_t(&wall - loop.segments.data()));
                     stored |= RecordHit(ray, t, hit, {.index = index, .u = s});
                 }
@@ -166,6 +168,15 @@ bool SweepPrim::IntersectWalls(const LocalRay& ray, HitRecord& hit) const
         }
     }
     return stored;
+}
+
+bool SweepPrim::IsBorder(const OutlineSegment& wall, double s) const
+{
+    if (!m_outlinesTouch)
+        return true;
+    const Point2 place = wall.At(s), tangent = wall.Tangent(s);
+    const Point2 across = Point2{tangent.y, -tangent.x} * (4 * TouchDistance() / tangent.Length());
+    return Contains(place + across) != Contains(place - across);
 }
 
 RtVector SweepPrim::WallNormal(const Loop& loop, const OutlineSegment& wall, double s, double z) const
@@ -209,10 +220,11 @@ bool SweepPrim::Tesselate(PolygonTarget& target, int) const
     const TriangulatedRegion caps = PrepareContours(std::move(rims));
     const auto cornerAt = [&](int index) { return ProjectionAxes().Project(caps.vertices[index].uvw); };
 
-    // Where the bridge to a hole ends on a rim, the wall gets an edge too: the solid stays watertight.
+    // Where the bridge to a hole or another outline ends on a rim, the wall gets an edge too: the solid stays
+    // watertight.
     std::vector<Point2> joints;
     for (int i = 0; i < int(caps.vertices.size()); ++i)
-        if (!caps.vertices[i].evaluated)
+        if (m_outlinesTouch || !caps.vertices[i].evaluated)
             joints.push_back(cornerAt(i));
     for (const Loop& loop : m_loops)
         for (const OutlineSegment& wall : loop.Walls())
@@ -243,7 +255,8 @@ bool SweepPrim::ScanWall(PolygonTarget& target, const Loop& loop, const OutlineS
         double next = 1;
         for (const Point2& joint : joints) {
             const double share = along.Dot(joint - start) / along.Dot(along);
-            if (share > done && share < next && std::fabs(along.Cross(joint - start)) < 1e-9 * along.Dot(along)) {
+            if (share > done && share < next &&
+                std::fabs(along.Cross(joint - start)) <= TouchDistance() * along.Length()) {
                 next = share;
                 right = joint;
             }
@@ -253,7 +266,7 @@ bool SweepPrim::ScanWall(PolygonTarget& target, const Loop& loop, const OutlineS
                                 vertex(right, next, m_topZ), vertex(left, done, m_topZ)}};
         if (!loop.solid_on_left)
             std::swap(polygon.v[1], polygon.v[3]);
-        if (target.ScanPolygon(this, polygon))
+        if (IsBorder(wall, std::lerp(from, to, (done + next) / 2)) && target.ScanPolygon(this, polygon))
             return true;
         left = right;
         done = next;

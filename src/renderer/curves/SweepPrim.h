@@ -45,9 +45,12 @@ private:
     };
 
     bool IsEmpty() const;
+    double TouchDistance() const { return (m_extent.size.Length() + m_extent.corner.Length()) * kTouchTolerance; }
     bool Contains(const Point2& point) const;
     /// The object point of an outline's point at this height.
     RtVector Lift(const Point2& point, double z) const;
+    /// Whether the solid ends at this point of a wall: two outlines that share a side have no wall there.
+    bool IsBorder(const OutlineSegment& wall, double s) const;
     RtVector WallNormal(const Loop& loop, const OutlineSegment& wall, double s, double z) const;
     bool IntersectCaps(const LocalRay& ray, HitRecord& hit) const;
     bool IntersectWalls(const LocalRay& ray, HitRecord& hit) const;
@@ -61,6 +64,7 @@ private:
     std::vector<Loop> m_loops;
     BoundingBox m_extent = BoundingBox::Nowhere(); ///< of all points, at z = 0
     bool m_finite = true;
+    bool m_outlinesTouch = false;
     bool m_cone = false;
     bool m_boundsAreStale = false;
     double m_bottomZ = 0;

@@ -118,6 +118,51 @@ TEST(Contours, HoleMayTouchItsOutline)
         EXPECT_DOUBLE_EQ(CoveredArea(PrepareContours({Contour(Square(0, 0, 4)), Contour(hole)})), 14);
 }
 
+/// Rectangles in rectangles, which often touch. Returns the area inside an odd number of them.
+double AddNested(Random& random, int left, int low, int right, int high, std::vector<Corners>& outlines)
+{
+    const auto between = [&](int from, int to) { return from + random.Next() % (to - from); };
+    if (right - left > 2 && random.Next() % 2) {
+        const int middle = between(left + 1, right);
+        return AddNested(random, left, low, middle, high, outlines) +
+               AddNested(random, middle, low, right, high, outlines);
+    }
+    if (right - left < 2 || high - low < 2)
+        return 0;
+    const int x0 = between(left, right), x1 = between(x0, right) + 1, y0 = between(low, high),
+              y1 = between(y0, high) + 1;
+    const double x[] = {double(x0), double(x1)}, y[] = {double(y0), double(y1)};
+    outlines.push_back({{x[0], y[0]}, {x[1], y[0]}, {x[1], y[1]}, {x[0], y[1]}});
+    return (x1 - x0) * (y1 - y0) - AddNested(random, x0, y0, x1, y1, outlines);
+}
+
+TEST(Contours, MayTouchAndShareSidesHoweverTheyAreWritten)
+{
+    Random random(7);
+    for (int round = 0; round < 1000; ++round) {
+        std::vector<Corners> outlines;
+        const double area = AddNested(random, 0, 0, 9, 9, outlines), angle = round % 3 * 0.4;
+        std::vector<Contour> contours;
+        for (Corners& corners : outlines) {
+            std::ranges::rotate(corners, corners.begin() + random.Next() % 4);
+            if (random.Next() % 2)
+                std::ranges::reverse(corners);
+            for (RtVector& p : corners) // with six digits, as they are typed
+                p = {std::round((p.x * std::cos(angle) - p.y * std::sin(angle)) * 1e6) / 1e6,
+                     std::round((p.x * std::sin(angle) + p.y * std::cos(angle)) * 1e6) / 1e6, 0};
+            contours.insert(contours.begin() + random.Next() % int(contours.size() + 1), Contour(corners));
+        }
+        double covered = 0;
+        const TriangulatedRegion region = PrepareContours(contours);
+        for (const auto& [a, b, c] : region.triangles)
+            covered += (region.vertices[b].uvw - region.vertices[a].uvw)
+                           .Cross(region.vertices[c].uvw - region.vertices[a].uvw)
+                           .z /
+                       2;
+        ASSERT_NEAR(covered, area, 1e-4) << "round " << round;
+    }
+}
+
 TEST(Contours, DropsWhatCannotBeTriangulatedAndTellsOfDuplicates)
 {
     std::string lines;

@@ -100,6 +100,30 @@ TEST_F(OutlineShapeTest, CurvedLetterWithHolesIsWatertight)
     EXPECT_EQ(Probe({0, 0, 0}, kZ).prim, glyph);
 }
 
+TEST_F(OutlineShapeTest, ADoorOnTheBorderIsOpenHoweverItIsDrawn)
+{
+    const Points wall{{0, 0}, {6, 0}, {6, 6}, {0, 6}, {0, 0}};
+    Points door{{2, 0}, {4, 0}, {4, 3}, {2, 3}};
+    for (int way = 0; way < 16; ++way) {
+        SCOPED_TRACE(way);
+        DeleteAllPrims(scene);
+        std::ranges::rotate(door, door.begin() + 1);
+        if (way % 4 == 0)
+            std::ranges::reverse(door);
+        Points closed = door;
+        closed.push_back(door[0]);
+        VxHandle house = Sweep(CURVE_STRAIGHT, way < 8 ? wall : closed);
+        AddContour(scene, house, CURVE_STRAIGHT, 5, way < 8 ? &closed[0].x : &wall[0].x);
+
+        const auto polygons = PolygonsOf(house);
+        EXPECT_DOUBLE_EQ(SignedVolume(polygons), 30);
+        EXPECT_EQ(UnmatchedEdges(polygons), 0);
+        EXPECT_THAT(Nearest({{3, 1, 0.5}, kX}).normal, Is(-kX));
+        EXPECT_THAT(Nearest({{3, 1, 0.5}, -kX}).normal, Is(kX));
+        EXPECT_EQ(Nearest({{3, -1, 0.5}, {0, 1, 0}}).t, 4) << "nothing spans the threshold";
+    }
+}
+
 TEST_F(OutlineShapeTest, LatheIsHitAtEverySlope)
 {
     // A wall, and a curve whose ends are level.
