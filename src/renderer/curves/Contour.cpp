@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 namespace vextral {
 namespace {
@@ -25,6 +26,13 @@ bool Join(Points& a, Points& b, double tolerance)
     a.insert(inFront ? a.begin() : a.end(), b.begin(), b.end());
     b.clear();
     return true;
+}
+
+/// Whether the curve leads back to its start; one that is all within the tolerance leads nowhere.
+bool EndsMeet(const Points& points, double tolerance)
+{
+    const auto isAtStart = [&](const TessVertex& point) { return AreClose(points.front(), point, tolerance); };
+    return !points.empty() && isAtStart(points.back()) && !std::ranges::all_of(points, isAtStart);
 }
 
 void RemoveDuplicates(Points& points)
@@ -157,16 +165,20 @@ std::vector<Point2> Contour::Projected() const
 void JoinContours(std::vector<Contour>& contours, double tolerance)
 {
     const auto isOpen = [](const Contour& contour) { return !contour.closed && !contour.points.empty(); };
-    bool joined = false;
-    for (auto a = contours.begin(); a != contours.end(); ++a) {
-        for (auto b = a + 1; b != contours.end() && isOpen(*a); ++b) {
-            if (isOpen(*b) && Join(a->points, b->points, tolerance)) {
-                joined = true;
-                a->closed = AreClose(a->points.front(), a->points.back(), tolerance);
+    for (Contour& contour : contours)
+        contour.closed = contour.closed || EndsMeet(contour.points, tolerance);
+    bool changed = false;
+    for (bool joined = true; std::exchange(joined, false);) {
+        for (auto a = contours.begin(); a != contours.end(); ++a) {
+            for (auto b = a + 1; b != contours.end() && isOpen(*a); ++b) {
+                if (isOpen(*b) && Join(a->points, b->points, tolerance)) {
+                    joined = changed = true;
+                    a->closed = EndsMeet(a->points, tolerance);
+                }
             }
         }
     }
-    if (!joined)
+    if (!changed)
         return;
     std::erase_if(contours, [](const Contour& contour) { return contour.points.empty(); });
     for (Contour& contour : contours)

@@ -17,11 +17,11 @@ struct Contour {
 
     std::vector<TessVertex> points; ///< the coordinates are their `uvw`
     ProjectionAxes axes;
-    bool closed = false; ///< joining has made its ends meet
+    bool closed = false; ///< its ends have met, so nothing more is joined to it
     bool inside = false; ///< is a hole
 };
 
-/// Joins, in one pass, the open contours whose ends are no more than `tolerance` apart on any axis.
+/// Joins the open contours whose ends are no more than `tolerance` apart on any axis. Those whose own ends meet stay.
 void JoinContours(std::vector<Contour>& contours, double tolerance);
 
 struct TriangulatedRegion {

@@ -192,5 +192,32 @@ TEST(Contours, JoinsOpenEndsInEitherDirection)
     EXPECT_NEAR(CoveredArea(PrepareContours(contours)), 1, 1e-9);
 }
 
+TEST(Contours, JoinsPiecesInEveryOrder)
+{
+    const Corners pieces[] = {
+        {{0, 0}, {2, -1}, {4, 0}}, {{4, 0}, {5, 2}, {4, 4}}, {{4, 4}, {2, 5}, {0, 4}}, {{0, 4}, {-1, 2}, {0, 0}}};
+    std::array order{0, 1, 2, 3};
+    do {
+        std::vector<Contour> contours;
+        for (const int piece : order) {
+            contours.emplace_back(pieces[piece]);
+            if (order[piece] % 2)
+                std::ranges::reverse(contours.back().points);
+        }
+        JoinContours(contours, 1e-4);
+        EXPECT_EQ(contours.size(), 1u);
+        EXPECT_DOUBLE_EQ(CoveredArea(PrepareContours(contours)), 24) << testing::PrintToString(order);
+    } while (std::ranges::next_permutation(order).found);
+}
+
+TEST(Contours, ClosedOnesStayApartWhereTheyTouch)
+{
+    std::vector<Contour> contours{Contour(Corners{{0, 0}, {1, 0}, {1, 1}, {0, 0}}),
+                                  Contour(Corners{{0, 0}, {-1, 0}, {-1, 1}, {0, 0}})};
+    JoinContours(contours, 1e-4);
+    EXPECT_EQ(contours.size(), 2u);
+    EXPECT_DOUBLE_EQ(CoveredArea(PrepareContours(contours)), 1);
+}
+
 } // namespace
 } // namespace vextral::test
