@@ -5,6 +5,7 @@
 #include "renderer/nurbs/Spline.h"
 #include "renderer/support/DebugOutput.h"
 
+#include <optional>
 #include <utility>
 
 namespace vextral {
@@ -12,6 +13,8 @@ namespace {
 
 constexpr double kJoinTolerance = 1e-4;
 constexpr double kDomainTolerance = 0.001;
+/// Of a border's side. A crease would be halved for ever.
+constexpr int kMostHalvings = 16;
 /// Of one degree: normals that are closer count as equal.
 constexpr double kFlatCosine = 0.9998476951563913;
 
@@ -90,6 +93,12 @@ MeshArrays NURBTesselator::TesselateWithin(std::vector<Contour> trims, std::span
         trims.push_back(ContourOf(*spline));
     JoinContours(trims, kJoinTolerance);
     std::ranges::for_each(trims, Tidy);
+    if (!split_boundary)
+        for (Contour& trim : trims)
+            RefineOutline(trim);
+    // Quadrisection can't refine what lies beside a border without splitting that too.
+    if (strategy == kQuadrisection)
+        straight_boundary = !std::exchange(split_boundary, true);
     TriangulatedRegion region = PrepareContours(std::move(trims));
     FlipSlivers(region);
     if (region.vertices.empty())
@@ -141,48 +150,89 @@ Contour NURBTesselator::ContourOf(Spline& spline) const
 
 void NURBTesselator::SampleSpline(Spline& spline) const
 {
+    const int direction = MateDirection(spline);
+    Spline* mate = direction ? spline.Mate() : nullptr;
+    std::optional<NURBTesselator> beyond;
+    if (mate)
+        beyond.emplace(*mate->Surface());
+    const auto mateNeedsMidpoint = [&](double a, double b) {
+        const auto at = [&](double t) { return SampleAt(*mate, direction * t, *mate->Surface()).vertex; };
+        return mate && beyond->NeedsMidpoint(at(a), at((a + b) / 2), at(b));
+    };
+
     std::vector<CurveSample> samples;
     for (const double t : spline.Joints())
         samples.push_back(SampleAt(spline, t, m_surface));
 
+    const size_t limit = split_boundary ? spline.SampleLimit() : std::max(spline.SampleLimit(), size_t(max_tris));
     size_t count = 2, countBefore;
+    int passes = 0;
     do {
         countBefore = count;
         std::vector<CurveSample> finer{samples.front()};
         for (size_t i = 1; i < samples.size(); ++i) {
             const CurveSample &a = samples[i - 1], &b = samples[i], mid = SampleAt(spline, (a.t + b.t) / 2, m_surface);
-            if (NeedsMidpoint(a.vertex, mid.vertex, b.vertex) || count < 2 * size_t(spline.Order())) {
+            if (NeedsMidpoint(a.vertex, mid.vertex, b.vertex) || count < 2 * size_t(spline.Order()) ||
+                mateNeedsMidpoint(a.t, b.t)) {
                 finer.push_back(mid);
                 ++count;
             }
             finer.push_back(b);
         }
         samples = std::move(finer);
-    } while (count > countBefore && count < spline.SampleLimit());
+    } while (count > countBefore && count < limit && ++passes < kMostHalvings);
 
     for (const CurveSample& sample : samples)
         spline.polyline.push_back(sample.vertex);
-    SampleMate(spline, std::move(samples));
+    if (!mate)
+        return;
+    // The same positions, so that the two surfaces meet without a crack.
+    if (direction < 0)
+        std::ranges::reverse(samples);
+    for (const CurveSample& sample : samples) {
+        mate->polyline.push_back(SampleAt(*mate, direction * sample.t, *mate->Surface()).vertex);
+        mate->polyline.back().position = sample.vertex.position;
+    }
 }
 
-/// Gives the mate the same positions, so that the two surfaces meet without a crack.
-void NURBTesselator::SampleMate(const Spline& spline, std::vector<CurveSample> samples) const
+/// 1 when the spline and its mate run alike, -1 when against each other, 0 when there is no mate left to sample.
+int NURBTesselator::MateDirection(const Spline& spline) const
 {
-    Spline* mate = spline.Mate();
+    const Spline* mate = spline.Mate();
     if (!mate || !mate->Surface() || !mate->polyline.empty())
-        return;
+        return 0;
     const auto mateRuns = [&](double start, double end) {
         return std::fabs(mate->DomainStart() - start) < kDomainTolerance &&
                std::fabs(mate->DomainEnd() - end) < kDomainTolerance;
     };
-    const bool reversed = !mateRuns(spline.DomainStart(), spline.DomainEnd());
-    if (reversed && !mateRuns(-spline.DomainEnd(), -spline.DomainStart()))
-        return DebugOutput("Trims out of tolerance\n");
-    if (reversed)
-        std::ranges::reverse(samples);
-    for (const CurveSample& sample : samples) {
-        mate->polyline.push_back(SampleAt(*mate, reversed ? -sample.t : sample.t, *mate->Surface()).vertex);
-        mate->polyline.back().position = sample.vertex.position;
+    if (mateRuns(spline.DomainStart(), spline.DomainEnd()))
+        return 1;
+    if (mateRuns(-spline.DomainEnd(), -spline.DomainStart()))
+        return -1;
+    DebugOutput("Trims out of tolerance\n");
+    return 0;
+}
+
+/// Halves the sides that the surface finds too coarse, but none that a neighbour shares.
+void NURBTesselator::RefineOutline(Contour& contour) const
+{
+    std::vector<TessVertex>& points = contour.points;
+    for (int pass = 0; pass < kMostHalvings && points.size() < size_t(max_tris); ++pass) {
+        std::vector<TessVertex> finer;
+        for (size_t i = 0; i < points.size(); ++i) {
+            const bool closes = i + 1 == points.size();
+            const TessVertex &a = points[i], &b = points[closes ? 0 : i + 1];
+            finer.push_back(a);
+            TessVertex from = a, mid{.uvw = (a.uvw + b.uvw) * 0.5}, to = b;
+            for (TessVertex* vertex : {&from, &mid, &to})
+                EvaluateVertex(*vertex);
+            mid.evaluated = false;
+            if ((closes || !a.evaluated || !b.evaluated) && NeedsMidpoint(from, mid, to))
+                finer.push_back(mid);
+        }
+        if (finer.size() == points.size())
+            return;
+        points = std::move(finer);
     }
 }
 

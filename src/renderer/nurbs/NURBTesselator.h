@@ -10,7 +10,8 @@ namespace vextral {
 class NURBPrim;
 class Spline;
 
-/// Builds the mesh of a trimmed surface. It measures in the world, where mated splines meet.
+/// Builds the mesh of a trimmed surface. It measures in the world, where mated splines meet. With mates all borders are
+/// made as fine as needed first, since refining the mesh then leaves them in place.
 class NURBTesselator final : Tesselator {
 public:
     explicit NURBTesselator(const NURBPrim& surface);
@@ -30,7 +31,8 @@ private:
 
     Contour ContourOf(Spline& spline) const;
     void SampleSpline(Spline& spline) const;
-    void SampleMate(const Spline& spline, std::vector<CurveSample> samples) const;
+    int MateDirection(const Spline& spline) const;
+    void RefineOutline(Contour& contour) const;
     CurveSample SampleAt(const Spline& spline, double t, const NURBPrim& surface) const;
     bool NeedsMidpoint(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const;
 

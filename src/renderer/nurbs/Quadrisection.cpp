@@ -68,6 +68,8 @@ std::array<int, 2> Tesselator::Halves(int edge, int from, int to)
 {
     if (m_edges[edge].left_child == kNoRecord) {
         const int middle = AddMidpoint(edge);
+        if (straight_boundary && m_edges[edge].t1 == kNoRecord)
+            m_vertices[middle].position = (m_vertices[from].position + m_vertices[to].position) * 0.5;
         const int left = AddEdge(from, middle, edge), right = AddEdge(middle, to, edge);
         m_edges[edge].left_child = left;
         m_edges[edge].right_child = right;

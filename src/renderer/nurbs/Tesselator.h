@@ -26,6 +26,7 @@ public:
     int max_tris = 2048;                                          ///< the last step may exceed it by three
     int strategy = 0;                                             ///< any but kQuadrisection bisects edges
     bool split_boundary = false;
+    bool straight_boundary = false; ///< quadrisection then splits it along its chords
 
 protected:
     virtual TessMetric MeasureEdge(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const;

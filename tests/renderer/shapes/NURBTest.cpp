@@ -242,5 +242,35 @@ TEST_F(NURBTest, MatedSplinesGiveBothSurfacesTheSameBorder)
     }
 }
 
+TEST_F(NURBTest, JoinedSurfacesAreRefinedUpToTheirBorders)
+{
+    for (const int strategy : {NURB_BISECTION, NURB_QUADRISECTION}) {
+        SCOPED_TRACE(strategy);
+        DeleteAllPrims(scene);
+        VxHandle surfaces[] = {QuarterCylinder(), QuarterCylinder()}, edges[2];
+        TranslatePrim(scene, surfaces[1], 0, 0, 1);
+        const double degrees[] = {9, 3};
+        for (const int i : {0, 1}) {
+            const double shared = 1 - i, other = i;
+            const double rest[] = {1, shared, 0, 1, other, 0, 0, other, 0, 0, shared, 0};
+            edges[i] = AddEdge(surfaces[i], 0, 1, shared, 0);
+            AddTrimCurve(scene, surfaces[i], 4, rest);
+            SetNURBTesselationStrategy(scene, surfaces[i], strategy);
+            SetNURBTesselationAngle(scene, surfaces[i], degrees[i]);
+        }
+        for (const int i : {0, 1})
+            SetSplineMate(scene, edges[i], edges[1 - i]);
+        for (const int i : {0, 1}) {
+            const auto polygons = PolygonsOf(surfaces[i]);
+            EXPECT_LT(polygons.size(), 1000u) << "the budget";
+            for (const SurfacePolygon& p : polygons) {
+                EXPECT_GT(AreaVector(p).Length(), 1e-6);
+                for (int k = 0; k < 3; ++k)
+                    EXPECT_GT(p.v[k].normal.Dot(p.v[(k + 1) % 3].normal), std::cos(degrees[i] * kRadiansPerDegree));
+            }
+        }
+    }
+}
+
 } // namespace
 } // namespace vextral::test
