@@ -17,7 +17,7 @@ bool IsEnclosed(double u, double v, size_t count, VertexAt vertexAt, int uAxis, 
         if ((p[vAxis] >= v) == (q[vAxis] >= v) || (p[uAxis] >= u && q[uAxis] >= u))
             continue;
         const double crossing = q[uAxis] - (q[vAxis] - v) * (q[uAxis] - p[uAxis]) / (q[vAxis] - p[vAxis]);
-        inside ^= crossing - u < EPSILON;
+        inside ^= crossing - u <= EPSILON * (std::fabs(q[uAxis] - p[uAxis]) + std::fabs(q[vAxis] - p[vAxis]));
     }
     return inside;
 }

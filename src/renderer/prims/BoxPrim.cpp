@@ -51,11 +51,12 @@ bool BoxPrim::Intersect(const RaySearch& search, HitRecord& hit) const
 
 RtVector BoxPrim::FaceNormal(const RtVector& point) const
 {
+    const double tolerance = std::min(1.0, (m_upper - m_lower).Length()) * EPSILON;
     for (int axis = 0; axis < 3; ++axis) {
-        const bool onUpper = std::fabs(point[axis] - m_upper[axis]) < EPSILON;
-        if (onUpper || std::fabs(point[axis] - m_lower[axis]) < EPSILON) {
+        const double toUpper = std::fabs(point[axis] - m_upper[axis]), toLower = std::fabs(point[axis] - m_lower[axis]);
+        if (std::min(toUpper, toLower) <= tolerance) {
             RtVector normal;
-            normal[axis] = onUpper ? 1 : -1;
+            normal[axis] = toUpper <= toLower ? 1 : -1;
             return normal;
         }
     }

@@ -11,7 +11,7 @@ namespace {
 
 RtVector ConeUV(const RtVector& point, double smallEndZ)
 {
-    const double angle = std::hypot(point.x, point.y) < EPSILON ? 0 : std::atan2(point.y + 0.0, point.x);
+    const double angle = std::atan2(point.y + 0.0, point.x + 0.0);
     return {angle < 0 ? -angle / (2 * kPi) : 1 - angle / (2 * kPi), 1 - (point.z - smallEndZ) / (1 - smallEndZ), 0};
 }
 
@@ -31,9 +31,10 @@ void ConePrim::SetRadii(double first, double second)
     const double smaller = radii[swapped], larger = radii[!swapped];
     RtVector axis = m_ends[!swapped] - m_ends[swapped];
     const double length = axis.Normalize();
-    m_empty = !std::isfinite(length + smaller + larger) || length < EPSILON || larger == 0;
+    m_empty = !std::isfinite(length + smaller + larger) ||
+              length <= EPSILON * EPSILON * (m_ends[0].Length() + m_ends[1].Length()) || larger == 0;
     if (!m_empty) {
-        m_baseRadius = larger - smaller < EPSILON ? 1 : smaller / larger;
+        m_baseRadius = larger - smaller < EPSILON * larger ? 1 : smaller / larger;
         m_canonical = Transform::Align(-m_ends[swapped], axis, larger, length);
     }
     UpdateBounds();

@@ -11,7 +11,7 @@ namespace {
 RtVector SphereUV(const RtVector& point, const RtVector& center)
 {
     RtVector n = point - center;
-    if (n.Normalize() < EPSILON)
+    if (n.Normalize() == 0)
         return {};
     return {1 - (std::atan2(n.z, n.x) + kPi) / (2 * kPi), std::asin(std::clamp(n.y, -1.0, 1.0)) / kPi + 0.5, 0};
 }
