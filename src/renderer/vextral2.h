@@ -265,7 +265,7 @@ VxHandle CreateGlyph(VxHandle scene);
 VxHandle AddContour(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
 /** Replaces all outlines by this one. */
 void ModifySweepVertices(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
-/** The heights of the two caps, 0 and 1 at first. */
+/** The heights of the two caps, 0 and 1 at first, in any order. */
 void SetGlyphExtrusion(VxHandle scene, VxHandle prim, double bottom, double top);
 /** Scales the outlines by their height, which gives a tip at the origin. Returns the sweep. */
 VxHandle SetGlyphConeFlag(VxHandle scene, VxHandle prim, int on);

@@ -103,6 +103,7 @@ void SetPrimUV(VxHandle, VxHandle prim, int u, int v)
     With<Prim>(prim, [&](Prim& p) {
         p.u_steps = u;
         p.v_steps = v;
+        p.caller_chose_steps = true;
         p.DropTesselation();
     });
 }

@@ -132,12 +132,13 @@ bool LathePrim::Band::MayMeet(const Ray& ray, double enter, double leave) const
 
 LathePrim::LathePrim(int kind, std::span<const RtVector> points) : Prim(kShapeFlags)
 {
-    v_steps = kind == CURVE_STRAIGHT ? 1 : 8;
     SetProfile(kind, points);
 }
 
 void LathePrim::SetProfile(int kind, std::span<const RtVector> points)
 {
+    if (!caller_chose_steps)
+        v_steps = kind == CURVE_STRAIGHT ? 1 : 8;
     auto profile = std::make_shared<Profile>();
     std::vector<RtVector> extremes;
     for (const RtVector& point : points)

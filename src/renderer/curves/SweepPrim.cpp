@@ -67,8 +67,7 @@ void SweepPrim::SetContour(int kind, std::span<const RtVector> points)
 
 void SweepPrim::SetExtrusion(double bottom, double top)
 {
-    m_bottomZ = bottom;
-    m_topZ = top;
+    std::tie(m_bottomZ, m_topZ) = std::minmax({bottom, top});
     UpdateBounds();
 }
 

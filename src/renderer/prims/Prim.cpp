@@ -7,7 +7,8 @@
 namespace vextral {
 
 Prim::Prim(const Prim& other)
-    : GeomObject(other), images(other.images), color(other.color), u_steps(other.u_steps), v_steps(other.v_steps)
+    : GeomObject(other), images(other.images), color(other.color), u_steps(other.u_steps), v_steps(other.v_steps),
+      caller_chose_steps(other.caller_chose_steps)
 {
 }
 

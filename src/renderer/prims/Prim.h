@@ -102,6 +102,7 @@ public:
     RtColor color = kWhite; ///< of a shape without texture and image; of a light
     int u_steps = 8;        ///< of the polygon grid; as the caller gave them, so clamp before use
     int v_steps = 8;
+    bool caller_chose_steps = false;
 
 protected:
     static constexpr unsigned kShapeFlags = RT_BOUNDED | RT_VISIBLE | RT_ACTIVE;

@@ -142,6 +142,28 @@ TEST_F(OutlineShapeTest, LatheIsHitAtEverySlope)
     EXPECT_GT(Nearest({{0.5, 0, 0}, kZ}, 2).t, 3) << "the near end is open";
 }
 
+TEST_F(OutlineShapeTest, ALatheThatBecomesCurvedIsDrawnRoundUnlessItsStepsWereChosen)
+{
+    const Points profile{{1, 0}, {3, 2}, {1, 4}};
+    for (const bool chosen : {false, true}) {
+        VxHandle lathe = Lathe(CURVE_STRAIGHT, profile);
+        if (chosen)
+            SetPrimUV(scene, lathe, 8, 2);
+        lathe = CreateClone(scene, lathe);
+        EXPECT_THAT(PolygonsOf(lathe), SizeIs(chosen ? 32 : 16));
+        ModifyLatheVertices(scene, lathe, CURVE_FLAGGED, 3, &Points{{1, 0, 0}, {3, 2, 1}, {1, 4, 0}}[0].x);
+        EXPECT_THAT(PolygonsOf(lathe), SizeIs(8 * (chosen ? 2 : 8)));
+    }
+}
+
+TEST_F(OutlineShapeTest, CapsMayBeGivenInAnyOrder)
+{
+    VxHandle sweep = Sweep(CURVE_STRAIGHT, kSquare);
+    SetGlyphExtrusion(scene, sweep, 0, -2);
+    EXPECT_DOUBLE_EQ(SignedVolume(PolygonsOf(sweep)), 2);
+    EXPECT_THAT(Crossings({{0.5, 0.5, -5}, kZ}), SizeIs(2));
+}
+
 TEST_F(OutlineShapeTest, CloneOfALatheKeepsItsOwnProfile)
 {
     VxHandle lathe = Lathe(CURVE_STRAIGHT, {{1, 0}, {1, 1}}), clone = CreateClone(scene, lathe);
