@@ -452,7 +452,8 @@ void DeleteAllSplines(VxHandle scene);
  * it.
  *
  * A node's transforms reach its operands once, at the next set-up. Later moves show only after RemovePrimTransform on
- * the node, and a clone that is made after a set-up lacks them. Each set-up overwrites InvertPrim on an operand.
+ * the node, and a clone that is made after a set-up lacks them. The textures of the node and its operands go along,
+ * each once. Each set-up overwrites InvertPrim on an operand.
  */
 
 /** A union keeps the faces that lie inside the other operand; a merge drops them. */
@@ -470,12 +471,14 @@ VxHandle CreateClone(VxHandle scene, VxHandle prim);
 void DeletePrim(VxHandle scene, VxHandle prim);
 /** Deletes the lights too. */
 void DeleteAllPrims(VxHandle scene);
-/** These four act after what was done before. They move the texture along, also for other shapes that share it. */
+/** These four act after what was done before. They move the texture along, also for other shapes that share it, unless
+ *  they flatten the shape. A number that is not finite changes nothing. */
 void TranslatePrim(VxHandle scene, VxHandle prim, double x, double y, double z);
 void RotatePrim(VxHandle scene, VxHandle prim, double x, double y, double z);
 void ScalePrim(VxHandle scene, VxHandle prim, double x, double y, double z);
 void TransformPrim(VxHandle scene, VxHandle prim, VxHandle transform);
-/** Removes the texture's transform too. */
+/** Removes the texture's transform too. A member of a moved CSG solid leaves its place there, until this is called on
+ *  the node as well. */
 void RemovePrimTransform(VxHandle scene, VxHandle prim);
 /** Gives `to` the transform of `from`; in CSG trees, which must have the same shape, member by member. */
 void AlignTransforms(VxHandle scene, VxHandle from, VxHandle to);

@@ -7,7 +7,8 @@ namespace {
 
 void Apply(VxHandle prim, const Transform& transform)
 {
-    Reshape<Prim>(prim, [&](Prim& p) { p.ApplyTransform(transform); });
+    if (transform.IsFinite())
+        Reshape<Prim>(prim, [&](Prim& p) { p.ApplyTransform(transform); });
 }
 
 } // namespace

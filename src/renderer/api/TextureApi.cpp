@@ -15,7 +15,8 @@ VxHandle AddTexture(VxHandle scene, Make make)
 
 void Apply(VxHandle texture, const Transform& transform)
 {
-    With<Texture>(texture, [&](Texture& t) { t.ApplyTransform(transform); });
+    if (transform.IsFinite())
+        With<Texture>(texture, [&](Texture& t) { t.ApplyTransform(transform); });
 }
 
 Surface* SurfaceOf(VxHandle texture)

@@ -12,7 +12,8 @@ VxHandle AddTransform(VxHandle scene, const Transform& value)
 
 void Prepend(VxHandle transform, const Transform& step)
 {
-    With<TransformItem>(transform, [&](TransformItem& t) { t.transform = step * t.transform; });
+    if (step.IsFinite())
+        With<TransformItem>(transform, [&](TransformItem& t) { t.transform = step * t.transform; });
 }
 
 } // namespace

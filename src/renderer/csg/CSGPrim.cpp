@@ -4,6 +4,7 @@
 #include "renderer/vextral2.h"
 
 #include <ranges>
+#include <unordered_set>
 
 namespace vextral {
 namespace {
@@ -114,8 +115,22 @@ void CSGPrim::CollectCSGLeaves(std::vector<Prim*>& leaves, bool shownOnly) const
             leaves.push_back(prim);
 }
 
+void CSGPrim::TakeTexturesAlong()
+{
+    m_handedDown = std::make_shared<const Transform>(*CurrentTransform());
+    std::unordered_set<Texture*> worn;
+    for (const Prim* prim : ListTree(*this))
+        if (Texture* texture = prim->GetTexture(); texture && worn.insert(texture).second)
+            texture->GoAlongWith(m_handedDown);
+}
+
 void CSGPrim::PushTransforms()
 {
+    const std::vector<Prim*> tree = ListTree(*this);
+    for (Prim* prim : std::views::reverse(tree))
+        if (CSGPrim* node = From(prim); node && node->Has(RT_CSG_PUSH) && node->CurrentTransform())
+            node->TakeTexturesAlong();
+
     struct Push {
         Prim* prim;
         const Transform* transform;
@@ -146,10 +161,12 @@ void CSGPrim::ResetTransforms()
 {
     for (Prim* prim : ListTree(*this)) {
         prim->ClearParentTransform();
-        if (From(prim))
-            prim->SetFlag(RT_CSG_PUSH, true);
-        else
+        if (CSGPrim* node = From(prim)) {
+            node->SetFlag(RT_CSG_PUSH, true);
+            node->m_handedDown.reset();
+        } else {
             prim->DropTesselation();
+        }
     }
 }
 

@@ -61,6 +61,8 @@ public:
 
 private:
     bool Subtracts(int place) const;
+    /// Has each texture that is worn by the node or below it go along with the node's transform, once.
+    void TakeTexturesAlong();
     void JoinMemberBounds();
     void NarrowToOperands(BoundingBox& box) const;
 
@@ -68,6 +70,7 @@ private:
     int m_depth = 1;        ///< of the longest chain of nodes from here down
     int m_deeperMember = 0; ///< where that chain goes on
     Link<Prim> m_members[2];
+    std::shared_ptr<const Transform> m_handedDown;         ///< the own transform as the textures got it
     BoundingBox m_solidBounds = BoundingBox::Everywhere(); ///< Inside is false beyond it
     BoundingBox m_surfaceBounds = BoundingBox::Everywhere();
 };

@@ -79,9 +79,31 @@ Transform Transform::Align(const RtVector& offset, const RtVector& axis, double 
            MakeScale({1 / radius, 1 / radius, 1 / length});
 }
 
+bool Transform::HasInverse() const
+{
+    // For a map that flattens, the inverse is infinite or the identity.
+    const auto determinant = [](const RtMatrix& m) { return Det3(m.Row(0), m.Row(1), m.Row(2)); };
+    return std::fabs(determinant(m_matrix) * determinant(m_inverse) - 1) < 0.5;
+}
+
+bool Transform::IsFinite() const
+{
+    return std::ranges::all_of(m_matrix.m, [](const auto& row) {
+        return std::ranges::all_of(row, [](double value) { return std::isfinite(value); });
+    });
+}
+
 bool Transform::IsFlipped() const
 {
     return Det3(m_matrix.Row(0), m_matrix.Row(1), m_matrix.Row(2)) < 0;
+}
+
+/// That of the plane into which the map flattens everything.
+RtVector Transform::FlattenedNormal(const RtVector& n) const
+{
+    const RtVector x = m_matrix.Row(0), y = m_matrix.Row(1), z = m_matrix.Row(2);
+    const RtVector normal = y.Cross(z) * n.x + z.Cross(x) * n.y + x.Cross(y) * n.z;
+    return normal == RtVector{} ? y.Cross(z) + z.Cross(x) + x.Cross(y) : normal;
 }
 
 void Transform::Compose(const Transform& next)

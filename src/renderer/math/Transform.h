@@ -26,6 +26,9 @@ public:
 
     const RtMatrix& Matrix() const { return m_matrix; }
     const RtMatrix& Inverse() const { return m_inverse; }
+    /// False when the map flattens.
+    bool HasInverse() const;
+    bool IsFinite() const;
     /// Whether the map mirrors. It decides the winding of polygons, never the side that is lit.
     bool IsFlipped() const;
 
@@ -40,11 +43,16 @@ public:
     RtVector TransformVector(const RtVector& v) const { return m_matrix.MapVector(v); }
     RtVector InverseTransformVector(const RtVector& v) const { return m_inverse.MapVector(v); }
     /// The result is not normalised.
-    RtVector TransformNormal(const RtVector& n) const { return m_inverse.MapTransposed(n); }
+    RtVector TransformNormal(const RtVector& n) const
+    {
+        const RtVector normal = m_inverse.MapTransposed(n);
+        return normal.IsFinite() ? normal : FlattenedNormal(n);
+    }
     RtVector InverseTransformNormal(const RtVector& n) const { return m_matrix.MapTransposed(n); }
 
 private:
     Transform(const RtMatrix& matrix, const RtMatrix& inverse) : m_matrix(matrix), m_inverse(inverse) {}
+    RtVector FlattenedNormal(const RtVector& n) const;
 
     RtMatrix m_matrix;
     RtMatrix m_inverse;

@@ -12,6 +12,13 @@ std::unique_ptr<Transform> CopyOf(const std::unique_ptr<Transform>& transform)
     return transform ? std::make_unique<Transform>(*transform) : nullptr;
 }
 
+void Append(std::unique_ptr<Transform>& transform, const Transform& next)
+{
+    if (!transform)
+        transform = std::make_unique<Transform>();
+    transform->Compose(next);
+}
+
 /// Truncates, and keeps differences of results within an int.
 int ToPixel(double coordinate)
 {
@@ -38,25 +45,22 @@ RtVector GeomObject::Location() const
 
 void GeomObject::ApplyTransform(const Transform& transform)
 {
-    if (!m_ownTransform)
-        m_ownTransform = std::make_unique<Transform>();
-    m_ownTransform->Compose(transform);
-    MoveTextureAndBounds(transform);
+    Append(m_ownTransform, transform);
+    MoveBounds();
+    if (Has(RT_CSG_PRIM))
+        return;
+    if (m_effectiveTransform)
+        Append(m_unseenMoves, transform);
+    else if (m_texture)
+        m_texture->ApplyTransform(transform);
 }
 
 void GeomObject::ApplyParentTransform(const Transform& transform)
 {
     if (!m_effectiveTransform)
-        m_effectiveTransform = std::make_unique<Transform>(m_ownTransform ? *m_ownTransform : Transform{});
-    m_effectiveTransform->Compose(transform);
-    MoveTextureAndBounds(transform);
-}
-
-void GeomObject::MoveTextureAndBounds(const Transform& transform)
-{
+        m_effectiveTransform = CopyOf(m_ownTransform);
+    Append(m_effectiveTransform, transform);
     MoveBounds();
-    if (m_texture)
-        m_texture->ApplyTransform(transform);
 }
 
 void GeomObject::MoveBounds()
@@ -68,16 +72,20 @@ void GeomObject::MoveBounds()
 void GeomObject::ClearParentTransform()
 {
     m_effectiveTransform.reset();
+    if (m_unseenMoves && m_texture)
+        m_texture->ApplyTransform(*m_unseenMoves);
+    m_unseenMoves.reset();
     MoveBounds();
 }
 
 void GeomObject::RemoveTransforms()
 {
-    if (m_texture)
-        m_texture->RemoveTransform();
     if (m_ownTransform)
         *m_ownTransform = {};
+    m_unseenMoves.reset();
     ClearParentTransform();
+    if (m_texture)
+        m_texture->RemoveTransform();
 }
 
 void GeomObject::CopyTransformsFrom(const GeomObject& other)

@@ -50,12 +50,14 @@ public:
     /// Where the own transform, and those of the nodes above, put the origin.
     RtVector Location() const;
 
-    /// Acts after what the object has. The texture moves along, also when it is shared.
+    /// Acts after what the object has. The texture moves along, also when it is shared, but that of a CSG node only
+    /// when the node's transform is handed down.
     void ApplyTransform(const Transform& transform);
-    /// The same for a transform that an enclosing object hands down; the own transform stays as it is.
+    /// Acts after the own transform, which stays as it is, for what an enclosing object hands down. From then on the
+    /// object stays in place, and its texture with it, until that is cleared.
     void ApplyParentTransform(const Transform& transform);
     void ClearParentTransform();
-    /// Makes the own transform the identity; removes what was handed down, and the texture's transform.
+    /// Makes the own transform the identity; removes what was handed down, and the texture's transforms.
     void RemoveTransforms();
     void CopyTransformsFrom(const GeomObject& other);
 
@@ -85,7 +87,6 @@ protected:
     }
 
 private:
-    void MoveTextureAndBounds(const Transform& transform);
     /// The box of a CSG node follows its members, not its transform.
     void MoveBounds();
 
@@ -95,6 +96,7 @@ private:
     std::unique_ptr<Transform> m_effectiveTransform; ///< the own one followed by those handed down
     CSGPrim* m_parent = nullptr;
     Link<Texture> m_texture;
+    std::unique_ptr<Transform> m_unseenMoves; ///< own ones since the first was handed down; the texture lacks them
     BoundingBox m_bounds = BoundingBox::Cube({}, kFarAway);
 };
 

@@ -114,6 +114,8 @@ void Scene::PrepareShapes(Purpose purpose, Prim* evenIfHidden)
 {
     for (const auto& root : m_csgTrees)
         CSGPrim::From(root.get())->PushTransforms();
+    for (const auto& texture : textures)
+        texture->UpdatePlace();
     PrepareAll(Shapes(true), purpose);
     if (evenIfHidden) {
         std::vector<Prim*> shapes;

@@ -6,6 +6,8 @@
 #include "renderer/textures/Volume.h"
 
 #include <memory>
+#include <optional>
+#include <vector>
 
 namespace vextral {
 
@@ -31,15 +33,24 @@ public:
     /// Evaluate for a texture point that is given in the space around this texture.
     const Surface* EvaluateFromOutside(ShadingPoint& point);
 
-    const Transform* GetTransform() const { return m_transform.get(); }
+    /// From its space to the one around it: the own transform and those that it goes along with. Null stands for the
+    /// identity.
+    const Transform* GetTransform() const { return m_place ? &*m_place : nullptr; }
+    /// Appends to the own transform. One without an inverse, which flattens a shape, passes the pattern by.
     void ApplyTransform(const Transform& transform);
-    void RemoveTransform() { m_transform.reset(); }
+    /// Removes all.
+    void RemoveTransform();
+    /// Goes along with the transform of a CSG node for as long as that exists. UpdatePlace notices its end.
+    void GoAlongWith(const std::shared_ptr<const Transform>& transform);
+    void UpdatePlace();
 
     const VolumeList& Volumes() const { return m_volumes; }
     void AddVolume(Volume& volume) { m_volumes.Append(volume); }
 
 private:
-    std::unique_ptr<Transform> m_transform;
+    std::optional<Transform> m_ownTransform;
+    std::vector<std::weak_ptr<const Transform>> m_nodeTransforms;
+    std::optional<Transform> m_place; ///< all of them, one after the other
     VolumeList m_volumes;
 };
 

@@ -218,14 +218,17 @@ TEST_F(EveryShapeTest, ClonesOnEightThreadsGiveTheRecordsOfTheirOriginalsOnOne)
 TEST_F(EveryShapeTest, SizesThatAreNoOrdinaryNumbersDoNoHarm)
 {
     ForEachCase(ShapeCase::Sheet, [&](const ShapeCase& shape) {
+        const auto look = [&] { return Nearest({{0.1, 0.2, -5}, {0, 0, 1}}); };
+        shape.create(scene, 1);
+        const double ordinary = look().t;
         for (const double size : {double(NAN), HUGE_VAL, 1e300, 1e-300, 0.0, -1.0}) {
             SCOPED_TRACE(size);
             DeleteAllPrims(scene);
             VxHandle prim = shape.create(scene, size);
             PolygonsOf(prim);
             IsInside(prim, {0.1, 0.2, 0.3});
-            const HitRecord hit = Nearest({{0.1, 0.2, -5}, {0, 0, 1}});
-            EXPECT_TRUE(std::isfinite(size) || !hit.prim);
+            const HitRecord hit = look();
+            EXPECT_TRUE(std::isfinite(size) || !hit.prim || hit.t == ordinary) << "empty, or not scaled";
         }
     });
 }

@@ -172,7 +172,8 @@ ShapeCase Terrain()
     const auto create = [](VxHandle s, double k) {
         VxHandle field = WithRelief(s, CreateHeightField(s, 21, 11));
         TranslatePrim(s, field, -10, 0, -5);
-        ScalePrim(s, field, 0.11 * k, 0.2 * k, 0.22 * k);
+        ScalePrim(s, field, 0.11, 0.2, 0.22);
+        ScalePrim(s, field, k, k, k);
         RotatePrim(s, field, -90, 0, 0);
         return field;
     };

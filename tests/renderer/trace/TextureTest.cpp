@@ -103,6 +103,29 @@ TEST_F(TextureTest, SharedTextureIsMovedByEachOfItsShapes)
     EXPECT_THAT(FloorColor(5, 6), Is(5, 0, 6));
 }
 
+TEST_F(TextureTest, AFlattenedShapeLeavesThePatternToTheOthersAndHasAFiniteLight)
+{
+    VxHandle checker = CreateCheckerTexture(scene, Chalk(), Glowing(1, 0, 0));
+    Floor(checker);
+    LightAt(0, 9, 0);
+    const RtVector before = FloorColor(0.5, 1.5);
+    VxHandle ball = Wearing(checker, CreateSphere(scene, 0, 0, 0, 1));
+    for (const double factor : {double(NAN), HUGE_VAL}) {
+        ScalePrim(scene, ball, 1, factor, 1);
+        ScaleTexture(scene, checker, 1, factor, 1);
+    }
+    ScalePrim(scene, ball, 1, 0, 1);
+    EXPECT_EQ(FloorColor(0.5, 1.5), before);
+
+    LookAtOrigin({0, 5, -5}, 20, 20);
+    SetViewType(scene, view, VIEW_PERSPECTIVE);
+    std::vector<Pixel> drawn;
+    Render(scene, view, 0, RENDER_SMOOTH | RENDER_PHONG | RENDER_TWO_SIDED, nullptr, CollectPixel, &drawn);
+    EXPECT_GT(drawn.size(), 100u);
+    for (const Pixel& pixel : drawn)
+        ASSERT_TRUE(pixel.Rgb().IsFinite() && pixel.Normal().IsFinite());
+}
+
 TEST_F(TextureTest, UserTextureMayBendTheNormalButNotMoveTheLocalPoint)
 {
     const TextureCallback bend = [](TextureRecord* record, Surface* surface, void*) {
