@@ -66,11 +66,25 @@ bool ObjectWriter::IsGroupVoid(const Group& group, ObjectForm form)
 {
     const auto isVoid = [&](const auto& member) { return IsVoid(*member, form); };
     const auto& members = group.GetChildList();
-    if (form == ObjectForm::WithoutPatches && OperationOf(group) == CsgOperation::Difference && !members.empty())
-        return isVoid(members.front());
-    if (form == ObjectForm::WithoutPatches && OperationOf(group) == CsgOperation::Intersection)
-        return std::ranges::any_of(members, isVoid);
+    const CsgOperation operation = OperationOf(group);
+    if (operation == CsgOperation::Intersection && form == ObjectForm::WithoutPatches)
+        return members.empty() || std::ranges::any_of(members, isVoid);
+    // POV-Ray would show the other members in place of the first.
+    if (operation == CsgOperation::Intersection || operation == CsgOperation::Difference)
+        return members.empty() || isVoid(members.front());
     return std::ranges::all_of(members, isVoid);
+}
+
+/// Names the causes.
+void ObjectWriter::ExplainVoid(Object& object, ObjectForm form)
+{
+    const Group* group = object.AsGroup();
+    if (!group)
+        return m_run.out.Append(ShapeOf(object).explainVoid());
+    ForEachMember(*group, form, [&](Object& member, ObjectForm memberForm) {
+        if (TakesPart(*group, member) && IsVoid(member, memberForm))
+            ExplainVoid(member, memberForm);
+    });
 }
 
 void ObjectWriter::WritePovDeclare(Object& object, ObjectForm form)
@@ -118,10 +132,10 @@ void ObjectWriter::WritePov(Object& object, ObjectForm form)
 {
     if (object.AsLight() && !(object.GetParent() && m_run.IsDeclared(object)))
         return;
-    if (m_run.IsDeclared(object, form))
+    if (IsVoid(object, form))
+        ExplainVoid(object, form);
+    else if (m_run.IsDeclared(object, form))
         m_run.out.PovPrintf("object {{ {} }}\n", m_run.IdentifierOf(object, form));
-    else if (IsVoid(object, form))
-        m_run.out.Append(ShapeOf(object).explainVoid());
     else if (const Group* group = object.AsGroup())
         WriteGroup(*group, form);
     else

@@ -24,6 +24,7 @@ public:
 private:
     bool IsVoid(Object& object, ObjectForm form);
     bool IsGroupVoid(const Group& group, ObjectForm form);
+    void ExplainVoid(Object& object, ObjectForm form);
     void DeclareMembers(const Group& group, ObjectForm form);
     void DeclareItself(Object& object, ObjectForm form);
     void WriteAhead(const Group& group, Object& member, ObjectForm form);
