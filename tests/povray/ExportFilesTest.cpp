@@ -179,5 +179,22 @@ TEST(MaterialInclude, AProtectedMaterialSurvivesEveryExport)
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(scene.state.PrintPathPOV), {}), 5);
 }
 
+TEST(MaterialInclude, AnIndentedMarkerCountsOutsideDeclarations)
+{
+    ExportScene scene;
+    scene.AddMaterial("Gold");
+    scene.AddMaterial("Oak");
+    const std::string gold = "\t//  $ZLX$: 'Gold'\n#declare Gold = material { // {\n  /* { */ #warning \"{ /*\"\n"
+                             "  // $ZLX$: 'Oak'\n}\n";
+    WriteFile(scene.state.PrintPathPOV + "demo.inc", gold + "  //  $ZLT$: 'Oak'\n// by hand\n");
+    for (int round = 0; round < 2; ++round)
+        scene.Export();
+    const std::string text = scene.Exported("demo.inc");
+    EXPECT_THAT(text, HasSubstr(gold));
+    EXPECT_THAT(text, HasSubstr("\n//  $ZLT$: 'Oak'\n\n\n#declare Oak = \n"));
+    EXPECT_THAT(text, Not(HasSubstr("$ZLT$: 'Gold'")));
+    EXPECT_THAT(text, Not(HasSubstr("by hand")));
+}
+
 } // namespace
 } // namespace zelto::test

@@ -68,6 +68,7 @@ TEST(MaterialScene, NothingInAMaterialIsAMarkerOrTakesAMaterialsName)
     scene.Export();
     scene.Render();
     EXPECT_THAT(scene.Exported("demo.inc"), testing::Not(HasSubstr("previous exports [ZLT]\n\n ")));
+    EXPECT_THAT(scene.Exported("demo.inc"), testing::Not(HasSubstr("$ZLX$: 'Wood'")));
 }
 
 TEST(MaterialScene, APictureCoversJustItsOutline)

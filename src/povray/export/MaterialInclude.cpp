@@ -19,16 +19,6 @@ constexpr std::string_view kProtectedMarker = "$ZLX$: '";
 constexpr std::string_view kSectionTag = "[ZLT]";
 constexpr int kMaxEmptyLines = 3;
 
-/// Without its line end.
-std::string_view TakeLine(std::string_view& text)
-{
-    std::string_view line = text.substr(0, text.find('\n'));
-    text.remove_prefix(std::min(line.size() + 1, text.size()));
-    if (line.ends_with('\r'))
-        line.remove_suffix(1);
-    return line;
-}
-
 /// A line of code that happens to hold the tag is none.
 bool IsSectionComment(std::string_view line)
 {
@@ -41,16 +31,86 @@ struct Marker {
     std::string name;
 };
 
-/// A marker stands in a comment that begins its line. All that a material writes of the user's texts is indented.
+/// A marker stands in a comment that has its line for itself.
 std::optional<Marker> FindMarker(std::string_view line)
 {
     const size_t markerAt = std::min(line.find(kMarker), line.find(kProtectedMarker));
-    if (!line.starts_with("//") || markerAt == std::string_view::npos)
+    if (markerAt == std::string_view::npos || !Trim(line).starts_with("//"))
         return std::nullopt;
     // A name may hold quotes itself, so it ends at the last one.
     const std::string_view rest = line.substr(markerAt + kMarker.size());
     return Marker{line.substr(markerAt).starts_with(kProtectedMarker),
                   FromStoredText(rest.substr(0, rest.rfind('\'')))};
+}
+
+/// Knows whether the code that it has read so far leaves a brace, a comment or a string open.
+class OpenEnds {
+public:
+    bool AreNone() const { return m_braces <= 0 && m_comments == 0 && !m_isInString; }
+
+    void Read(std::string_view line)
+    {
+        for (size_t at = 0; at < line.size(); ++at) {
+            const std::string_view rest = line.substr(at);
+            if (m_isInString) {
+                m_isInString = rest[0] != '"';
+                at += rest[0] == '\\';
+            } else if (rest.starts_with("/*") || (m_comments > 0 && rest.starts_with("*/"))) {
+                m_comments += rest[0] == '/' ? 1 : -1;
+                ++at;
+            } else if (m_comments == 0) {
+                if (rest.starts_with("//"))
+                    return;
+                m_isInString = rest[0] == '"';
+                m_braces += (rest[0] == '{') - (rest[0] == '}');
+            }
+        }
+    }
+
+private:
+    int m_braces = 0, m_comments = 0;
+    bool m_isInString = false;
+};
+
+/// Reads an include file line by line.
+class IncludeReader {
+public:
+    explicit IncludeReader(std::string_view text) : m_rest(text) {}
+
+    std::string_view line; ///< Without its line end.
+    std::optional<Marker> marker;
+
+    bool Next()
+    {
+        if (m_rest.empty())
+            return false;
+        line = m_rest.substr(0, m_rest.find('\n'));
+        m_rest.remove_prefix(std::min(line.size() + 1, m_rest.size()));
+        if (line.ends_with('\r'))
+            line.remove_suffix(1);
+
+        // Within a declaration an indented one is text of the user's that a former export did not break up.
+        marker = line.starts_with("//") || m_openEnds.AreNone() ? FindMarker(line) : std::nullopt;
+        if (marker)
+            m_openEnds = {};
+        else
+            m_openEnds.Read(line);
+        return true;
+    }
+
+private:
+    std::string_view m_rest;
+    OpenEnds m_openEnds;
+};
+
+/// What the user has written into a material must not pass for a marker.
+std::string WithoutMarkers(std::string text)
+{
+    for (const std::string_view marker : {kMarker, kProtectedMarker}) {
+        for (size_t at = text.find(marker); at != std::string::npos; at = text.find(marker, at))
+            text.insert(at + marker.size() - 1, " ");
+    }
+    return text;
 }
 
 /// The material's own declaration follows those of its parts, and the user may have added others or renamed it.
@@ -77,21 +137,20 @@ std::set<std::string> CarryOver(PovText& out, std::string_view oldText)
     bool pastHeader = false;
     bool copying = true;
     int emptyLines = 0;
-    while (!oldText.empty()) {
-        const std::string_view line = TakeLine(oldText);
-        emptyLines = line.empty() ? emptyLines + 1 : 0;
+    for (IncludeReader reader(oldText); reader.Next();) {
+        emptyLines = reader.line.empty() ? emptyLines + 1 : 0;
 
-        if (const std::optional<Marker> marker = FindMarker(line)) {
+        if (reader.marker) {
             if (!std::exchange(pastHeader, true))
                 out.Plain("// Materials from previous exports {}\n\n", kSectionTag);
-            copying = marker->isProtected;
+            copying = reader.marker->isProtected;
             if (copying)
-                protectedNames.insert(marker->name);
-        } else if (emptyLines > kMaxEmptyLines || IsSectionComment(line)) {
+                protectedNames.insert(reader.marker->name);
+        } else if (emptyLines > kMaxEmptyLines || IsSectionComment(reader.line)) {
             continue;
         }
         if (copying)
-            out.Plain("{}\n", line);
+            out.Plain("{}\n", reader.line);
     }
     return protectedNames;
 }
@@ -108,7 +167,7 @@ void WriteMaterials(PovText& out, ExportRun& run, const std::set<std::string>& e
         const CTreeItem* item = run.materials.GetItem(name);
         const bool wanted = Announce(run.listener, ExportPhase::BeforeMaterial, out, item);
         if (wanted)
-            out.Plain("\n\n//  {}{}'\n{}", kMarker, shown, run.materials.Text(name));
+            out.Plain("\n\n//  {}{}'\n{}", kMarker, shown, WithoutMarkers(run.materials.Text(name)));
         if (wanted || rewritten)
             Announce(run.listener, ExportPhase::AfterMaterial, out, item);
     }
@@ -121,12 +180,11 @@ std::map<std::string, ProtectedMaterial> FindProtectedMaterials(std::string_view
 {
     std::map<std::string, std::string> entries;
     std::string* entry = nullptr;
-    while (!oldText.empty()) {
-        const std::string_view line = TakeLine(oldText);
-        if (const std::optional<Marker> marker = FindMarker(line))
-            entry = marker->isProtected ? &entries[marker->name] : nullptr;
+    for (IncludeReader reader(oldText); reader.Next();) {
+        if (reader.marker)
+            entry = reader.marker->isProtected ? &entries[reader.marker->name] : nullptr;
         else if (entry)
-            entry->append(line).push_back('\n');
+            entry->append(reader.line).push_back('\n');
     }
 
     std::map<std::string, ProtectedMaterial> materials;
