@@ -354,6 +354,8 @@ TEST(Picture, PovRayTakesEveryOption)
     light.SetMediaAttenuation(true);
     light.SetShadowless(true);
     light.SetPhotonRefraction(true);
+    light.SetFlags(sphere.GetFlags());
+    light.SetBound(std::make_unique<BoundingBox>(scene.doc));
 
     Fog fog;
     fog.SetType(FogType::Ground);

@@ -154,9 +154,12 @@ void WritePovModifiers(ExportRun& run, const Object& object)
         WriteForwardTransform(run.out, *object.GetCoordinates());
     if (link && materialFollowsObject)
         WriteMaterial(run, object, *link);
-    if (object.GetBound())
-        WriteBound(run, *object.GetBound());
-    WriteFlags(run.out, object);
+    // POV-Ray refuses a light that has any of these.
+    if (!object.AsLight()) {
+        if (object.GetBound())
+            WriteBound(run, *object.GetBound());
+        WriteFlags(run.out, object);
+    }
     WritePhotons(run.out, object);
     if (object.GetConstraints())
         WriteConstraints(run.out, *object.GetConstraints());
