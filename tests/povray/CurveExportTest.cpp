@@ -274,14 +274,16 @@ TEST(CurvePicture, ABentPatchCoversWhatThePanesShow)
 
 TEST(CurvePicture, KernedTextCoversWhatThePanesShow)
 {
-    PictureScene scene;
-    TrueType& text = scene.Add<TrueType>();
-    text.SetText("AVATÉ\u00a0LY");
-    text.SetDepth(0.1);
-    text.SetScale(1, 3, 1);
-    text.SetRotate(-57, 0, -27);
-    text.SetTranslate(-2.1, -1.3, -0.8);
-    ExpectPaneAndRenderAgree(scene, text, 0.8);
+    for (const double depth : {0.1, -0.8}) {
+        PictureScene scene;
+        TrueType& text = scene.Add<TrueType>();
+        text.SetText("AVATÉ\u00a0LY");
+        text.SetDepth(depth);
+        text.SetScale(1, 3, 1);
+        text.SetRotate(-57, 0, -27);
+        text.SetTranslate(-2.1, -1.3, -0.8);
+        ExpectPaneAndRenderAgree(scene, text, 0.8);
+    }
 }
 
 TEST(CurvePicture, NoShapeCostsTheRender)

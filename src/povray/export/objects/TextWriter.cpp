@@ -71,9 +71,12 @@ void OpenText(ExportRun& run, const TrueType& text)
     out.PovPrintf("ttf  ");
     out.PovPrintf("{},\n", PovFileName(run.files.Resolve(FileKind::TrueTypeFont, text.GetFontFile())));
     out.PovPrintf("{},\n", MakePovTextString(text.GetText(), text.GetRemap(), mapping));
-    out.PovPrintf("{},  // Depth\n", PovNumber(text.GetDepth()));
+    out.PovPrintf("{},  // Depth\n", PovNumber(std::abs(text.GetDepth())));
     out.PovPrintf("<{},", PovNumber(text.GetOffset().x));
     out.PovPrintf(" {}, 0.0> // Offset\n", PovNumber(text.GetOffset().y));
+    // POV-Ray makes two loose outlines of a negative depth.
+    if (text.GetDepth() < 0.0)
+        out.PovPrintf("translate {}*z\n", PovNumber(text.GetDepth()));
 }
 
 } // namespace zelto
