@@ -1,6 +1,7 @@
 #include "foundation/files/Stream.h"
 #include "foundation/mesh/HalfEdgeTable.h"
 #include "foundation/mesh/MeshBuilder.h"
+#include "foundation/mesh/TriangleArea.h"
 #include "support/DamagedCopies.h"
 #include "support/MemoryStreams.h"
 
@@ -32,6 +33,20 @@ bool LoadRecord(MeshData& mesh, const std::string& record)
     Stream stream;
     stream.OpenMemory(StreamMode::ReadBinary, record);
     return mesh.Load(stream);
+}
+
+TEST(TriangleArea, OnlyWhatRoundingMakesOfALineHasNoArea)
+{
+    const Vector3 along(0.1, 0.2, 0.7), across(0, 1, 0);
+    for (const double size : {1e-6, 1.0, 1e6}) {
+        for (const Vector3& from : {Vector3(), Vector3(0.3, 5, 1 / 3.0) * size}) {
+            const Vector3 b = from + along * size, c = from + along * (3 * size);
+            EXPECT_TRUE(HasNoArea(from, b, c));
+            EXPECT_TRUE(HasNoArea(c, from, from));
+            EXPECT_FALSE(HasNoArea(from, b + across * (1e-12 * size), c));
+        }
+    }
+    EXPECT_TRUE(HasNoArea({1e300, 0, 0}, {0, 1e300, 0}, {}));
 }
 
 TEST(Mesh, FlippingKeepsCreasesOnTheirEdges)

@@ -20,14 +20,14 @@ Kind& FirstOf(CZeltoDoc& doc)
     return dynamic_cast<Kind&>(*doc.GetObjectList().at(0));
 }
 
-std::string RawCube()
+std::string RawCube(double size = 1.0)
 {
     const MeshData cube = MakeCube();
     std::string text;
     for (const WireFace& face : cube.faces) {
         for (const int corner : {0, 1, 2, 0, 2, 3}) {
             const Vector3& p = cube.vertices[face.vertices[corner]];
-            text += fmt::format("{} {} {} ", p.x, p.y, p.z);
+            text += fmt::format("{} {} {} ", p.x * size, p.y * size, p.z * size);
             if (std::ranges::count(text, ' ') % 9 == 0)
                 text += '\n';
         }
@@ -78,10 +78,17 @@ TEST_F(RawImport, WeldsCornersAndTellsWhatItDrops)
     EXPECT_EQ(mesh.GetFeatureEdges().GetCount(), 18);
 }
 
+TEST_F(RawImport, KeepsTheTrianglesOfATinyModel)
+{
+    ASSERT_TRUE(Read(RawCube(0.0001) + "0.1 0.1 0.7 0.2 0.2 1.4 0.3 0.3 2.1\n"));
+    EXPECT_EQ(mesh.GetTriangleCount(), 12);
+}
+
 TEST_F(RawImport, OfAUselessFileChangesNothing)
 {
     ASSERT_TRUE(Read(RawCube()));
-    for (const std::string& text : {std::string(), std::string("1\0\xff\n\0\0", 6), std::string(1 << 20, '7')})
+    for (const std::string& text : {std::string(), std::string("1\0\xff\n\0\0", 6), std::string(1 << 20, '7'),
+                                    std::string("1 1 1 2 2 2 3 3 3\n")})
         EXPECT_FALSE(Read(text));
     EXPECT_FALSE(mesh.ReadRaw(scene.home.File("missing.raw")));
     EXPECT_FALSE(mesh.ReadRaw(scene.home.Path()));

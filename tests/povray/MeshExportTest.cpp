@@ -279,6 +279,16 @@ const struct {
 } kTools[] = {
     {"Mesh", [](PictureScene& scene, Group& csg) -> Object& { return AddCubeMesh(scene, csg); }},
     {"Mesh2", [](PictureScene& scene, Group& csg) -> Object& { return AddCubeMesh(scene, csg, true); }},
+    {"FineMesh",
+     [](PictureScene& scene, Group& csg) -> Object& {
+         Mesh& mesh = scene.Add<Mesh>({}, &csg);
+         MeshData cube = MakeCube();
+         cube.Transform(MatCompose(Vector3(0.001), {}, {}));
+         mesh.SetControlMesh(cube);
+         mesh.SetExportAsMesh2(false);
+         mesh.SetScale(Vector3(1000));
+         return mesh;
+     }},
     {"Patch", [](PictureScene& scene, Group& csg) -> Object& { return AddPatch(scene, csg); }},
     {"PatchInGroup",
      [](PictureScene& scene, Group& csg) -> Object& { return AddPatch(scene, scene.Add<Group>({}, &csg)); }},
@@ -321,6 +331,46 @@ TEST(MeshExport, ADifferenceLooksAsItsEvaluatedSolid)
         ASSERT_TRUE(csg.IsEvaluated());
         EXPECT_TRUE(Agree(rendered, scene.Cover(csg), 0.95)) << tool.name;
     }
+}
+
+/// The size is that in the mesh's own coordinates; the object's scale takes it back.
+TEST(MeshExport, AFineMeshLooksAsACoarseOne)
+{
+    const auto render = [](double size, auto add) {
+        PictureScene scene;
+        const TreeItemPtr code = Node(DirectCode);
+        As<TextNode>(*code).text = fmt::format(
+            "texture {{ pigment {{ checker rgb x rgb y translate 0.3 scale {:f} }} finish {{ ambient 1 }} }}",
+            size * 0.4);
+        AsTextureDoc(scene.doc.GetMaterials())->GetModel().AddTopItem(Node(Material, "Checks", {code}));
+        MeshData ball = MakeSphere(48);
+        ball.Transform(MatCompose(Vector3(size), {}, {}));
+        add(scene, ball).SetScale(Vector3(1.5 / size));
+        return scene.Render();
+    };
+    const auto imported = [](PictureScene& scene, const MeshData& ball) -> Object& {
+        TriangleMesh& mesh = scene.Add<TriangleMesh>();
+        mesh.Allocate(2 * static_cast<int>(ball.faces.size()), 1);
+        for (const WireFace& face : ball.faces) {
+            for (int last = 2; last < face.CornerCount(); ++last)
+                mesh.AddTriangle(ball.vertices[face.vertices[0]], ball.vertices[face.vertices[last]],
+                                 ball.vertices[face.vertices[last - 1]]);
+        }
+        mesh.SetTexture("Checks");
+        return mesh;
+    };
+    const auto plain = [](PictureScene& scene, MeshData ball) -> Object& {
+        for (WireFace& face : ball.faces)
+            face.material = 1;
+        Mesh& mesh = scene.Add<Mesh>();
+        mesh.SetControlMesh(ball);
+        mesh.SetSubTextureNames({"Other", "Checks"});
+        mesh.SetExportAsMesh2(false);
+        return mesh;
+    };
+    const auto isRed = [](const Vector3& color) { return color.x > 128; };
+    EXPECT_TRUE(Agree(Where(render(0.002, imported), isRed), Where(render(1, imported), isRed), 0.95));
+    EXPECT_TRUE(Agree(Where(render(0.002, plain), isRed), Where(render(1, plain), isRed), 0.95));
 }
 
 TEST(MeshExport, IncludeFilesAreNumberedAndMustBeWritten)

@@ -70,27 +70,23 @@ bool Allocate(TriangleTable& table, int lineCount, Progress& progress)
     return table.Allocate(kUnlimited) && table.GetVertices().Allocate(lineCount);
 }
 
-/// False when no line holds a triangle.
-bool ReadTriangles(QFile& file, int lineCount, TriangleTable& table, Progress& progress)
+void ReadTriangles(QFile& file, int lineCount, TriangleTable& table, Progress& progress)
 {
     ProgressScope reading(progress, lineCount,
                           fmt::format("About {} Triangles. Building Triangle and Vertex list ...", lineCount));
     TriVertexTable& vertices = table.GetVertices();
-    bool found = false;
     char line[kBlockBytes];
     for (qint64 size, done = 1; (size = file.readLine(line, kBlockBytes)) > 0; ++done) {
         if (const auto corners = ParseLine({line, static_cast<size_t>(size)})) {
             const auto& [a, b, c] = *corners;
             const int i = vertices.AddVertex(a), j = vertices.AddVertex(b), k = vertices.AddVertex(c);
             table.Add(i, k, j);
-            found = true;
         }
         if (done % kLinesPerReport == 0) {
             reading.Set(static_cast<int>(done));
             progress.KeepAlive();
         }
     }
-    return found;
 }
 
 } // namespace
@@ -105,8 +101,10 @@ try {
     const int lineCount = CountLines(file, progress);
 
     TriangleTable table;
-    if (!Allocate(table, lineCount, progress) || !file.seek(0) || !ReadTriangles(file, lineCount, table, progress) ||
-        file.error() != QFile::NoError)
+    if (!Allocate(table, lineCount, progress) || !file.seek(0))
+        return std::nullopt;
+    ReadTriangles(file, lineCount, table, progress);
+    if (table.GetCount() == 0 || file.error() != QFile::NoError)
         return std::nullopt;
     table.RemoveUnusedVertices();
     return table;

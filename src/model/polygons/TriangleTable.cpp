@@ -1,5 +1,7 @@
 #include "model/polygons/TriangleTable.h"
 
+#include "foundation/mesh/TriangleArea.h"
+
 #include <algorithm>
 #include <numeric>
 
@@ -7,7 +9,8 @@ namespace zelto {
 
 namespace {
 
-constexpr double kMinNormalLength = 0.0001;
+/// Twice the area from which on a triangle is taken, however thin it is.
+constexpr double kAlwaysTaken = 0.0001;
 
 IndexTriangle Sorted(IndexTriangle corners)
 {
@@ -84,7 +87,9 @@ int TriangleTable::Add(int a, int b, int c)
         ++m_refusals.duplicate;
         return kRefused;
     }
-    if (const double length = NormalOf(triangle).Length(); length < kMinNormalLength || !std::isfinite(length)) {
+    const double area = NormalOf(triangle).Length();
+    if (!std::isfinite(area) ||
+        (area < kAlwaysTaken && HasNoArea(m_vertices.GetVertex(a), m_vertices.GetVertex(b), m_vertices.GetVertex(c)))) {
         ++m_refusals.degenerate;
         return kRefused;
     }

@@ -1,5 +1,6 @@
 #include "povray/export/objects/MeshWriter.h"
 
+#include "foundation/mesh/TriangleArea.h"
 #include "model/objects/meshes/Mesh.h"
 #include "model/objects/meshes/TriangleMesh.h"
 #include "model/walks/WalkTree.h"
@@ -40,6 +41,64 @@ bool KeepsAnArea(TriangleCorners points, int decimals)
 bool CanStandAlone(const TriangleCorners& points)
 {
     return !IsDegenerate(points) && KeepsAnArea(points, 5);
+}
+
+using TakeTriangle = std::function<void(const TriangleCorners&)>;
+
+void ForEachTriangle(const MeshData& data, const TakeTriangle& take)
+{
+    for (const WireFace& face : data.faces) {
+        for (int last = 2; last < face.CornerCount(); ++last)
+            take(CornersOf(data.vertices, face.vertices, last));
+    }
+}
+
+void ForEachTriangle(const TriangleMesh& mesh, const TakeTriangle& take)
+{
+    for (const IndexTriangle& triangle : mesh.GetTriangleArray().GetAll())
+        take(CornersOf(mesh, triangle));
+}
+
+/// The five decimals of the text would spoil small triangles, or lose them. So a mesh that has any is written larger by
+/// a power of ten, with a `scale` behind it that takes this back.
+class Enlargement {
+public:
+    template <class AnyMesh>
+    explicit Enlargement(const AnyMesh& mesh)
+    {
+        double smallest = kSmallSide, farthest = 0.0;
+        ForEachTriangle(mesh, [&](const TriangleCorners& points) {
+            const auto& [a, b, c] = points;
+            if (!HasNoArea(a, b, c))
+                smallest = std::min(smallest, std::max({(b - a).Length(), (c - b).Length(), (a - c).Length()}));
+            farthest = std::max({farthest, a.Length(), b.Length(), c.Length()});
+        });
+        if (smallest < kSmallSide)
+            m_factor = std::clamp(std::pow(10.0, 3.0 - std::floor(std::log10(farthest))), 1.0, 1e9);
+    }
+
+    bool IsNeeded() const { return m_factor > 1.0; }
+    TriangleCorners Apply(const TriangleCorners& points) const
+    {
+        return {points[0] * m_factor, points[1] * m_factor, points[2] * m_factor};
+    }
+    std::string ScaleText() const { return fmt::format("scale {:.0f}", m_factor); }
+    std::string InverseText() const { return fmt::format("scale 1/{:.0f}", m_factor); }
+
+private:
+    static constexpr double kSmallSide = 0.01;
+
+    double m_factor = 1.0;
+};
+
+template <class AnyMesh>
+bool HasTriangleThatStandsAlone(const AnyMesh& mesh)
+{
+    const Enlargement enlargement(mesh);
+    bool found = false;
+    ForEachTriangle(mesh,
+                    [&](const TriangleCorners& points) { found = found || CanStandAlone(enlargement.Apply(points)); });
+    return found;
 }
 
 bool HasNormal(const MeshData& data, int index)
@@ -159,10 +218,11 @@ private:
     const std::vector<std::string>& m_materials;
 };
 
-void WriteFace(PovText& out, const MeshData& data, const WireFace& face, std::string_view texture)
+void WriteFace(PovText& out, const MeshData& data, const WireFace& face, const Enlargement& enlargement,
+               std::string_view texture)
 {
     for (int last = 2; last < face.CornerCount(); ++last) {
-        const TriangleCorners points = CornersOf(data.vertices, face.vertices, last);
+        const TriangleCorners points = enlargement.Apply(CornersOf(data.vertices, face.vertices, last));
         if (data.normals.empty() || face.normals[0] < 0) {
             WriteTriangle(out, points, texture);
             continue;
@@ -176,13 +236,28 @@ void WriteFace(PovText& out, const MeshData& data, const WireFace& face, std::st
     }
 }
 
+void WriteInsideVector(ExportRun& run, const Mesh& mesh)
+{
+    if (run.NeedsInside(mesh))
+        run.out.PovPrintf("{}\n", kInsideVector);
+}
+
 /// A statement for each triangle. Those of the first material name none, and take the mesh's.
 void WriteMeshForm(ExportRun& run, const Mesh& mesh)
 {
     const MeshData& data = run.RenderMeshOf(mesh);
+    const Enlargement enlargement(data);
     std::vector<std::string> textures(1);
-    for (size_t index = 1; index < mesh.GetSubTextureNames().size(); ++index)
+    for (size_t index = 1; index < mesh.GetSubTextureNames().size(); ++index) {
         textures.push_back(run.materials.IdentifierOfTexture(mesh.GetSubTextureNames()[index]));
+        if (enlargement.IsNeeded()) {
+            // The mesh's scale takes the texture along, and a triangle takes no more than an identifier.
+            const std::string& enlarged = run.identifiers.OfPart(textures.back(), "_Enlarged");
+            run.out.PovPrintf("#declare {} = texture {{ {} {} }}\n", enlarged, textures.back(),
+                              enlargement.ScaleText());
+            textures.back() = enlarged;
+        }
+    }
 
     const size_t facesPerStep = std::max<size_t>(data.faces.size() / kMeshSections, 1);
     for (size_t index = 0; index < data.faces.size(); ++index) {
@@ -190,11 +265,15 @@ void WriteMeshForm(ExportRun& run, const Mesh& mesh)
             run.ProgressStep();
         const WireFace& face = data.faces[index];
         if (MaterialOf(face) < std::ssize(textures))
-            WriteFace(run.out, data, face, textures[MaterialOf(face)]);
+            WriteFace(run.out, data, face, enlargement, textures[MaterialOf(face)]);
         else
-            WriteFace(run.out, data, face, fmt::format("Error: not enough textures (index:{})", face.material));
+            WriteFace(run.out, data, face, enlargement,
+                      fmt::format("Error: not enough textures (index:{})", face.material));
     }
     run.out.Plain("\n");
+    WriteInsideVector(run, mesh);
+    if (enlargement.IsNeeded())
+        run.out.PovPrintf("{}\n", enlargement.InverseText());
 }
 
 } // namespace
@@ -202,20 +281,16 @@ void WriteMeshForm(ExportRun& run, const Mesh& mesh)
 bool HasTriangleToWrite(ExportRun& run, const Mesh& mesh)
 {
     const MeshData& data = run.RenderMeshOf(mesh);
-    for (const WireFace& face : data.faces) {
-        for (int last = 2; last < face.CornerCount(); ++last) {
-            const TriangleCorners points = CornersOf(data.vertices, face.vertices, last);
-            if (mesh.GetExportAsMesh2() ? KeepsAnArea(points, 7) : CanStandAlone(points))
-                return true;
-        }
-    }
-    return false;
+    if (!mesh.GetExportAsMesh2())
+        return HasTriangleThatStandsAlone(data);
+    bool found = false;
+    ForEachTriangle(data, [&](const TriangleCorners& points) { found = found || KeepsAnArea(points, 7); });
+    return found;
 }
 
 bool HasTriangleToWrite(const TriangleMesh& mesh)
 {
-    return std::ranges::any_of(mesh.GetTriangleArray().GetAll(),
-                               [&](const IndexTriangle& triangle) { return CanStandAlone(CornersOf(mesh, triangle)); });
+    return HasTriangleThatStandsAlone(mesh);
 }
 
 void OpenMesh(ExportRun& run, const Mesh& mesh)
@@ -227,12 +302,12 @@ void OpenMesh(ExportRun& run, const Mesh& mesh)
     else
         out.Plain("{} {{   // {}\n", keyword, ExportRun::LabelOf(mesh));
     out.Indent();
-    if (mesh.GetExportAsMesh2())
+    if (mesh.GetExportAsMesh2()) {
         Mesh2Form(run, mesh).Write();
-    else
+        WriteInsideVector(run, mesh);
+    } else {
         WriteMeshForm(run, mesh);
-    if (run.NeedsInside(mesh))
-        out.PovPrintf("{}\n", kInsideVector);
+    }
 
     // POV-Ray refuses it behind a material.
     if (mesh.UsesUVMapping())
@@ -255,13 +330,16 @@ void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
     text.Plain("//\n// Include file for POV-Ray V3.5 Scene {}\n// Contains '{}'  ({} triangles)\n\n",
                CommentText(run.files.sceneName), ExportRun::LabelOf(mesh), mesh.GetTriangleCount());
     text.Plain("#declare {} = mesh {{\n", raw);
+    const Enlargement enlargement(mesh);
     for (int index = 0; index < mesh.GetTriangleCount(); ++index) {
-        WriteTriangle(text, CornersOf(mesh, mesh.GetTriangleArray().GetTriangle(index)));
+        WriteTriangle(text, enlargement.Apply(CornersOf(mesh, mesh.GetTriangleArray().GetTriangle(index))));
         if ((index + 1) % kTrianglesPerStep == 0)
             run.ProgressStep();
     }
     if (run.NeedsInside(mesh))
         text.Plain("    {}\n", kInsideVector);
+    if (enlargement.IsNeeded())
+        text.Plain("    {}\n", enlargement.InverseText());
     text.Plain("}}\n\n");
     run.numbers.Check(mesh.GetName(), text.GetText());
 
