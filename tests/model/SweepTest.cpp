@@ -68,8 +68,10 @@ TEST_F(SweepTest, ATaperEndsInAnApexOrACap)
     taper.SetBottomZ(0.5);
     EXPECT_THAT(CountsOf(Rebuilt(taper)), ElementsAre(8, 12, 6, 8));
 
-    taper.SetSplineType(Glyph);
-    EXPECT_EQ(std::ranges::max(Rebuilt(taper).texCoords, {}, &Vector3::x).x, 1.0);
+    for (const SplineType type : {Linear, Quadratic, Cubic, Glyph}) {
+        taper.SetSplineType(type);
+        EXPECT_EQ(std::ranges::max(Rebuilt(taper).texCoords, {}, &Vector3::x).x, 1.0);
+    }
 }
 
 TEST_F(SweepTest, ALatheHasARingForEachStep)

@@ -248,21 +248,73 @@ TEST(Picture, AMaterialLiesWhereThePanesPutItInEverySpace)
     }
 }
 
-TEST(Picture, ASphereIsMappedAsItsWireIs)
+/// The mesh's texture coordinates at a point on one of its faces, as the panes draw them.
+Vector3 TexCoordAt(const MeshData& mesh, const FaceHit& hit)
 {
-    PictureScene scene;
-    scene.camera.SetPosition({4, -8, 3});
-    Sphere& sphere = scene.Add<Sphere>();
-    sphere.SetUVMapping(true);
-    Paint(scene, sphere, "object { box { <0.75, 0.5, -1>, <1, 1, 1> } color rgb 0 color rgb 1 }");
-    const Mask white = Where(scene.Render(), [](const Vector3& color) { return color.x > 128; });
+    const WireFace& face = mesh.faces[hit.face];
+    for (int last = 2; last < face.CornerCount(); ++last) {
+        const std::array places{0, last - 1, last};
+        const auto corner = [&](int index) { return mesh.vertices[face.vertices[places[index % 3]]]; };
+        const Vector3 normal = CrossProduct(corner(1) - corner(0), corner(2) - corner(0));
+        Vector3 sum;
+        double least = 1.0;
+        for (int index = 0; index < 3; ++index) {
+            const Vector3 opposite = CrossProduct(corner(index + 1) - hit.point, corner(index + 2) - hit.point);
+            const double weight = DotProduct(opposite, normal) / DotProduct(normal, normal);
+            sum += mesh.texCoords.at(face.texCoords[places[index]]) * weight;
+            least = std::min(least, weight);
+        }
+        if (least > -1e-6)
+            return sum;
+    }
+    return {};
+}
 
-    const MeshData& mesh = sphere.GetCurrentWire().GetMesh();
-    EXPECT_TRUE(Agree(white, scene.Project([&](const Vector3& eye, const Vector3& ahead) {
-        const auto hit = mesh.PickFace(eye, ahead - eye);
-        const Vector3 uv = hit ? mesh.texCoords[mesh.faces[hit->face].texCoords[0]] : Vector3();
-        return uv.x >= 0.75 && uv.y >= 0.5;
-    })));
+const struct {
+    const char* name;
+    ObjectType type;
+    SplineType spline = SplineType::Linear;
+    bool smoothing = true;
+} kMappedShapes[] = {
+    {"Sphere", ObjectType::Sphere},
+    {"Taper", ObjectType::TaperingSweep},
+    {"RoundTaper", ObjectType::TaperingSweep, SplineType::Cubic},
+    {"FlatTaper", ObjectType::TaperingSweep, SplineType::Quadratic, false},
+    {"GlyphTaper", ObjectType::TaperingSweep, SplineType::Glyph},
+    {"Lathe", ObjectType::RotationalSweep},
+    {"RoundLathe", ObjectType::RotationalSweep, SplineType::Cubic},
+    {"FlatLathe", ObjectType::RotationalSweep, SplineType::Quadratic, false},
+    {"GlyphLathe", ObjectType::RotationalSweep, SplineType::Glyph},
+};
+
+TEST(Picture, AUvMappedShapeWearsItsPictureAsItsWireDoes)
+{
+    for (const auto& shape : kMappedShapes) {
+        PictureScene scene;
+        scene.camera.SetPosition({4, -8, 5});
+        Object& object = *scene.doc.AddTail(scene.doc.MakeObject(shape.type));
+        object.SetUVMapping(true);
+        if (auto* sweep = dynamic_cast<Sweep*>(&object)) {
+            sweep->SetSplineType(shape.spline);
+            sweep->SetSmoothing(shape.smoothing);
+            sweep->SetDivisions(12);
+            sweep->SetRotationalDivisions(30);
+        }
+        if (auto* taper = dynamic_cast<TaperingSweep*>(&object)) {
+            taper->SetBottomZ(-0.4);
+            taper->SetTopZ(-1.2);
+        }
+        Paint(scene, object, "checker color rgb 1 color rgb 0 scale 0.25 translate <0.05, 0.07, -0.1>");
+        const Mask white = Where(scene.Render(), [](const Vector3& color) { return color.x > 128; });
+
+        const MeshData& mesh = object.GetCurrentWire().GetMesh();
+        const Mask shown = scene.Project([&](const Vector3& eye, const Vector3& ahead) {
+            const auto hit = mesh.PickFace(eye, ahead - eye);
+            const Vector3 uv = hit ? TexCoordAt(mesh, *hit) - Vector3(0.05, 0.07, 0) : Vector3();
+            return hit && (std::lround(std::floor(uv.x * 4) + std::floor(uv.y * 4)) & 1) == 0;
+        });
+        EXPECT_TRUE(Agree(white, shown, 0.8)) << shape.name;
+    }
 }
 
 TEST(Picture, MaterialsKeepTheirColorWhateverIsNamedLikeThem)

@@ -61,7 +61,7 @@ bool IsExportedAsPrimitive(const Sweep& sweep)
 
     const auto& prism = static_cast<const TranslationalSweep&>(sweep);
     if (sweep.GetType() == ObjectType::TaperingSweep)
-        return sweep.GetSmoothing() && prism.GetBottomZ() >= 0.0 && prism.GetTopZ() >= 0.0;
+        return sweep.GetSmoothing() && !sweep.UsesUVMapping() && prism.GetBottomZ() >= 0.0 && prism.GetTopZ() >= 0.0;
     return prism.GetBevelWidth() <= 0.0;
 }
 

@@ -53,6 +53,38 @@ NormalLayout ChooseLayout(SplineType type, int vertexCount)
     return {1, type == SplineType::Glyph ? vertexCount : 0};
 }
 
+/// Where POV-Ray's `lathe` has a picture: once round, clockwise seen from above, from the Y axis on.
+class LatheMapping {
+public:
+    LatheMapping(int rings, int pointCount)
+        : m_rings(rings), m_pointCount(pointCount), m_seam(static_cast<int>(std::round(rings / 4.0)))
+    {
+    }
+
+    std::vector<Vector3> MakeTexCoords() const
+    {
+        std::vector<Vector3> texCoords;
+        texCoords.reserve(static_cast<size_t>(m_rings + 2) * m_pointCount);
+        for (int column = 0; column < m_rings + 2; ++column) {
+            const double u = column <= m_seam ? 0.25 - 1.0 * column / m_rings : 1.25 - (column - 1.0) / m_rings;
+            for (int i = 0; i < m_pointCount; ++i)
+                texCoords.emplace_back(u, i / (m_pointCount - 1.0), 0.0);
+        }
+        return texCoords;
+    }
+
+    /// For the face between a ring and the next one, from that point on.
+    std::array<int32_t, 4> OfFace(int ring, int point) const
+    {
+        const int here = (ring < m_seam ? ring : ring + 1) * m_pointCount + point, next = here + m_pointCount;
+        return {here, next, next + 1, here + 1};
+    }
+
+private:
+    int m_rings, m_pointCount;
+    int m_seam; ///< The ring at which the picture begins anew; its points have both ends.
+};
+
 } // namespace
 
 MeshData MakeLathe(const SweepSampling& profile)
@@ -64,6 +96,8 @@ MeshData MakeLathe(const SweepSampling& profile)
 
     const int count = static_cast<int>(points.size()), rings = profile.rings, total = count * rings;
     const NormalLayout layout = ChooseLayout(profile.type, total);
+    const LatheMapping mapping(rings, count);
+    mesh.texCoords = mapping.MakeTexCoords();
     mesh.vertices.reserve(total);
     mesh.normals.resize(layout.Out(total - 1) + 1);
     mesh.edges.reserve(2 * total);
@@ -79,8 +113,9 @@ MeshData MakeLathe(const SweepSampling& profile)
             if (i + 1 == count)
                 continue;
             mesh.edges.push_back({here, here + 1});
-            mesh.AddFace(here, next, next + 1, here + 1).normals = {layout.Out(here), layout.Out(next),
-                                                                    layout.In(next + 1), layout.In(here + 1)};
+            WireFace& face = mesh.AddFace(here, next, next + 1, here + 1);
+            face.normals = {layout.Out(here), layout.Out(next), layout.In(next + 1), layout.In(here + 1)};
+            face.texCoords = mapping.OfFace(ring, i);
         }
     }
     if (!profile.smoothing) {

@@ -9,8 +9,9 @@ namespace zelto {
 
 /// Empty when the section has fewer than three distinct points.
 MeshData MakeExtrusion(const SweepSampling& section, double bottom, double top, double bevelWidth);
-/// With texture coordinates. Empty for equal heights.
+/// With texture coordinates: u once round the wall, v from one end to the other. Empty for equal heights.
 MeshData MakeTaper(const SweepSampling& section, double bottom, double top);
+/// The same, laid as POV-Ray's `lathe` does: a picture appears as in a mirror.
 MeshData MakeLathe(const SweepSampling& profile);
 
 } // namespace zelto

@@ -2,6 +2,7 @@
 #include "foundation/mesh/PointList.h"
 #include "model/curves/SweepWorkList.h"
 #include "model/wires/SweepWires.h"
+#include "model/wires/Wire.h"
 
 namespace zelto {
 
@@ -24,7 +25,6 @@ Ray RayAt(const CurvePiece& piece, double t, double u)
 std::vector<std::pair<Ray, Ray>> MakeStrips(const SweepSampling& section)
 {
     const bool isGlyph = section.type == SplineType::Glyph;
-    const bool isSpline = !isGlyph && section.type != SplineType::Linear;
     SectionCurve curve = section.curve;
     if (isGlyph)
         std::erase_if(curve, [](const CurvePiece& piece) { return piece.IsEmpty(); });
@@ -34,8 +34,7 @@ std::vector<std::pair<Ray, Ray>> MakeStrips(const SweepSampling& section)
     std::vector<std::pair<Ray, Ray>> strips;
     for (int i = 0; i < pieces; ++i) {
         for (int step = 0; step < steps; ++step) {
-            // On a spline u also moves on between two pieces.
-            const int place = i * steps + step + (isSpline ? i + 1 : 0);
+            const int place = i * steps + step;
             const Ray from = RayAt(curve[i], static_cast<double>(step) / steps, place / total);
             const Ray to = isGlyph && step + 1 == steps ? RayAt(curve[(i + 1) % pieces], 0.0, (place + 1) / total)
                                                         : RayAt(curve[i], (step + 1.0) / steps, (place + 1) / total);
@@ -45,6 +44,33 @@ std::vector<std::pair<Ray, Ray>> MakeStrips(const SweepSampling& section)
     }
     return strips;
 }
+
+/// Lays a picture over a whole cap, undistorted and to be read from outside.
+class CapMapping {
+public:
+    CapMapping(std::span<const Vector3> points, bool isSeenFromBelow) : m_side(isSeenFromBelow ? -1.0 : 1.0)
+    {
+        Vector3 min, max;
+        ResetBounds(min, max);
+        for (const Vector3& point : points) {
+            min = ComponentMin(min, point);
+            max = ComponentMax(max, point);
+        }
+        m_middle = (min + max) / 2.0;
+        m_size = std::max(max.x - min.x, max.y - min.y);
+    }
+
+    Vector3 operator()(const Vector3& point) const
+    {
+        const Vector3 place = (point - m_middle) / m_size;
+        return {0.5 + place.x * m_side, 0.5 + place.y, 0.0};
+    }
+
+private:
+    Vector3 m_middle;
+    double m_size = 1.0;
+    double m_side;
+};
 
 /// Collects faces whose equal points, normals and texture coordinates share an index.
 class TaperBuilder {
@@ -66,9 +92,14 @@ public:
             AddFace({corner(from, top), corner(from, bottom), corner(to, bottom), corner(to, top)}, true);
     }
 
-    void AddCapTriangle(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& normal)
+    void AddCap(const OutlineFill& fill, double z, const Vector3& normal, bool isSeenFromBelow)
     {
-        AddFace({{a, normal, {}}, {b, normal, {}}, {c, normal, {}}}, false);
+        const CapMapping mapping(fill.points, isSeenFromBelow);
+        const auto at = [&](int index) {
+            return Corner{OnCone(fill.points[index], z), normal, mapping(fill.points[index])};
+        };
+        for (const auto& [a, b, c] : fill.triangles)
+            AddFace({at(a), at(b), at(c)}, false);
     }
 
     MeshData Finish()
@@ -95,7 +126,7 @@ private:
         for (int i = 0; i < count; ++i) {
             face.vertices[i] = m_vertices.Add(corners[i].point);
             face.normals[i] = m_normals.Add(m_smooth || !isWall ? corners[i].normal : flat);
-            face.texCoords[i] = isWall ? m_texCoords.Add(corners[i].texCoord) : -1;
+            face.texCoords[i] = m_texCoords.Add(corners[i].texCoord);
         }
         for (int i = 0; isWall && i < count; ++i) {
             const int from = face.vertices[i], to = face.vertices[(i + 1) % count];
@@ -128,14 +159,13 @@ MeshData MakeTaper(const SweepSampling& section, double bottom, double top)
     for (const auto& strip : strips)
         outline.AddPoint(strip.first.point);
     const Vector3 up(0.0, 0.0, outline.GetOrientation());
-    const OutlineFill cap = outline.MakeCap();
-    for (const auto& [a, b, c] : cap.triangles) {
-        const auto at = [&](int index, double z) { return OnCone(cap.points[index], z); };
-        if (top != 0.0)
-            builder.AddCapTriangle(at(a, top), at(b, top), at(c, top), up);
-        if (bottom != 0.0)
-            builder.AddCapTriangle(at(a, bottom), at(c, bottom), at(b, bottom), -up);
-    }
+    OutlineFill cap = outline.MakeCap();
+    if (top != 0.0)
+        builder.AddCap(cap, top, up, top < bottom);
+    for (auto& [a, b, c] : cap.triangles)
+        std::swap(b, c);
+    if (bottom != 0.0)
+        builder.AddCap(cap, bottom, -up, top > bottom);
 
     MeshData mesh = builder.Finish();
     if (up.z * (top - bottom) < 0.0)

@@ -3,6 +3,7 @@
 #include "model/curves/SweepSampling.h"
 #include "model/curves/SweepWorkList.h"
 #include "model/objects/sweeps/TranslationalSweep.h"
+#include "model/wires/SweepWires.h"
 #include "povray/export/PovText.h"
 #include "povray/export/objects/TriangleText.h"
 
@@ -167,10 +168,64 @@ private:
     const std::function<void()>& m_step;
 };
 
+/// So many for each piece that the polygon hardly leaves the curve: by 0.0002 of its size.
+int CountRoundSteps(const SectionCurve& curve)
+{
+    constexpr double kTolerance = 0.0002, kMostPoints = 20'000;
+    Vector3 min, max;
+    ResetBounds(min, max);
+    double bend = 0.0;
+    for (const CurvePiece& piece : curve) {
+        min = ComponentMin(min, piece.d);
+        max = ComponentMax(max, piece.d);
+        bend = std::max({bend, piece.b.Length() * 2.0, (piece.a * 6.0 + piece.b * 2.0).Length()});
+    }
+    const double steps = std::ceil(std::sqrt(bend / (8.0 * kTolerance * (max - min).Length())));
+    return static_cast<int>(std::min({steps, 64.0, kMostPoints / std::ssize(curve)}));
+}
+
+/// Those of the wire, which has the coordinates; where POV-Ray would else get a `prism`, as round as that is.
+void WriteMappedTriangles(PovText& out, const Sweep& sweep, const std::function<void()>& step)
+{
+    SweepSampling sampling = SampleSweep(sweep, kMaxQuads);
+    const auto* taper = dynamic_cast<const TranslationalSweep*>(&sweep);
+    if (taper && sampling.smoothing && (sampling.type == SplineType::Quadratic || sampling.type == SplineType::Cubic))
+        sampling.steps = std::max(sampling.steps, CountRoundSteps(sampling.curve));
+    const MeshData surface = taper ? MakeTaper(sampling, taper->GetBottomZ(), taper->GetTopZ()) : MakeLathe(sampling);
+
+    const size_t facesPerStep = surface.faces.size() / std::max<size_t>(sampling.curve.size(), 1) + 1;
+    for (size_t index = 0; index < surface.faces.size(); ++index) {
+        const WireFace& face = surface.faces[index];
+        for (int last = 2; last < face.CornerCount(); ++last) {
+            const auto corners = [&](const std::vector<Vector3>& values, const std::array<int32_t, 4>& indices) {
+                return TriangleCorners{values[indices[0]], values[indices[last - 1]], values[indices[last]]};
+            };
+            const TriangleCorners points = corners(surface.vertices, face.vertices),
+                                  normals = corners(surface.normals, face.normals),
+                                  uv = corners(surface.texCoords, face.texCoords);
+            if (IsDegenerate(points))
+                continue;
+            if (std::ranges::count(normals, normals[0]) == 3 || std::ranges::count(normals, Vector3()) > 0)
+                WriteUvTriangle(out, points, uv);
+            else
+                WriteSmoothUvTriangle(out, points, normals, uv);
+        }
+        if ((index + 1) % facesPerStep == 0)
+            step();
+    }
+}
+
 } // namespace
+
+bool HasMappedTriangles(const Sweep& sweep)
+{
+    return sweep.UsesUVMapping() && sweep.GetType() != ObjectType::TranslationalSweep;
+}
 
 void WritePovTriangles(PovText& out, const Sweep& sweep, const std::function<void()>& step)
 {
+    if (HasMappedTriangles(sweep))
+        return WriteMappedTriangles(out, sweep, step);
     TriangleWriter writer(out, sweep, step);
     const auto* closed = dynamic_cast<const TranslationalSweep*>(&sweep);
     if (!closed)

@@ -45,7 +45,7 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
                             run.RawIdentifierOf(sweep), keyword));
     };
     const bool isMesh = sweep.GetType() == ObjectType::TaperingSweep || run.NeedsInside(sweep) ||
-                        (!sweep.IsClosed() && !sweep.GetSmoothing());
+                        HasMappedTriangles(sweep) || (!sweep.IsClosed() && !sweep.GetSmoothing());
     PovText triangles;
     const auto handOn = [&] {
         if (triangles.GetText().empty())

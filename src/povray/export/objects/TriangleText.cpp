@@ -60,6 +60,20 @@ void OpenTriangle(PovText& out, const TriangleCorners& points)
         WriteVector(out, &point == points.data() ? "    triangle { " : ", ", point, 10);
 }
 
+void WriteUvVectors(PovText& out, const TriangleCorners& uv)
+{
+    for (const Vector3& pair : uv)
+        out.Plain("{}<{:10.5f}, {:10.5f}>", &pair == uv.data() ? " uv_vectors " : ", ", pair.x, pair.y);
+}
+
+void OpenSmoothTriangle(PovText& out, const TriangleCorners& points, const TriangleCorners& normals)
+{
+    for (int corner = 0; corner < 3; ++corner) {
+        WriteVector(out, corner == 0 ? "    smooth_triangle {\n      " : ",\n      ", points[corner]);
+        WriteVector(out, ", ", normals[corner]);
+    }
+}
+
 /// `gap` stands in front of the texture, `bareGap` in front of the brace when there is none.
 void CloseTriangle(PovText& out, std::string_view texture, std::string_view gap, std::string_view bareGap = " ")
 {
@@ -115,19 +129,23 @@ bool WriteSmoothTriangle(PovText& out, const TriangleCorners& points, const Tria
 void WriteSmoothTriangleRecord(PovText& out, const TriangleCorners& points, const TriangleCorners& normals,
                                std::string_view texture)
 {
-    for (int corner = 0; corner < 3; ++corner) {
-        WriteVector(out, corner == 0 ? "    smooth_triangle {\n      " : ",\n      ", points[corner]);
-        WriteVector(out, ", ", normals[corner]);
-    }
+    OpenSmoothTriangle(out, points, normals);
     CloseTriangle(out, texture, " ", "    ");
 }
 
 void WriteUvTriangle(PovText& out, const TriangleCorners& points, const TriangleCorners& uv, std::string_view texture)
 {
     OpenTriangle(out, points);
-    for (const Vector3& pair : uv)
-        out.Plain("{}<{:10.5f}, {:10.5f}>", &pair == uv.data() ? " uv_vectors " : ", ", pair.x, pair.y);
+    WriteUvVectors(out, uv);
     CloseTriangle(out, texture, " ");
+}
+
+void WriteSmoothUvTriangle(PovText& out, const TriangleCorners& points, const TriangleCorners& normals,
+                           const TriangleCorners& uv)
+{
+    OpenSmoothTriangle(out, points, normals);
+    WriteUvVectors(out, uv);
+    CloseTriangle(out, {}, {});
 }
 
 } // namespace zelto

@@ -53,5 +53,7 @@ void WriteSmoothTriangleRecord(PovText& out, const TriangleCorners& points, cons
 /// Of `uv`, x and y count.
 void WriteUvTriangle(PovText& out, const TriangleCorners& points, const TriangleCorners& uv,
                      std::string_view texture = {});
+void WriteSmoothUvTriangle(PovText& out, const TriangleCorners& points, const TriangleCorners& normals,
+                           const TriangleCorners& uv);
 
 } // namespace zelto
