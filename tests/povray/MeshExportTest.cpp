@@ -333,6 +333,35 @@ TEST(MeshExport, ADifferenceLooksAsItsEvaluatedSolid)
     }
 }
 
+TEST(MeshExport, NoOtherMemberMovesUpForAVoidFirstOne)
+{
+    PictureScene scene;
+    Group& group = scene.Add<Group>();
+    const auto add = [&](CsgOperation operation, ObjectType first, ObjectType second) -> CSG& {
+        CSG& csg = scene.Add<CSG>({}, &group);
+        csg.SetOperation(operation);
+        for (const ObjectType type : {first, second})
+            csg.AddObject(scene.doc.MakeObject(type));
+        return csg;
+    };
+    const auto operations = {CsgOperation::Difference, CsgOperation::Intersection};
+    for (const CsgOperation operation : operations) {
+        for (const ObjectType type : {ObjectType::Mesh, ObjectType::HeightField, ObjectType::TriangleMesh})
+            scene.AddReference(add(operation, type, ObjectType::Cube));
+        const CSG& csg = add(operation, ObjectType::TaperingSweep, ObjectType::Cube);
+        static_cast<Sweep&>(*csg.GetChildAt(1)).GetNodeList().clear();
+    }
+    EXPECT_EQ(std::ranges::count(Covered(scene.Render()), true), 0);
+    EXPECT_THAT(scene.Exported("demo.pov"), HasSubstr(": triangles not loaded.\n"));
+
+    for (const CsgOperation operation : operations) {
+        CSG& csg = add(operation, ObjectType::Cube, ObjectType::Mesh);
+        const Mask rendered = Covered(scene.Render());
+        EXPECT_TRUE(Agree(rendered, scene.Cover(*csg.GetChildAt(1))));
+        group.RemoveObject(csg);
+    }
+}
+
 /// The size is that in the mesh's own coordinates; the object's scale takes it back.
 TEST(MeshExport, AFineMeshLooksAsACoarseOne)
 {
