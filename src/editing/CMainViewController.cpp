@@ -228,7 +228,7 @@ std::optional<CommandState> CMainViewController::Query(CommandId id) const
 bool CMainViewController::Execute(CommandId id)
 {
     const TraceScope trace(1, "CMainViewController::OnZeltoCommand({}, 0)\n", int(id));
-    return m_mode->OnZeltoCommand(id, GetViewUnderCursor()) || m_commands.Execute(id) || ViewController::Execute(id);
+    return m_mode->OnZeltoCommand(id, GetCommandPane()) || m_commands.Execute(id) || ViewController::Execute(id);
 }
 
 CZeltoDoc& CMainViewController::GetDocument() const
@@ -366,12 +366,6 @@ CommandId CMainViewController::GetNextPopupDefault(BaseView& pane, CommandId las
 void CMainViewController::OnPopupClosed(BaseView& pane, CommandId chosen)
 {
     m_mode->OnPopupClosed(pane, chosen);
-}
-
-bool CMainViewController::ViewPopupPress(BaseView& pane, CommandId id)
-{
-    const TraceScope trace(1, "CMainViewController::ViewPopupPress({})\n", int(id));
-    return m_mode->OnZeltoCommand(id, &pane) || m_commands.Execute(id);
 }
 
 } // namespace zelto

@@ -30,7 +30,7 @@ public:
     /// accept brings the default mode back, and so must its owner before destroying it.
     void SetSubController(CSubController& mode);
 
-    /// The current edit mode's commands, then the `EditCommands`, then those of the pane under the cursor.
+    /// The current edit mode's commands, then the `EditCommands`, then those of the panes.
     std::optional<CommandState> Query(CommandId id) const override;
     bool Execute(CommandId id) override;
 
@@ -61,7 +61,6 @@ private:
     void GetPopupOrder(BaseView& pane, std::vector<CommandId>& order, bool titleClick) override;
     CommandId GetNextPopupDefault(BaseView& pane, CommandId last) override;
     void OnPopupClosed(BaseView& pane, CommandId chosen) override;
-    bool ViewPopupPress(BaseView& pane, CommandId id) override;
 
     void FollowSession();
     void Redraw();

@@ -1,13 +1,11 @@
 #include "views/BaseView.h"
 
 #include "foundation/log/LifeLog.h"
-#include "foundation/log/TraceScope.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "views/ViewController.h"
 #include "views/backdrop/CDlgBackDrop.h"
-#include "views/input/PaneCommands.h"
 #include "views/input/PaneMouse.h"
 #include "views/opengl/FramePainter.h"
 #include "views/opengl/OpenGLSetup.h"
@@ -207,58 +205,32 @@ unsigned BaseView::FindWeldMarker()
 
 bool BaseView::ViewPopupPress(CommandId id)
 {
-    const TraceScope trace(1, "BaseView::ViewPopupPress({})\n", int(id));
-    PaneEditor& editor = m_controller.GetPaneEditor();
-    const int cameraIndex = id - CommandId::PaneFirstCamera;
-    const CameraList& cameras = editor.GetDocument().GetCameraList();
+    return m_controller.ExecuteFor(*this, id);
+}
 
-    if (const auto* lock = FindChoice(kLockChoices, id)) {
-        m_mouse->SetLock(lock->value);
-    } else if (const auto* mode = FindChoice(kRenderModeChoices, id)) {
-        m_record.settings.renderMode = mode->value;
-        InvalidateTextureCache();
-        Redraw();
-    } else if (const auto* view = FindChoice(kViewTypeChoices, id)) {
-        m_record.window.CarryOver(GetViewType(), view->value);
-        ChooseView(view->value, GetCamera());
-    } else if (cameraIndex >= 0 && cameraIndex < std::min(cameras.GetCount(), kMostMenuCameras)) {
-        ChooseView(ViewType::Perspective, cameras.GetAt(cameraIndex));
-    } else {
-        switch (id) {
-        case CommandId::PaneOpenGLSettings: ShowOpenGLSettings(); break;
-        case CommandId::PaneBackdrop: AskForBackdrop(); break;
-        case CommandId::PaneClearBackdrop:
-            m_backdrop.ReleaseBackdrop();
-            Redraw();
-            break;
-        case CommandId::PaneGrid:
-            m_record.overlay = m_record.settings.doGrid = !m_record.overlay;
-            Redraw();
-            break;
-        case CommandId::PaneLockGrid:
-            m_lockedGrid = m_lockedGrid ? std::nullopt : std::optional(GridSpacing::For(GetProjection()));
-            Redraw();
-            break;
-        case CommandId::PaneZoomToObject:
-            if (BaseObject* selected = editor.GetSelectedObject()) {
-                editor.ZoomToObject(*this, *selected);
-                break;
-            }
-            [[fallthrough]];
-        case CommandId::PaneZoomToFit: editor.ZoomToFit(*this); break;
-        case CommandId::PaneRedraw: Redraw(); break;
-        case CommandId::PaneShowBackdrop: ShowBackdrop(); break;
-        case CommandId::PaneEnable: SetDisabled(false); break;
-        case CommandId::PaneDisable: SetDisabled(true); break;
-        case CommandId::PaneBrowser: m_controller.CoverPane(this); break;
-        case CommandId::PaneMaximize:
-            if (!IsDisabled())
-                IsMaximized() ? m_controller.RestoreViews() : m_controller.MaximizeView(*this);
-            break;
-        default: return false;
-        }
-    }
-    return true;
+void BaseView::SetRenderMode(RenderMode mode)
+{
+    m_record.settings.renderMode = mode;
+    InvalidateTextureCache();
+    Redraw();
+}
+
+void BaseView::ToggleGrid()
+{
+    m_record.overlay = m_record.settings.doGrid = !m_record.overlay;
+    Redraw();
+}
+
+void BaseView::ToggleGridLock()
+{
+    m_lockedGrid = m_lockedGrid ? std::nullopt : std::optional(GridSpacing::For(GetProjection()));
+    Redraw();
+}
+
+void BaseView::ClearBackdrop()
+{
+    m_backdrop.ReleaseBackdrop();
+    Redraw();
 }
 
 void BaseView::AskForBackdrop()
@@ -269,6 +241,17 @@ void BaseView::AskForBackdrop()
         return;
     m_backdrop.Choose(dialog.GetSettings());
     Redraw();
+}
+
+void BaseView::ShowFlat(ViewType type)
+{
+    m_record.window.CarryOver(GetViewType(), type);
+    ChooseView(type, GetCamera());
+}
+
+void BaseView::LookThrough(Camera& camera)
+{
+    ChooseView(ViewType::Perspective, &camera);
 }
 
 void BaseView::ChooseView(ViewType type, Camera* camera)

@@ -38,6 +38,9 @@ public:
     ViewType GetViewType() const { return m_record.type; }
     /// Changes nothing but the type.
     void SetViewType(ViewType type);
+    /// As the user chooses what the pane shows: with the settings of that type.
+    void ShowFlat(ViewType type);
+    void LookThrough(Camera& camera);
     /// Also flat panes have one: it gives their light when the scene has none.
     Camera* GetCamera() const;
     /// Without force a camera that is attached stays.
@@ -53,14 +56,19 @@ public:
 
     const ViewSettings& GetSettings() const { return m_record.settings; }
     void SetSettings(const ViewSettings& settings);
+    void SetRenderMode(RenderMode mode);
     /// Two windows beside the pane that edit its settings. They are hidden with it.
     void ShowOpenGLSettings();
     void ShowPolygonOffsets();
     /// Whoever changes it redraws.
     Backdrop& GetBackdrop() { return m_backdrop; }
     bool HasBackdrop() const { return m_backdrop.HasBackdrop(); }
+    void AskForBackdrop();
+    void ClearBackdrop();
     bool HasOverlay() const { return m_record.overlay; }
+    void ToggleGrid();
     bool IsGridLocked() const { return m_lockedGrid.has_value(); }
+    void ToggleGridLock();
     bool IsMaximized() const { return m_record.maximized; }
     /// A disabled pane shows only its background and answers the mouse only with its menu.
     bool IsDisabled() const { return m_record.disabled; }
@@ -79,7 +87,7 @@ public:
     unsigned FindTexture(const std::string& material);
     unsigned FindWeldMarker();
 
-    /// Carries out a command of the pane's menus; false when it is none.
+    /// Carries out a command for this pane, as its menu does; false when nobody takes it.
     bool ViewPopupPress(CommandId id);
 
     bool Save(Stream& stream) const;
@@ -102,7 +110,6 @@ private:
     friend class ViewController; // decides which pane is maximised
 
     SceneView GetSceneView();
-    void AskForBackdrop();
     void ChooseView(ViewType type, Camera* camera);
     void FitCameraToPane();
     void StartOpenGL();

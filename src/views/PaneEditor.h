@@ -80,8 +80,6 @@ public:
     virtual CommandId GetNextPopupDefault(BaseView&, CommandId /*last*/) { return CommandId::None; }
     /// The menu is gone, and what was chosen has run; `None` when nothing was.
     virtual void OnPopupClosed(BaseView&, CommandId /*chosen*/) {}
-    /// Offered every command of a pane, from its menu or a key, before the pane gets it; true when it was handled.
-    virtual bool ViewPopupPress(BaseView&, CommandId) { return false; }
 };
 
 } // namespace zelto

@@ -22,6 +22,7 @@
 #include <QApplication>
 #include <QContextMenuEvent>
 #include <QPainter>
+#include <QScopedValueRollback>
 
 namespace zelto {
 namespace {
@@ -34,21 +35,6 @@ constexpr int kSinceBrowser = 50;
 constexpr int kBrowserShown = 0x80;
 constexpr int kBrowserPaneMask = 0x07;
 
-/// Commands that count as done even when the cursor is over no pane.
-constexpr CommandId kAlwaysHandled[] = {
-    CommandId::PaneBackdrop,     CommandId::PaneClearBackdrop, CommandId::PaneZoomToFit,
-    CommandId::PaneZoomToObject, CommandId::PaneGrid,          CommandId::PaneLockGrid,
-    CommandId::PaneRedraw,       CommandId::ClearRenderRegion, CommandId::PaneMaximize,
-};
-constexpr CommandId kNeedingPane[] = {CommandId::PaneOpenGLSettings, CommandId::PaneShowBackdrop, CommandId::PaneEnable,
-                                      CommandId::PaneDisable, CommandId::PaneBrowser};
-
-bool IsPaneCommand(CommandId id)
-{
-    return std::ranges::count(kAlwaysHandled, id) || std::ranges::count(kNeedingPane, id) ||
-           FindChoice(kRenderModeChoices, id) || FindChoice(kViewTypeChoices, id);
-}
-
 } // namespace
 
 void ViewController::PrepareOpenGL(bool forceSoftware)
@@ -59,7 +45,8 @@ void ViewController::PrepareOpenGL(bool forceSoftware)
 }
 
 ViewController::ViewController(PaneEditor& editor, const SceneContext& context, QWidget* parent)
-    : QWidget(parent), m_editor(editor), m_sceneContext(context), m_geometry(std::make_unique<GeometryCache>()),
+    : QWidget(parent), m_editor(editor), m_sceneContext(context), m_commands(std::make_unique<PaneCommands>(*this)),
+      m_geometry(std::make_unique<GeometryCache>()),
       m_layouts(ReadViewLayouts(context.state.HomeFolder + home::kViewLayouts))
 {
     InitViews();
@@ -152,38 +139,34 @@ void ViewController::DetachAllCameras()
 void ViewController::ClearBackdrops()
 {
     for (const auto& pane : m_panes)
-        pane->ViewPopupPress(CommandId::PaneClearBackdrop);
+        pane->ClearBackdrop();
 }
 
 std::optional<CommandState> ViewController::Query(CommandId id) const
 {
-    return IsPaneCommand(id) ? std::optional(CommandState{}) : std::nullopt;
+    return m_commands->Query(id);
 }
 
-bool ViewController::OnZeltoCommand(CommandId id, BaseView* pane)
+bool ViewController::Execute(CommandId id)
 {
-    const TraceScope trace(0, "ViewController::OnZeltoCommand({})\n", int(id));
-    if (!IsPaneCommand(id))
-        return false;
-    // A drag goes by the pixels of the pane as it was.
-    for (const auto& each : m_panes)
-        each->GetMouse().EndDrag();
-    if (id == CommandId::ClearRenderRegion) {
-        m_editor.SetRenderRegion({});
-        InvalidateViews();
-        return true;
-    }
-    if (!pane)
-        pane = GetViewUnderCursor();
-    if (!pane)
-        return std::ranges::count(kAlwaysHandled, id);
-    return m_editor.ViewPopupPress(*pane, id) || pane->ViewPopupPress(id);
+    return m_commands->Execute(id);
+}
+
+bool ViewController::ExecuteFor(BaseView& pane, CommandId id)
+{
+    const QScopedValueRollback target(m_commandPane, &pane);
+    return Execute(id);
+}
+
+BaseView* ViewController::GetCommandPane() const
+{
+    return m_commandPane ? m_commandPane : GetViewUnderCursor();
 }
 
 void ViewController::OnPopupChosen(BaseView& pane, CommandId id)
 {
     m_lastPopupCommand = id;
-    if (!m_editor.ViewPopupPress(pane, id) && !pane.ViewPopupPress(id))
+    if (!ExecuteFor(pane, id))
         QApplication::beep();
 }
 

@@ -20,6 +20,7 @@ class CommandList;
 class CPixelBitmap;
 class DividerHandle;
 class GeometryCache;
+class PaneCommands;
 class PaneEditor;
 class PaneHooks;
 class Stream;
@@ -59,9 +60,11 @@ public:
 
     /// The commands of the panes, for the one under the cursor.
     std::optional<CommandState> Query(CommandId id) const override;
-    bool Execute(CommandId id) override { return OnZeltoCommand(id); }
+    bool Execute(CommandId id) override;
     /// The same for a given pane.
-    bool OnZeltoCommand(CommandId id, BaseView* pane = nullptr);
+    bool ExecuteFor(BaseView& pane, CommandId id);
+    /// The pane that the running command is for; null when it came by a key and the cursor is over none.
+    BaseView* GetCommandPane() const;
     /// Where the keys of mouse gestures and menu items come from. The list must outlive the panes.
     void SetCommandList(const CommandList& commands) { m_commandList = &commands; }
     /// Null takes them away, as their owner must before destroying them.
@@ -105,7 +108,7 @@ public:
     const SceneContext& GetSceneContext() const { return m_sceneContext; }
     const CommandList& GetCommandList() const;
     GeometryCache& GetGeometryCache() const { return *m_geometry; }
-    /// Offers the command to the editor, then to the pane, and remembers it for the next menu.
+    /// Carries out the command for the pane, and remembers it for the next menu.
     void OnPopupChosen(BaseView& pane, CommandId id);
     CommandId GetLastPopupCommand() const { return m_lastPopupCommand; }
 
@@ -146,6 +149,8 @@ private:
     SceneContext m_sceneContext;
     const CommandList* m_commandList = nullptr;
     PaneHooks* m_hooks = nullptr;
+    std::unique_ptr<PaneCommands> m_commands;
+    BaseView* m_commandPane = nullptr; ///< while a command runs that names its pane
     std::unique_ptr<GeometryCache> m_geometry;
     std::array<std::unique_ptr<BaseView>, kViewCount> m_panes;
     std::vector<ViewLayout> m_layouts;

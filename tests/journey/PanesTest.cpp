@@ -172,8 +172,7 @@ TEST_F(FourPanes, EveryKeyAndMenuItemOfThePanesIsAnswered)
         for (const CPopupItemList menu = BuildPaneMenu(pane, titleClick); const PopupItem& item : menu.GetItems()) {
             if (item.command == PaneBackdrop)
                 app.AnswerDialog([](QDialog&) {});
-            EXPECT_TRUE(item.command == PopupItem::kSeparator ||
-                        panes.GetPaneEditor().ViewPopupPress(pane, item.command) || pane.ViewPopupPress(item.command))
+            EXPECT_TRUE(item.command == PopupItem::kSeparator || pane.ViewPopupPress(item.command))
                 << item.text.toStdString();
         }
     }

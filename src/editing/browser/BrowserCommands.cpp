@@ -68,7 +68,7 @@ void BrowserCommands::AddViewCommands()
     m_own.Add(BrowserGotoSelected, [this] { m_browser.Refresh(); });
     m_own.Add(BrowserMaximize, [this] {
         if (BaseView* pane = m_panes.GetCoveredPane())
-            m_panes.OnZeltoCommand(PaneMaximize, pane);
+            m_panes.ExecuteFor(*pane, PaneMaximize);
     });
 }
 
@@ -126,7 +126,7 @@ std::optional<CommandState> BrowserCommands::Query(CommandId id) const
 bool BrowserCommands::Execute(CommandId id)
 {
     if (!IsUnderCursor())
-        return id == ToggleBrowser && m_panes.OnZeltoCommand(PaneBrowser);
+        return id == ToggleBrowser && m_panes.Execute(PaneBrowser);
     if (IsVisibilityLevel(id)) {
         m_browser.SetDepthLimit(id == VisibilityAll ? CZeltoDoc::kShowAllLevel : id - VisibilityAll);
         return true;

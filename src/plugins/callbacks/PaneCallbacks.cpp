@@ -73,7 +73,7 @@ int SetViewInfo(int index, ZeltoViewInfo* view)
 int ClearPaneBackdrop(int index)
 {
     return WithPaneAt(index, [](PluginHost&, BaseView& pane) {
-        pane.ViewPopupPress(CommandId::PaneClearBackdrop);
+        pane.ClearBackdrop();
         return ZELTO_OK;
     });
 }

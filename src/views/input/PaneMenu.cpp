@@ -8,7 +8,7 @@
 #include "views/BaseView.h"
 #include "views/PaneEditor.h"
 #include "views/ViewController.h"
-#include "views/input/PaneCommands.h"
+#include "views/input/PaneChoices.h"
 
 #include <QCoreApplication>
 #include <QMenu>

@@ -20,17 +20,17 @@ TEST_F(Panes, FollowADraggedDividerWithinItsLimits)
 
 TEST_F(Panes, MaximizeAndRestoreUnlessDisabled)
 {
-    EXPECT_TRUE(views.OnZeltoCommand(CommandId::PaneMaximize, &side));
+    EXPECT_TRUE(views.ExecuteFor(side, CommandId::PaneMaximize));
     EXPECT_EQ(side.geometry(), views.rect());
     EXPECT_FALSE(top.isVisible());
     EXPECT_EQ(views.childAt(400, 100), &side);
 
-    views.OnZeltoCommand(CommandId::PaneMaximize, &side);
+    views.ExecuteFor(side, CommandId::PaneMaximize);
     EXPECT_EQ(side.geometry(), QRect(401, 0, 400, 300));
     EXPECT_TRUE(top.isVisible());
 
-    views.OnZeltoCommand(CommandId::PaneDisable, &side);
-    EXPECT_TRUE(views.OnZeltoCommand(CommandId::PaneMaximize, &side));
+    views.ExecuteFor(side, CommandId::PaneDisable);
+    EXPECT_TRUE(views.ExecuteFor(side, CommandId::PaneMaximize));
     EXPECT_FALSE(side.IsMaximized());
 }
 
