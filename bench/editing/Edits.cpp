@@ -6,6 +6,7 @@
 #include "controls/commands/CommandSet.h"
 #include "dialogs/panel/CPropertyPageMainModify.h"
 #include "dialogs/panel/CPropertyPageMainSelect.h"
+#include "editing/SceneFiles.h"
 #include "editing/modes/CSubController.h"
 #include "model/CZeltoDoc.h"
 #include "views/projection/PaneProjection.h"
@@ -32,7 +33,7 @@ double Measure(const std::function<void(int)>& round, int rounds = 100)
 
 void Run(EditSession& session, int count, const std::string& file)
 {
-    session.NewScene();
+    session.GetFiles().NewScene();
     CZeltoDoc& document = session.GetDocument();
     for (int i = 0; i < count; ++i) {
         Object& object = *document.AddTail(document.MakeObject(i % 2 ? ObjectType::Cube : ObjectType::Torus));
@@ -51,9 +52,9 @@ void Run(EditSession& session, int count, const std::string& file)
     mode.EndDrag();
     const double create = Measure([&](int) { session.CreateNewObject(ObjectType::Sphere); });
     const double undo = Measure([&](int) { session.Undo(); });
-    session.SaveSceneCopy(file);
-    const double open = Measure([&](int) { session.OpenScene(file); }, 1);
-    const double merge = Measure([&](int) { session.MergeScene(file); }, 1);
+    session.GetFiles().SaveSceneCopy(file);
+    const double open = Measure([&](int) { session.GetFiles().OpenScene(file); }, 1);
+    const double merge = Measure([&](int) { session.GetFiles().MergeScene(file); }, 1);
     fmt::print("{:>8} {:>10.2f} {:>10.2f} {:>10.2f} {:>10.2f} {:>10.0f} {:>10.0f}\n", count, select, drag, create, undo,
                open, merge);
 }

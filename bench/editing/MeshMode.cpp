@@ -3,6 +3,7 @@
 #include "BenchSession.h"
 #include "Timing.h"
 #include "editing/CMainViewController.h"
+#include "editing/SceneFiles.h"
 #include "editing/mesh/CMeshSubController.h"
 #include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
@@ -28,7 +29,7 @@ Mesh& MakeSheet(EditSession& session, int side)
         }
     }
     sheet.BuildEdges();
-    session.NewScene();
+    session.GetFiles().NewScene();
     auto& mesh = static_cast<Mesh&>(*session.CreateNewObject(ObjectType::Mesh));
     mesh.SetControlMesh(std::move(sheet));
     session.SelectObject(&mesh);

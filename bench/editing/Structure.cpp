@@ -4,6 +4,7 @@
 
 #include "WindowWithoutPanes.h"
 #include "dialogs/prompts/CSelectBrowserDlg.h"
+#include "editing/SceneFiles.h"
 #include "editing/browser/CTreeWindow.h"
 #include "editing/structure/DuplicateOptions.h"
 #include "editing/structure/SceneStructure.h"
@@ -44,7 +45,7 @@ double Measure(const std::function<void()>& work)
 void MeasureBulk(CMainFrame& frame, int count, bool shown, const std::string& file)
 {
     EditSession& session = frame.GetView().GetEditor();
-    session.NewScene();
+    session.GetFiles().NewScene();
     Object& cube = *session.CreateNewObject(ObjectType::Cube);
     Measure([&] {
         session.SelectObject(&cube);
@@ -54,9 +55,9 @@ void MeasureBulk(CMainFrame& frame, int count, bool shown, const std::string& fi
     });
     const DuplicateOptions options{.copies = count, .translation = {true, false, {2, 0, 0}}};
     const double duplicate = Measure([&] { session.SelectObject(SceneStructure(session).Duplicate(cube, options)); });
-    Measure([&] { session.SaveSceneCopy(file); });
+    Measure([&] { session.GetFiles().SaveSceneCopy(file); });
     const double undo = Measure([&] { session.Undo(); });
-    const double merge = Measure([&] { session.MergeScene(file); });
+    const double merge = Measure([&] { session.GetFiles().MergeScene(file); });
     fmt::print("{:6} copies, tab and browser {:6}  duplicate {:6.1f}  undo {:6.1f}  merge {:6.1f}\n", count,
                shown ? "shown" : "hidden", duplicate, undo, merge);
 }
@@ -66,7 +67,7 @@ void MeasureGroup(CMainFrame& frame, int count)
     constexpr int kAdded = 5;
     EditSession& session = frame.GetView().GetEditor();
     const SceneStructure structure(session);
-    session.NewScene();
+    session.GetFiles().NewScene();
     structure.SetLayers({{Layer::kNoId, "Layer", 0xff0000}});
     Object& cube = *session.CreateNewObject(ObjectType::Cube);
     structure.SetLayersOf(cube, {0});

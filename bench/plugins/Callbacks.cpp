@@ -4,6 +4,7 @@
 
 #include "plugins/callbacks/Callbacks.h"
 #include "WindowWithoutPanes.h"
+#include "editing/SceneFiles.h"
 
 #include "editing/CMainViewController.h"
 #include "model/CZeltoDoc.h"
@@ -72,11 +73,12 @@ int main(int argc, char** argv)
         ZeltoSceneTable scene{};
         FillCallbacks(scene);
 
-        Compare("created", 20000,
-                [&](int count) { return TimeOf([&] { session.NewScene(); }, [&] { CreateSpheres(scene, count); }); });
+        Compare("created", 20000, [&](int count) {
+            return TimeOf([&] { session.GetFiles().NewScene(); }, [&] { CreateSpheres(scene, count); });
+        });
         Compare("iterated", 100000, [&](int count) {
             const auto fill = [&] {
-                session.NewScene();
+                session.GetFiles().NewScene();
                 for (int index = 0; index < count; ++index)
                     session.GetDocument().AddTail(session.GetDocument().MakeObject(ObjectType::Cube));
             };

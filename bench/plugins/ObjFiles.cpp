@@ -2,6 +2,7 @@
 // Usage: plugin_obj <folder that holds obj.so> [triangles]
 
 #include "editing/EditSession.h"
+#include "editing/SceneFiles.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/Preferences.h"
@@ -75,7 +76,7 @@ int main(int argc, char** argv)
     std::pair<double, double> before;
     for (const int triangles : {most / 4, most}) {
         WriteSheet(user.path, triangles);
-        session.NewScene();
+        session.GetFiles().NewScene();
         const double reading = TimeCommand<ImportInterface>(manager);
         const double writing = TimeCommand<ExportInterface>(manager);
         fmt::print("{:>8} triangles: import {:.0f} ms, export {:.0f} ms\n", triangles, reading, writing);

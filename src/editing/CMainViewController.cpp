@@ -1,6 +1,8 @@
 #include "editing/CMainViewController.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
+#include "editing/SceneFiles.h"
 #include "foundation/files/Stream.h"
 #include "foundation/log/LifeLog.h"
 #include "foundation/log/TraceScope.h"
@@ -74,7 +76,7 @@ void CMainViewController::FollowSession()
     connect(&m_session, &EditSession::highlightChanged, this, redraw);
     connect(&m_session, &EditSession::batchEnded, this, redraw);
     connect(&m_session, &EditSession::objectChanged, this, redraw);
-    connect(&m_session, &EditSession::toolSwitchesChanged, this, redraw);
+    connect(&m_session.GetTools(), &MouseTools::changed, this, redraw);
     connect(&m_session.GetPreferences(), &Preferences::changed, this, redraw);
     connect(&m_session, &EditSession::selectionChanged, this, [this] { SetSubController(*m_mode); });
     connect(&m_session, &EditSession::materialChanged, this, [this] {
@@ -89,7 +91,7 @@ void CMainViewController::FollowSession()
         DetachAllCameras();
     });
     connect(&m_session, &EditSession::sceneReplaced, this, &CMainViewController::ReadExtras);
-    connect(&m_session, &EditSession::sceneSaving, this, &CMainViewController::WriteExtras);
+    connect(&m_session.GetFiles(), &SceneFiles::sceneSaving, this, &CMainViewController::WriteExtras);
 }
 
 void CMainViewController::OnObjectLeaving(Object* object)
@@ -193,8 +195,8 @@ void CMainViewController::LeaveMode()
     disconnect(m_mode, &CSubController::changed, this, nullptr);
     m_mode->AttachObject(nullptr);
     SwitchPaneSettings(nullptr);
-    if (m_session.GetToolSwitches().mouseMode == MouseMode::EditDrag)
-        m_session.SetMouseMode(MouseMode::Move);
+    if (m_session.GetTools().GetSwitches().mouseMode == MouseMode::EditDrag)
+        m_session.GetTools().SetMode(MouseMode::Move);
     std::exchange(m_mode, &m_defaultMode)->m_controller = nullptr;
 }
 
@@ -249,7 +251,7 @@ const BaseObject* CMainViewController::GetHighlightedObject() const
 
 const ToolSwitches& CMainViewController::GetToolSwitches() const
 {
-    return m_session.GetToolSwitches();
+    return m_session.GetTools().GetSwitches();
 }
 
 bool CMainViewController::StartEditDrag(BaseView& pane, QPoint point)

@@ -1,6 +1,7 @@
 #include "editing/EditCommands.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "foundation/settings/Preferences.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
@@ -13,9 +14,10 @@ EditCommands::EditCommands(EditSession& session) : m_session(session)
     AddCameraPoints();
     AddVisibilityLevels();
     Add(
-        CommandId::LocalCoordinates, [this] { m_session.ToggleLocalCoordinates(); },
+        CommandId::LocalCoordinates, [this] { m_session.GetTools().ToggleLocalCoordinates(); },
         [this] {
-            return CommandState{m_session.CanUseLocalCoordinates(), m_session.GetToolSwitches().localCoordinates};
+            return CommandState{m_session.GetTools().CanUseLocalCoordinates(),
+                                m_session.GetTools().GetSwitches().localCoordinates};
         });
     Add(
         CommandId::Snap,
@@ -31,15 +33,15 @@ void EditCommands::AddMouseModes()
                                                           {CommandId::ModeScale, MouseMode::Scale},
                                                           {CommandId::ModeRotate, MouseMode::Rotate},
                                                           {CommandId::ModeTranslate, MouseMode::Move}};
-    const ToolSwitches& tools = m_session.GetToolSwitches();
+    const ToolSwitches& tools = m_session.GetTools().GetSwitches();
     for (const auto& entry : kModes) {
         const MouseMode mode = entry.second;
         Add(
-            entry.first, [this, mode] { m_session.SetMouseMode(mode); },
+            entry.first, [this, mode] { m_session.GetTools().SetMode(mode); },
             [&tools, mode] { return CommandState{.checked = tools.mouseMode == mode && !tools.inverseKinematics}; });
     }
     Add(
-        CommandId::ModeInverseKinematics, [this] { m_session.UseInverseKinematics(); },
+        CommandId::ModeInverseKinematics, [this] { m_session.GetTools().UseInverseKinematics(); },
         [&tools] { return CommandState{.checked = tools.inverseKinematics}; });
 }
 

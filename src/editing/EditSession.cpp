@@ -1,48 +1,20 @@
-// Selection, edits, undo and the tool switches. Objects and files have a source file each.
+// Selection, edits and undo. Objects have a source file of their own.
 
 #include "editing/EditSession.h"
 
 #include "editing/ChangeQueue.h"
+#include "editing/MouseTools.h"
 #include "editing/ObjectKinds.h"
 #include "editing/Rebuild.h"
+#include "editing/SceneFiles.h"
 #include "editing/undo/TransformRecords.h"
 #include "foundation/settings/Preferences.h"
 #include "model/CZeltoDoc.h"
-#include "model/ObjectConstraints.h"
-#include "model/objects/Coordinates.h"
 #include "model/objects/groups/CSG.h"
 
 #include <utility>
 
 namespace zelto {
-
-namespace {
-
-/// The mode for the one kind of transformation that the object's limits leave free.
-std::optional<MouseMode> GetOnlyFreeMode(const BaseObject& object)
-{
-    constexpr std::pair<uint32_t, MouseMode> kKinds[] = {{ObjectConstraints::kScaleFrozen, MouseMode::Scale},
-                                                         {ObjectConstraints::kRotationFrozen, MouseMode::Rotate},
-                                                         {ObjectConstraints::kTranslationFrozen, MouseMode::Move}};
-    constexpr uint32_t kEndsEqual = 0x1ff0000;
-
-    if (!object.GetConstraints())
-        return std::nullopt;
-    const uint32_t flags = object.GetConstraints()->GetFlags();
-    // First by the ranges alone, then also by whether they are switched on.
-    for (const uint32_t considered : {kEndsEqual, ObjectConstraints::kFrozen}) {
-        std::vector<MouseMode> free;
-        for (const auto& [frozen, mode] : kKinds) {
-            if (~flags & frozen & considered)
-                free.push_back(mode);
-        }
-        if (free.size() == 1)
-            return free.front();
-    }
-    return std::nullopt;
-}
-
-} // namespace
 
 EditSession::EditSession(const SceneContext& context, Preferences& preferences, EditPrompts& prompts)
     : m_context(context), m_preferences(preferences), m_prompts(prompts),
@@ -50,10 +22,10 @@ EditSession::EditSession(const SceneContext& context, Preferences& preferences, 
       m_changes(std::make_unique<ChangeQueue>([this](BaseObject* object, Changes changes) {
           emit objectChanged(object && m_document->IsInScene(*object) ? object : nullptr, changes);
       })),
-      m_kinds(std::make_unique<ObjectKinds>())
+      m_kinds(std::make_unique<ObjectKinds>()), m_tools(std::make_unique<MouseTools>(*this)),
+      m_files(std::make_unique<SceneFiles>(*this, prompts))
 {
     m_undo.SetCapacity(GetState().UndoBufferSize);
-    m_tools.inverseKinematics = GetState().UseIK;
     connect(&preferences, &Preferences::changed, this, &EditSession::OnPreferencesChanged);
 }
 
@@ -62,6 +34,12 @@ EditSession::~EditSession() = default;
 const GlobalState& EditSession::GetState() const
 {
     return m_preferences.Get();
+}
+
+Object* EditSession::FindInScene(const ObjectHandle& handle) const
+{
+    BaseObject* object = handle.Get();
+    return object && m_document->IsInScene(*object) ? object->AsObject() : nullptr;
 }
 
 void EditSession::OnPreferencesChanged(const GlobalState& before)
@@ -87,13 +65,6 @@ void EditSession::SelectObject(BaseObject* object)
     if (object && object->AsObject() && object->AsObject()->GetParentGroup())
         UnevaluateAround(*object->GetParent());
 
-    ChangeToolSwitches([&](ToolSwitches& tools) {
-        tools.localCoordinates = false;
-        if (object && object->GetType() == ObjectType::Camera)
-            tools.mouseMode = MouseMode::Move;
-        else if (object && GetState().SwitchMoveModeOnLock && !tools.inverseKinematics)
-            tools.mouseMode = GetOnlyFreeMode(*object).value_or(tools.mouseMode);
-    });
     emit selectionChanged(object);
 }
 
@@ -176,6 +147,35 @@ void EditSession::SetSceneModified()
         emit titleChanged();
 }
 
+void EditSession::ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras)
+{
+    EndLiveChange();
+    SelectObject(nullptr);
+    SetHighlightedObject(nullptr);
+    emit sceneClosing();
+    m_changes->Clear();
+    m_document.swap(document); // the old one lives until everybody has turned to the new one
+    m_undo.Clear();            // now, so that a plugin that gets its records back finds nothing of the old one
+    m_document->SetModified(false);
+    emit sceneReplaced(extras);
+    emit titleChanged();
+}
+
+void EditSession::NoteMerged(const std::vector<Object*>& objects)
+{
+    for (Object* object : objects)
+        emit objectJoined(object);
+    m_changes->Post(nullptr, Change::Tree);
+    SetSceneModified();
+    emit titleChanged(); // the materials may have marked the scene first
+}
+
+void EditSession::MarkUnmodified()
+{
+    m_document->SetModified(false);
+    emit titleChanged();
+}
+
 void EditSession::Flush()
 {
     m_changes->Flush();
@@ -243,58 +243,6 @@ bool EditSession::Undo()
     record->Undo(*this);
     SetSceneModified();
     return true;
-}
-
-void EditSession::ChangeToolSwitches(const std::function<void(ToolSwitches&)>& change)
-{
-    const ToolSwitches before = m_tools;
-    change(m_tools);
-    if (m_tools != before)
-        emit toolSwitchesChanged();
-}
-
-void EditSession::SetMouseMode(MouseMode mode)
-{
-    ChangeToolSwitches([&](ToolSwitches& tools) {
-        tools.mouseMode = mode;
-        tools.inverseKinematics = false;
-    });
-}
-
-void EditSession::UseInverseKinematics()
-{
-    ChangeToolSwitches([](ToolSwitches& tools) {
-        tools.mouseMode = MouseMode::Move;
-        tools.inverseKinematics = true;
-        tools.localCoordinates = false;
-    });
-}
-
-bool EditSession::CanUseLocalCoordinates() const
-{
-    const BaseObject* selected = GetSelectedObject();
-    if (!selected || !selected->AsObject())
-        return false;
-    const ObjectType type = selected->GetType();
-    return type != ObjectType::Camera && type != ObjectType::BoundingBox && type != ObjectType::ObjectRef;
-}
-
-void EditSession::ToggleLocalCoordinates()
-{
-    if (!CanUseLocalCoordinates())
-        return;
-    const bool on = !m_tools.localCoordinates;
-    Object& object = *GetSelectedObject()->AsObject();
-    if (on && !object.GetCoordinates()) {
-        Edit(&object, Change::Value, [&] {
-            object.SetCoordinates(std::make_unique<Coordinates>(object));
-            object.UpdateMatrix();
-        });
-    }
-    ChangeToolSwitches([&](ToolSwitches& tools) {
-        tools.localCoordinates = on;
-        tools.inverseKinematics = tools.inverseKinematics && !on;
-    });
 }
 
 } // namespace zelto

@@ -7,9 +7,7 @@
 #include "editing/undo/UndoStack.h"
 #include "foundation/PluginId.h"
 #include "model/SceneContext.h"
-#include "views/ToolSwitches.h"
 
-#include <QByteArray>
 #include <QObject>
 
 #include <functional>
@@ -23,16 +21,13 @@ namespace zelto {
 class BaseObject;
 class ChangeQueue;
 class CZeltoDoc;
-class Group;
+class MouseTools;
 class Object;
 class ObjectKinds;
 class Preferences;
-class SceneGuests;
-class Stream;
+class SceneFiles;
 enum class ObjectType;
 struct GlobalState;
-struct PluginSections;
-struct RenamedObject;
 struct SceneExtras;
 
 /// What `EditSession::CreateNewObject` may be told besides the type.
@@ -44,12 +39,6 @@ struct CreateOptions {
     std::function<bool(Object&)> prepare{};
     bool isPasted = false; ///< For the text of Undo.
     PluginId plugin{};     ///< Plugin object: its kind.
-};
-
-enum class OpenResult {
-    Opened,  ///< The file is the open scene.
-    Damaged, ///< What could be read is open, untitled.
-    Failed,  ///< The scene that was open still is.
 };
 
 /// The open scene with its selection and its undo stack, and the hub that tells what changed.
@@ -70,6 +59,10 @@ public:
     Preferences& GetPreferences() const { return m_preferences; }
     const GlobalState& GetState() const;
     ObjectKinds& GetKinds() const { return *m_kinds; }
+    /// What the mouse does: its mode, the axis locks and local coordinates.
+    MouseTools& GetTools() const { return *m_tools; }
+    /// Opening, merging, saving, and what the clipboard takes.
+    SceneFiles& GetFiles() const { return *m_files; }
     /// Null for an object that is not, or no longer, in the scene.
     Object* FindInScene(const ObjectHandle& handle) const;
 
@@ -114,6 +107,13 @@ public:
     /// Gives the running live change a record of the caller's, in place of those that `Edit` makes.
     void AddLiveRecord(std::unique_ptr<UndoRecord> record);
 
+    /// Puts another document in the place of the open one; `extras` is what its file held for other modules.
+    void ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras);
+    /// These objects have joined the document with a file: tells everybody.
+    void NoteMerged(const std::vector<Object*>& objects);
+    /// The scene is as its file holds it.
+    void MarkUnmodified();
+
     /// Delivers the posted `objectChanged` now instead of from the event loop.
     void Flush();
 
@@ -137,19 +137,6 @@ public:
     /// Takes the newest record back; false when there is none.
     bool Undo();
 
-    // What the mouse does
-
-    const ToolSwitches& GetToolSwitches() const { return m_tools; }
-    /// For the switches without a rule of their own, such as the axis locks.
-    void ChangeToolSwitches(const std::function<void(ToolSwitches&)>& change);
-    /// Also switches inverse kinematics off.
-    void SetMouseMode(MouseMode mode);
-    /// Moving with inverse kinematics; switches local coordinates off.
-    void UseInverseKinematics();
-    bool CanUseLocalCoordinates() const;
-    /// Switching on gives the selected object a coordinate system when it has none.
-    void ToggleLocalCoordinates();
-
     // Objects. Grouping, duplicating and layers are in `SceneStructure`.
 
     /// Names a new object and puts it into the scene, undoably; null when the user cancelled or
@@ -169,27 +156,6 @@ public:
     /// Looks for objects without a material and for missing files; true when the scene may be
     /// rendered.
     bool CheckScene(bool showSuccess);
-
-    // Files. Errors are shown to the user; asking about unsaved changes is the caller's.
-
-    /// They take part in every file until null is set.
-    void SetGuests(SceneGuests* guests);
-
-    void NewScene();
-    /// Without `keepName` the scene is untitled, as the start scene is.
-    OpenResult OpenScene(const std::string& path, bool keepName = true);
-    /// Adds the objects of a scene or object file; not undoable.
-    bool MergeScene(const std::string& path);
-    /// On success the path is the scene's, and it is no longer modified.
-    bool SaveScene(const std::string& path);
-    /// Writes the scene and leaves its path and its modified mark as they are.
-    bool SaveSceneCopy(const std::string& path);
-    bool SaveObject(const Object& object, const std::string& path);
-    /// The object as the bytes of an object file, for the clipboard; empty on failure.
-    QByteArray CopyObject(const Object& object);
-    /// Adds what `CopyObject` gave, undoably, into the group when one is given and may take it,
-    /// else at the top level and selected. Null when nothing joined.
-    Object* PasteObject(const QByteArray& bytes, Group* into = nullptr);
 
 signals:
     /// Posted: comes from the event loop, once for each object with all its changes since the last
@@ -211,8 +177,6 @@ signals:
     void highlightChanged();
     void batchEnded();
     void materialChanged(const std::string& material);
-    /// Mouse mode, axis locks, inverse kinematics or local coordinates.
-    void toolSwitchesChanged();
     void liveChangeEnded();
     /// The scene's path or its modified mark.
     void titleChanged();
@@ -220,25 +184,11 @@ signals:
     void sceneClosing();
     /// There is a new document; `extras` is what its file held for other modules.
     void sceneReplaced(const zelto::SceneExtras& extras);
-    /// Follows `sceneReplaced` for a scene from a file, when all of it is read.
-    void sceneOpened();
-    /// Around reading a file or the clipboard into the scene, whether or not that succeeds.
-    void mergeBegins(bool pasting);
-    void mergeEnded(bool pasting);
-    /// The name that the object had in its file was taken.
-    void objectRenamedOnReading(zelto::Object* object, const std::string& oldName);
-    /// The scene is about to be written: add what belongs into its file.
-    void sceneSaving(zelto::SceneExtras& extras);
 
 private:
     struct LiveChange {
         std::vector<std::unique_ptr<UndoRecord>> records;
         bool leavesModified = false; ///< Even when it is cancelled.
-    };
-
-    struct Merged {
-        std::vector<ObjectHandle> objects{}; ///< Those of the top level, then the cameras.
-        ObjectHandle active{};               ///< What was selected when the file was written.
     };
 
     std::unique_ptr<Object> TakeOut(Object& object) override;
@@ -250,12 +200,6 @@ private:
     void SetSceneModified();
     void OnPreferencesChanged(const GlobalState& before);
 
-    void ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras);
-    /// Reads a file into the open scene; nothing after an error, or when the user backed out.
-    std::optional<Merged> Merge(Stream& stream);
-    /// Tells of renamed objects and hands the guests their data; false, and the user is told, when that failed.
-    bool FinishReading(Stream& stream, const std::vector<RenamedObject>& renamed, const PluginSections& sections);
-
     SceneContext m_context;
     Preferences& m_preferences;
     EditPrompts& m_prompts;
@@ -263,11 +207,11 @@ private:
     UndoStack m_undo; // after the document: the objects in it die first
     ObjectHandle m_selected;
     ObjectLink m_highlighted;
-    ToolSwitches m_tools;
     std::optional<LiveChange> m_live;
     std::unique_ptr<ChangeQueue> m_changes;
     std::unique_ptr<ObjectKinds> m_kinds;
-    SceneGuests* m_guests = nullptr;
+    std::unique_ptr<MouseTools> m_tools;
+    std::unique_ptr<SceneFiles> m_files;
     int m_batches = 0;
 };
 

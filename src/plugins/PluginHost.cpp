@@ -1,6 +1,7 @@
 #include "plugins/PluginHost.h"
 
 #include "editing/CMainViewController.h"
+#include "editing/SceneFiles.h"
 #include "foundation/settings/GlobalState.h"
 #include "plugins/OpenDialog.h"
 #include "plugins/PluginHandles.h"
@@ -24,7 +25,7 @@ PluginHost::PluginHost(PluginManager& manager, EditSession& session, PluginWindo
       m_threadCalls(std::make_shared<ThreadCalls>([this] { return IsBusy(); })),
       m_events(std::make_unique<PluginEvents>(*this)), m_files(std::make_unique<PluginFiles>(*this))
 {
-    m_session.SetGuests(m_files.get());
+    m_session.GetFiles().SetGuests(m_files.get());
     m_session.SetPluginObjectMaker([&manager](CZeltoDoc& document, const PluginId& kind, bool toBeLoaded) {
         return CPluginObj::Make(manager, document, kind, toBeLoaded);
     });
@@ -34,7 +35,7 @@ PluginHost::PluginHost(PluginManager& manager, EditSession& session, PluginWindo
 PluginHost::~PluginHost()
 {
     ShutDown();
-    m_session.SetGuests(nullptr);
+    m_session.GetFiles().SetGuests(nullptr);
 }
 
 void PluginHost::LoadPlugins()

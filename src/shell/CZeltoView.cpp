@@ -1,6 +1,7 @@
 #include "shell/CZeltoView.h"
 
 #include "controls/commands/CommandRouter.h"
+#include "editing/MouseTools.h"
 #include "foundation/log/LifeLog.h"
 #include "model/BaseObject.h"
 #include "shell/ProgramServices.h"
@@ -66,8 +67,9 @@ void CZeltoView::FollowCommandStates()
     const auto updateOn = [this](auto* sender, auto... changes) {
         (connect(sender, changes, &m_statesTimer, qOverload<>(&QTimer::start)), ...);
     };
-    updateOn(&m_editor, &EditSession::objectChanged, &EditSession::selectionChanged, &EditSession::toolSwitchesChanged,
-             &EditSession::liveChangeEnded, &EditSession::sceneReplaced);
+    updateOn(&m_editor, &EditSession::objectChanged, &EditSession::selectionChanged, &EditSession::liveChangeEnded,
+             &EditSession::sceneReplaced);
+    updateOn(&m_editor.GetTools(), &MouseTools::changed);
     updateOn(&m_editor.GetPreferences(), &Preferences::changed);
     updateOn(&m_editor, &EditSession::highlightChanged);
     updateOn(&m_panes, &ViewController::commandStatesChanged);

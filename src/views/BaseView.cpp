@@ -1,6 +1,7 @@
 #include "views/BaseView.h"
 
 #include "foundation/log/LifeLog.h"
+#include "foundation/log/ProfileTimer.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"

@@ -52,18 +52,18 @@ TEST_F(EditorWindow, FollowsTheSceneThroughSaveNewAndOpen)
 {
     Create("Gold");
     Click(Editor(), "assign");
-    ASSERT_TRUE(session.SaveScene(home.File("a.mdl")));
+    ASSERT_TRUE(session.GetFiles().SaveScene(home.File("a.mdl")));
     EXPECT_FALSE(session.GetDocument().IsModified());
     Enter(Editor(), "blue", "0.25");
     EXPECT_TRUE(session.GetDocument().IsModified());
-    ASSERT_TRUE(session.SaveScene(home.File("a.mdl")));
+    ASSERT_TRUE(session.GetFiles().SaveScene(home.File("a.mdl")));
 
     TypeOnly(Editor(), "red", "0.5");
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_THAT(TopRows(), IsEmpty());
     EXPECT_FALSE(Run(MaterialUndo) || session.GetDocument().IsModified());
 
-    ASSERT_EQ(session.OpenScene(home.File("a.mdl")), OpenResult::Opened);
+    ASSERT_EQ(session.GetFiles().OpenScene(home.File("a.mdl")), OpenResult::Opened);
     EXPECT_THAT(TopRows(), ElementsAre("Gold"));
     session.SelectObject(session.GetDocument().FindObjectByName("Ball"));
     SelectColor();
@@ -214,8 +214,8 @@ TEST_F(EditorWindow, AnObjectKeepsTheNameOfAMaterialThatIsGone)
     Create("Gold");
     session.AssignMaterial(*ball, "Gold"); // as a pasted object gets it: not through the editor's history
     Run(MaterialUndo);
-    ASSERT_TRUE(session.SaveScene(home.File("a.mdl")));
-    ASSERT_EQ(session.OpenScene(home.File("a.mdl")), OpenResult::Opened);
+    ASSERT_TRUE(session.GetFiles().SaveScene(home.File("a.mdl")));
+    ASSERT_EQ(session.GetFiles().OpenScene(home.File("a.mdl")), OpenResult::Opened);
     session.SelectObject(session.GetDocument().FindObjectByName("Ball"));
     EXPECT_EQ(TextOf(Editor(), "target"), "Ball uses Gold, which is missing.");
 

@@ -1,6 +1,7 @@
 #include "PanelFixture.h"
 
 #include "dialogs/pages/common/CDlgTransformationLimits.h"
+#include "editing/MouseTools.h"
 #include "model/ObjectConstraints.h"
 
 #include <QMenu>
@@ -36,7 +37,7 @@ TEST_F(TransformationPage, EveryEntryIsOneStepOfUndo)
     Object& cube = Select(ObjectType::Cube);
     ChangeScene([&] { cube.SetScale(2, 1, 3); });
     Click(panel, "uniformScaleMode");
-    EXPECT_EQ(editor.GetToolSwitches().mouseMode, MouseMode::UniformScale);
+    EXPECT_EQ(editor.GetTools().GetSwitches().mouseMode, MouseMode::UniformScale);
     EXPECT_FALSE(Doc().IsModified());
 
     Enter(panel, "scaleX", "4");
@@ -47,7 +48,7 @@ TEST_F(TransformationPage, EveryEntryIsOneStepOfUndo)
     EXPECT_EQ(TextOf(panel, "scaleZ"), "3.0");
     EXPECT_EQ(CountRecords(), 0);
 
-    editor.SetMouseMode(MouseMode::Scale);
+    editor.GetTools().SetMode(MouseMode::Scale);
     EXPECT_FALSE(IsChecked(panel, "uniformScaleMode"));
     Enter(panel, "scaleX", "4");
     EXPECT_THAT(cube.GetScale(), IsAt(4, 1, 3));

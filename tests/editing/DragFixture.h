@@ -22,7 +22,7 @@ struct DragFixture : EditorFixture {
     void Drag(const PaneProjection& pane, QPoint from, QPoint to, Qt::KeyboardModifiers modifiers = {})
     {
         ASSERT_EQ(mode.StartDrag(pane, from), DragAnswer::Started);
-        if (!session.GetToolSwitches().inverseKinematics)
+        if (!session.GetTools().GetSwitches().inverseKinematics)
             mode.Drag(to + QPoint(37, -61), {});
         mode.Drag(to, modifiers);
         mode.EndDrag();
@@ -34,7 +34,7 @@ struct DragFixture : EditorFixture {
     /// Counter-clockwise about the middle.
     void QuarterTurn(ViewType type)
     {
-        session.SetMouseMode(MouseMode::Rotate);
+        session.GetTools().SetMode(MouseMode::Rotate);
         Drag(Pane(type), kMiddle + QPoint(100, 0), kMiddle + QPoint(0, -100));
     }
 
@@ -45,7 +45,7 @@ struct DragFixture : EditorFixture {
     }
     void SwitchOff(bool ToolSwitches::*axis)
     {
-        session.ChangeToolSwitches([&](ToolSwitches& tools) { tools.*axis = false; });
+        session.GetTools().Change([&](ToolSwitches& tools) { tools.*axis = false; });
     }
     void SnapTo(Vector3 GlobalState::*grid, double step)
     {

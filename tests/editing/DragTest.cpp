@@ -109,7 +109,7 @@ TEST_F(Dragging, DoesNotStartOnWhatCannotBeDragged)
 
     const ObjectConstraints limits;
     cube.SetConstraints(&limits);
-    session.ToggleLocalCoordinates();
+    session.GetTools().ToggleLocalCoordinates();
     EXPECT_EQ(start(), DragAnswer::Refused) << "local coordinates under limits";
 
     Layer* layer = Doc().AddLayer(Layer(Layer::kNoId, "Locked", 0, 0));
@@ -118,7 +118,7 @@ TEST_F(Dragging, DoesNotStartOnWhatCannotBeDragged)
     EXPECT_EQ(start(), DragAnswer::Declined) << "locked ancestor";
 
     Selected(Create(ObjectType::Camera));
-    session.SetMouseMode(MouseMode::Rotate);
+    session.GetTools().SetMode(MouseMode::Rotate);
     EXPECT_EQ(start(), DragAnswer::Declined) << "cameras only move";
     EXPECT_FALSE(session.IsLiveChange());
 }
@@ -130,7 +130,7 @@ TEST_F(Dragging, WhatHangsInATurnedFrameStillFollowsTheMouse)
     session.AssignMaterial(cube, "Gold");
     session.CreateBoundingBox(cube);
     Selected(group);
-    session.ToggleLocalCoordinates();
+    session.GetTools().ToggleLocalCoordinates();
     Place(*group.GetCoordinates(), {1, 0, 0}, {0, 40, 0});
     Place(group, {1, 2, 3}, {10, 20, 30}, {2, 3, -1});
     Place(cube, {1, 1, 1}, {0, 0, 45}, Vector3(0.5));
@@ -168,7 +168,7 @@ TEST_F(Dragging, InPerspectiveTheObjectStaysUnderTheMouse)
 
     const Vector3 sight = (pane.camera->eye - WorldPosition(cube)).Normalized();
     const QPoint centre = pane.Project(WorldPosition(cube))->toPoint();
-    session.SetMouseMode(MouseMode::Rotate);
+    session.GetTools().SetMode(MouseMode::Rotate);
     Drag(pane, centre + QPoint(200, 0), centre + QPoint(0, -200));
     EXPECT_THAT(sight * cube.GetMatrix() - WorldPosition(cube), IsAt(sight));
     EXPECT_GT(DotProduct(pane.camera->right * cube.GetMatrix() - WorldPosition(cube), pane.camera->up), 0.9);
@@ -264,7 +264,7 @@ TEST_F(Dragging, RotationSnapsAndAFullCircleChangesNothing)
     Object& cube = Selected(CreateCube());
     Place(cube, {}, {10, 120, 200});
     ForgetHistory();
-    session.SetMouseMode(MouseMode::Rotate);
+    session.GetTools().SetMode(MouseMode::Rotate);
     Drag(Pane(ViewType::Top), {300, 200}, {300, 200});
     EXPECT_FALSE(Stack().CanUndo());
 
@@ -294,7 +294,7 @@ TEST_F(Dragging, ScalesAlongTheObjectsOwnAxes)
     Object& cube = Selected(CreateCube());
     for (const auto& c : cases) {
         Place(cube, {}, {0, 0, c.turned}, {2, 1, 1});
-        session.SetMouseMode(c.mode);
+        session.GetTools().SetMode(c.mode);
         DragBy(ViewType::Top, c.pixels, c.keys);
         EXPECT_THAT(cube.GetScale(), IsAt(c.result));
     }
@@ -312,13 +312,13 @@ TEST_F(Dragging, WithLocalCoordinatesTheShapeStaysWhileThePivotGoes)
     Object& cube = Selected(CreateCube(&group));
     Place(group, {0, 0, 1}, {0, 0, 90});
     Place(cube, {}, {}, {4, 1, 2});
-    session.ToggleLocalCoordinates();
+    session.GetTools().ToggleLocalCoordinates();
     const Matrix4 shape = cube.GetEffectiveMatrix();
     ForgetHistory();
 
     for (const MouseMode mouseMode : {MouseMode::Scale, MouseMode::Rotate, MouseMode::UniformScale, MouseMode::Move}) {
         const Matrix4 before = cube.GetMatrix();
-        session.SetMouseMode(mouseMode);
+        session.GetTools().SetMode(mouseMode);
         Drag(Pane(ViewType::Top), kMiddle + QPoint(30, 0), kMiddle + QPoint(40, -20));
         EXPECT_FALSE(NearlySame(cube.GetMatrix(), before));
         EXPECT_TRUE(NearlySame(cube.GetEffectiveMatrix(), shape)) << static_cast<int>(mouseMode);

@@ -143,12 +143,12 @@ TEST_F(Editor, SelectingChoosesTheOnlyModeThatTheLimitsLeave)
         limits.rotation[2] = c.rotation;
         limits.translation[1] = c.translation;
         cube.SetConstraints(&limits);
-        session.SetMouseMode(MouseMode::UniformScale);
+        session.GetTools().SetMode(MouseMode::UniformScale);
         session.SelectObject(&cube);
-        EXPECT_EQ(session.GetToolSwitches().mouseMode, c.mode) << cube.GetName();
+        EXPECT_EQ(session.GetTools().GetSwitches().mouseMode, c.mode) << cube.GetName();
     }
     session.SelectObject(&Create(ObjectType::Camera));
-    EXPECT_EQ(session.GetToolSwitches().mouseMode, MouseMode::Move);
+    EXPECT_EQ(session.GetTools().GetSwitches().mouseMode, MouseMode::Move);
 }
 
 TEST_F(Editor, InverseKinematicsAndLocalCoordinatesExcludeEachOther)

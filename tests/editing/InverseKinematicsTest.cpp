@@ -86,7 +86,7 @@ TEST_F(InverseKinematics, ADragBendsTheChainAndLeavesARecordForEachEnd)
     MakeJoint(elbow);
     Object& reference = CreateReference(hand);
     Selected(hand);
-    session.UseInverseKinematics();
+    session.GetTools().UseInverseKinematics();
     ForgetHistory();
 
     DragBy(ViewType::Top, {-20, -20});

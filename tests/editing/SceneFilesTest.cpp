@@ -15,19 +15,21 @@ struct SceneFiles : EditorFixture {
 TEST_F(SceneFiles, ASavedSceneComesBackWithItsSelectionAndItsExtras)
 {
     SceneExtras::Bytes view;
-    QObject::connect(&session, &EditSession::sceneSaving, [](SceneExtras& extras) { extras.view = {1, 2, 3}; });
+    QObject::connect(&session.GetFiles(), &zelto::SceneFiles::sceneSaving, [](SceneExtras& extras) {
+        extras.view = {1, 2, 3};
+    });
     QObject::connect(&session, &EditSession::sceneReplaced, [&](const SceneExtras& extras) { view = extras.view; });
     session.SelectObject(&CreateCube());
     Place(*session.GetSelectedObject(), {1, 2, 3});
     session.DeleteObject(CreateCube());
-    ASSERT_TRUE(session.SaveScene(path));
+    ASSERT_TRUE(session.GetFiles().SaveScene(path));
     EXPECT_FALSE(Doc().IsModified());
 
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_EQ(Doc().CountTopLevelObjects() + Stack().GetCount(), 0);
     EXPECT_EQ(Doc().GetScenePath(), "");
 
-    ASSERT_EQ(session.OpenScene(path), OpenResult::Opened);
+    ASSERT_EQ(session.GetFiles().OpenScene(path), OpenResult::Opened);
     EXPECT_EQ(Doc().GetScenePath(), path);
     EXPECT_FALSE(Doc().IsModified());
     EXPECT_THAT(WorldPosition(*session.GetSelectedObject()), IsAt(1, 2, 3));
@@ -36,9 +38,9 @@ TEST_F(SceneFiles, ASavedSceneComesBackWithItsSelectionAndItsExtras)
 
 TEST_F(SceneFiles, AFailedSaveKeepsPathAndMark)
 {
-    session.SaveScene(path);
+    session.GetFiles().SaveScene(path);
     CreateCube();
-    EXPECT_FALSE(session.SaveScene(path + "/below a file.mdl"));
+    EXPECT_FALSE(session.GetFiles().SaveScene(path + "/below a file.mdl"));
     EXPECT_EQ(Doc().GetScenePath(), path);
     EXPECT_TRUE(Doc().IsModified());
     EXPECT_THAT(user.messages, ElementsAre(HasSubstr("while writing the file below a file.mdl")));
@@ -47,11 +49,11 @@ TEST_F(SceneFiles, AFailedSaveKeepsPathAndMark)
 TEST_F(SceneFiles, AnUnreadableFileLeavesTheOpenScene)
 {
     Object& cube = CreateCube();
-    session.SaveScene(path);
+    session.GetFiles().SaveScene(path);
     session.SelectObject(&cube);
     for (const char* header : {"MDLX44", "MDLX78", "MDLQ77", "MD"}) {
         WriteFile(folder.File("bad.mdl"), header);
-        EXPECT_EQ(session.OpenScene(folder.File("bad.mdl")), OpenResult::Failed);
+        EXPECT_EQ(session.GetFiles().OpenScene(folder.File("bad.mdl")), OpenResult::Failed);
         EXPECT_EQ(Doc().GetScenePath(), path);
         EXPECT_EQ(session.GetSelectedObject(), &cube);
     }
@@ -63,18 +65,18 @@ TEST_F(SceneFiles, AFileCutAnywhereNeverLendsItsNameAndMergesNothing)
 {
     CreateReference(CreateCube(&CreateGroup()));
     session.SelectObject(&Create(ObjectType::SpotLight));
-    session.SaveScene(path);
+    session.GetFiles().SaveScene(path);
     const std::string whole = ReadFile(path);
 
     int damaged = 0;
     for (std::size_t length = 0; length < whole.size(); length += 13) {
         WriteFile(path, whole.substr(0, length));
-        session.NewScene();
-        ASSERT_FALSE(session.MergeScene(path)) << length;
+        session.GetFiles().NewScene();
+        ASSERT_FALSE(session.GetFiles().MergeScene(path)) << length;
         ASSERT_EQ(Doc().CountTopLevelObjects(), 0);
         ASSERT_FALSE(Doc().IsModified());
 
-        damaged += session.OpenScene(path) == OpenResult::Damaged;
+        damaged += session.GetFiles().OpenScene(path) == OpenResult::Damaged;
         ASSERT_EQ(Doc().GetScenePath(), "") << length;
     }
     EXPECT_GT(damaged, 0);
@@ -83,10 +85,10 @@ TEST_F(SceneFiles, AFileCutAnywhereNeverLendsItsNameAndMergesNothing)
 TEST_F(SceneFiles, MergingAddsUnderNewNamesWithoutARecord)
 {
     session.SelectObject(&CreateCube());
-    session.SaveScene(path);
+    session.GetFiles().SaveScene(path);
     ForgetHistory();
 
-    ASSERT_TRUE(session.MergeScene(path));
+    ASSERT_TRUE(session.GetFiles().MergeScene(path));
     EXPECT_EQ(session.GetSelectedObject()->GetName(), "Cube002");
     EXPECT_TRUE(Doc().IsModified());
     EXPECT_FALSE(Stack().CanUndo());
@@ -94,9 +96,9 @@ TEST_F(SceneFiles, MergingAddsUnderNewNamesWithoutARecord)
 
 TEST_F(SceneFiles, UndoingAPasteIntoAGroupTakesTheLightAndItsCamera)
 {
-    const QByteArray bytes = session.CopyObject(Create(ObjectType::SpotLight));
+    const QByteArray bytes = session.GetFiles().CopyObject(Create(ObjectType::SpotLight));
     Group& group = CreateGroup();
-    ASSERT_NE(session.PasteObject(bytes, &group), nullptr);
+    ASSERT_NE(session.GetFiles().PasteObject(bytes, &group), nullptr);
     EXPECT_EQ(group.GetChildCount(), 1);
     EXPECT_EQ(Doc().GetCameraList().GetCount(), 2);
     EXPECT_EQ(Stack().GetMenuText(), "Undo Paste SpotLight002\tCtrl-Z");
@@ -109,8 +111,8 @@ TEST_F(SceneFiles, UndoingAPasteIntoAGroupTakesTheLightAndItsCamera)
 
 TEST_F(SceneFiles, APastedCameraStaysOutOfGroups)
 {
-    const QByteArray bytes = session.CopyObject(Create(ObjectType::Camera));
-    Object* pasted = session.PasteObject(bytes, &CreateGroup());
+    const QByteArray bytes = session.GetFiles().CopyObject(Create(ObjectType::Camera));
+    Object* pasted = session.GetFiles().PasteObject(bytes, &CreateGroup());
     EXPECT_EQ(Doc().GetCameraList().GetAt(1), pasted);
     EXPECT_EQ(session.GetSelectedObject(), pasted);
     session.Undo();
@@ -122,20 +124,20 @@ TEST_F(SceneFiles, ReferencesThatLostTheirTargetAreTheUsersChoice)
     Group& group = CreateGroup();
     CreateCube(&group);
     Object& reference = CreateReference(CreateCube());
-    const QByteArray lone = session.CopyObject(reference);
+    const QByteArray lone = session.GetFiles().CopyObject(reference);
     SceneStructure(session).AddObjectToGroup(reference, group);
-    const QByteArray bytes = session.CopyObject(group);
+    const QByteArray bytes = session.GetFiles().CopyObject(group);
     ForgetHistory();
 
-    EXPECT_EQ(session.PasteObject(lone), nullptr);
+    EXPECT_EQ(session.GetFiles().PasteObject(lone), nullptr);
     user.agrees = false;
-    EXPECT_EQ(session.PasteObject(bytes), nullptr);
+    EXPECT_EQ(session.GetFiles().PasteObject(bytes), nullptr);
     EXPECT_THAT(user.listed, ElementsAre("Reference001"));
     EXPECT_FALSE(Doc().IsModified());
     EXPECT_FALSE(Stack().CanUndo());
 
     user.agrees = true;
-    EXPECT_EQ(session.PasteObject(bytes)->AsGroup()->GetChildCount(), 1);
+    EXPECT_EQ(session.GetFiles().PasteObject(bytes)->AsGroup()->GetChildCount(), 1);
 }
 
 } // namespace

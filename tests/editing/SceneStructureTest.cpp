@@ -166,7 +166,7 @@ TEST_F(Structure, AdviceOnJoiningComesOnlyWhenItIsSwitchedOn)
     };
     fill();
     EXPECT_THAT(user.messages, IsEmpty());
-    session.ChangeToolSwitches([](ToolSwitches& switches) { switches.showGroupingAdvice = true; });
+    session.GetTools().Change([](ToolSwitches& switches) { switches.showGroupingAdvice = true; });
     fill();
     EXPECT_THAT(user.messages,
                 ElementsAre(HasSubstr("Sweeps in CSG"), HasSubstr("Meshes in CSG"), HasSubstr("Non-Uniform scaling")));

@@ -37,7 +37,7 @@ TEST_F(SceneTree, ShowsCamerasThenObjectsWithTheirMembers)
     session.Flush();
     EXPECT_EQ(changed.size(), 1);
 
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_EQ(Describe(model), "");
 }
 
@@ -70,8 +70,8 @@ TEST_F(SceneTree, FollowsAnyRunOfEditsWithoutBeingReset)
                 SceneStructure(session).AddObjectToGroup(*pick(), *group);
             break;
         case 5: {
-            const QByteArray bytes = session.CopyObject(*pick());
-            session.PasteObject(bytes, pick()->AsGroup());
+            const QByteArray bytes = session.GetFiles().CopyObject(*pick());
+            session.GetFiles().PasteObject(bytes, pick()->AsGroup());
             break;
         }
         case 6: session.CreateNewObject(ObjectType::ObjectRef, {.target = pick()}); break;

@@ -395,7 +395,7 @@ TEST_F(Undo, EveryStepOfAnyRunOfEditsIsTakenBackExactly)
             break;
         case 4:
             if (Object& object = pick(); object.GetType() != ObjectType::BoundingBox)
-                session.PasteObject(session.CopyObject(object), pick().AsGroup());
+                session.GetFiles().PasteObject(session.GetFiles().CopyObject(object), pick().AsGroup());
             break;
         case 5: session.CreateNewObject(ObjectType::ObjectRef, {.target = &pick()}); break;
         case 6:

@@ -87,7 +87,7 @@ protected:
         WriteFile(app.Home().File("terrain.png"), ReadFile(DataFile("terrain/grey8.png")));
         const std::string solids = ReadFile(app.Home().File("UDO/Solids.udo"));
         WriteFile(app.Home().File("UDO/one.udo"), solids.substr(0, solids.find("[Octahedron")));
-        app.Editor().ChangeToolSwitches([](ToolSwitches& tools) { tools.showGroupingAdvice = false; });
+        app.Editor().GetTools().Change([](ToolSwitches& tools) { tools.showGroupingAdvice = false; });
     }
 
     void AddMaterial(const char* name, const RgbftColor& color)
@@ -445,7 +445,7 @@ TEST_F(KindsInTheWindow, AllHaveARowAndRenderInOneScene)
         options.Resolution.width = kWidth;
         options.CheckTexturesBeforeExport = false;
     });
-    app.Editor().SaveScene(app.Home().File("scene.mdl"));
+    app.Editor().GetFiles().SaveScene(app.Home().File("scene.mdl"));
     const RenderOutcome outcome = app.Render();
     const QImage picture(ToQString(outcome.picture));
     ASSERT_EQ(picture.width(), kWidth) << outcome.message;

@@ -37,7 +37,7 @@ TEST_P(Gallery, OpensWholeAndRendersAsItsThumbnailShows)
         state.Antialiasing = false;
     });
     const std::string path = app.Home().File(std::string("MDL/") + GetParam() + ".mdl");
-    ASSERT_EQ(app.Editor().OpenScene(path), OpenResult::Opened);
+    ASSERT_EQ(app.Editor().GetFiles().OpenScene(path), OpenResult::Opened);
 
     ResourceTable resources;
     app.Document().CollectResources(resources);

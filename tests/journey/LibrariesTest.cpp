@@ -98,7 +98,7 @@ TEST_F(Libraries, AWoodBecomesTheScenesOwnWithItsPictureAndIsTakenBack)
 
 TEST_F(Libraries, TheStartScenesFloorShowsTheGrainOfAChangedWood)
 {
-    app.Editor().OpenScene(app.Home().File("MDL/ZeltoStart.mdl"));
+    app.Editor().GetFiles().OpenScene(app.Home().File("MDL/ZeltoStart.mdl"));
     app.ChangeOptions([](GlobalState& state) { state.Resolution = {120, 90}; });
     app.AnswerFile(app.Home().File("Room.mdl"));
     ASSERT_TRUE(app.Run(CommandId::FileSaveAs));

@@ -72,7 +72,7 @@ TEST_F(PuttingTogether, ASphereCutsAHoleIntoACube)
     app.Editor().AssignMaterial(csg, "White");
     QTest::keyClicks(&FindEditor<QComboBox>(app.Frame(), "operation"), "D");
     AddMembers(csg, {&cube, &sphere});
-    app.Editor().SaveScene(app.Home().File("scene.mdl"));
+    app.Editor().GetFiles().SaveScene(app.Home().File("scene.mdl"));
 
     const QImage picture(ToQString(app.Render().picture));
     ASSERT_EQ(picture.size(), QSize(120, 90));
@@ -183,7 +183,7 @@ TEST_F(PuttingTogether, ACameraLooksAtWhatItFollows)
     app.Editor().SelectObject(&cube);
     app.Type("translateX", "3");
     app.Type("translateZ", "0");
-    app.Editor().SaveScene(app.Home().File("scene.mdl"));
+    app.Editor().GetFiles().SaveScene(app.Home().File("scene.mdl"));
     EXPECT_THAT(Export(), testing::ContainsRegex("look_at *< *3\\.?0*, *0\\.?0*, *0\\.?0*>"));
 }
 

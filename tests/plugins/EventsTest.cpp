@@ -84,15 +84,15 @@ TEST_F(PluginEventLog, AMaterialIsToldByItsLink)
 TEST_F(PluginEventLog, ThePathIsToldWhenItChangesAndStandsInTheTable)
 {
     const std::string path = folder.File("a.mdl");
-    session.SaveScene(path);
+    session.GetFiles().SaveScene(path);
     EXPECT_EQ(table.scenePath, path);
     session.Edit(nullptr, Change::Value, [] {});
-    session.SaveScene(path);
-    session.OpenScene(folder.File("none.mdl"));
+    session.GetFiles().SaveScene(path);
+    session.GetFiles().OpenScene(folder.File("none.mdl"));
     EXPECT_THAT(Take(), ElementsAre("5"));
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_STREQ(table.scenePath, "");
-    session.OpenScene(path);
+    session.GetFiles().OpenScene(path);
     EXPECT_THAT(Take(), ElementsAre("5", "5", "x6"));
 }
 
@@ -105,11 +105,11 @@ TEST_F(PluginEventLog, EachVersionHearsPasteAndMergeInItsOwnWay)
     };
     for (const auto& [version, expected] : cases) {
         table.version = version;
-        session.NewScene();
-        const QByteArray copied = session.CopyObject(Create(ObjectType::Cube));
+        session.GetFiles().NewScene();
+        const QByteArray copied = session.GetFiles().CopyObject(Create(ObjectType::Cube));
         Take();
-        session.PasteObject(copied);
-        session.MergeScene(folder.File("none.mdl"));
+        session.GetFiles().PasteObject(copied);
+        session.GetFiles().MergeScene(folder.File("none.mdl"));
         EXPECT_EQ(Take(), expected) << version;
     }
 }
@@ -127,7 +127,7 @@ TEST_F(PluginEventLog, NothingIsRestructuredWhileAnObjectLeaves)
 
 TEST_F(PluginEventLog, APluginMayDeleteWhatItHearsOf)
 {
-    const QByteArray copied = session.CopyObject(Create(ObjectType::Cube));
+    const QByteArray copied = session.GetFiles().CopyObject(Create(ObjectType::Cube));
     Take();
     session.GetUndoStack().SetCapacity(1);
     react = [&](ZeltoObject handle, int event) {
@@ -136,7 +136,7 @@ TEST_F(PluginEventLog, APluginMayDeleteWhatItHearsOf)
             session.GetUndoStack().Clear();
         }
     };
-    EXPECT_EQ(session.PasteObject(copied), nullptr);
+    EXPECT_EQ(session.GetFiles().PasteObject(copied), nullptr);
     Create(ObjectType::Sphere);
     Settle();
     EXPECT_EQ(Doc().CountTopLevelObjects(), 1);
@@ -186,7 +186,7 @@ TEST_F(PluginEventLog, TheShutDownIsTheLastEventAndEndsTheCallbacks)
     react = [&](ZeltoObject, int) { EXPECT_EQ(call(), ZELTO_OK); };
     host.FinishStartup();
     host.ShutDown();
-    session.NewScene();
+    session.GetFiles().NewScene();
     host.ShutDown();
     EXPECT_THAT(Take(), ElementsAre("7", "8"));
     EXPECT_EQ(call(), ZELTO_ERROR_NOT_NOW);
@@ -210,7 +210,7 @@ TEST_F(PluginEventLog, AnUndoRecordGoesBackToItsPluginOnceItsTimeIsOver)
     EXPECT_THAT(heard, IsEmpty());
     host.PushPluginUndo(records[2]);
     session.Undo();
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_THAT(heard, ElementsAre("release Cut & Dry", "undo Third", "release Third", "release Second", "5"));
 }
 
@@ -225,7 +225,7 @@ TEST_F(PluginEventLog, NothingOfALeavingSceneIsSelectedWhenItsUndoRecordsGo)
         return 0;
     });
     host.PushPluginUndo(record);
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_EQ(answer, ZELTO_ERROR_NOT_AN_OBJECT);
 }
 

@@ -110,7 +110,7 @@ TEST_F(ObjExample, ObjectsAreWrittenWhereTheyStandInTheWorld)
         {reference.GetName(), cube.GetLocalMatrix() * reference.GetMatrix()}};
 
     ASSERT_EQ(Run<ExportInterface>(), ZELTO_OK);
-    session.NewScene();
+    session.GetFiles().NewScene();
     ASSERT_EQ(Run<ImportInterface>(), ZELTO_OK);
     EXPECT_EQ(Doc().CountTopLevelObjects(), 2);
     for (const auto& [name, matrix] : expected) {

@@ -37,7 +37,7 @@ struct PluginData : PluginFixture {
 
     std::string Saved()
     {
-        EXPECT_TRUE(session.SaveScene(path));
+        EXPECT_TRUE(session.GetFiles().SaveScene(path));
         return ReadFile(path);
     }
     OpenResult Open(const std::string& bytes)
@@ -46,7 +46,7 @@ struct PluginData : PluginFixture {
         first = second = "";
         prompts.notices.clear();
         user.messages.clear();
-        return session.OpenScene(path);
+        return session.GetFiles().OpenScene(path);
     }
     static std::string Replaced(std::string bytes, const std::string& from, const std::string& to)
     {
@@ -77,9 +77,9 @@ TEST_F(PluginData, IsStoredWithItsOwnersAndComesBack)
 
 TEST_F(PluginData, TravelsWithACopiedObject)
 {
-    const QByteArray copied = session.CopyObject(cube);
+    const QByteArray copied = session.GetFiles().CopyObject(cube);
     EXPECT_EQ(askedFor, HandleOf(cube));
-    session.PasteObject(copied);
+    session.GetFiles().PasteObject(copied);
     EXPECT_EQ(first, "0123456789");
 }
 
@@ -116,12 +116,12 @@ TEST_F(PluginData, ReadingAnotherAmountIsToldAndMayBeCorrected)
 
 TEST_F(PluginData, AMissingPluginIsNamedOnOpenMergeAndPaste)
 {
-    const std::string copied = Replaced(session.CopyObject(cube).toStdString(), "first-id", "other-id");
+    const std::string copied = Replaced(session.GetFiles().CopyObject(cube).toStdString(), "first-id", "other-id");
     EXPECT_EQ(Open(Replaced(Saved(), "first-id", "other-id")), OpenResult::Damaged);
     EXPECT_EQ(Doc().GetScenePath(), "");
     EXPECT_EQ(first + second, "hi");
-    EXPECT_TRUE(session.MergeScene(path));
-    EXPECT_TRUE(session.PasteObject(QByteArray::fromStdString(copied)));
+    EXPECT_TRUE(session.GetFiles().MergeScene(path));
+    EXPECT_TRUE(session.GetFiles().PasteObject(QByteArray::fromStdString(copied)));
     EXPECT_THAT(prompts.notices, ElementsAre("missing first.so", "missing first.so", "missing first.so"));
     EXPECT_THAT(user.messages, IsEmpty());
     EXPECT_EQ(Doc().CountTopLevelObjects(), 3);
@@ -137,16 +137,16 @@ TEST_F(PluginData, AWrongLengthOrEndMarkIsDamage)
         EXPECT_EQ(Open(Replaced(bytes, from, to)), OpenResult::Damaged);
         EXPECT_EQ(first + second, "");
         EXPECT_THAT(user.messages, ElementsAre(HasSubstr("Incorrect number of bytes read")));
-        EXPECT_FALSE(session.MergeScene(path));
+        EXPECT_FALSE(session.GetFiles().MergeScene(path));
         EXPECT_EQ(Doc().CountTopLevelObjects(), 1);
     }
 }
 
 TEST_F(PluginData, DamagedSectionsNeverHurt)
 {
-    ForEachDamagedCopy(session.CopyObject(cube).toStdString(), [&](const std::string& bytes) {
-        session.NewScene();
-        session.PasteObject(QByteArray::fromStdString(bytes));
+    ForEachDamagedCopy(session.GetFiles().CopyObject(cube).toStdString(), [&](const std::string& bytes) {
+        session.GetFiles().NewScene();
+        session.GetFiles().PasteObject(QByteArray::fromStdString(bytes));
         EXPECT_LE(second.size(), bytes.size() + 2);
     });
 }

@@ -124,17 +124,17 @@ TEST_F(ObjectBrowser, ItsPaneAndItsFoldsAreSavedWithTheScene)
 {
     auto& group = Add<Group>(ObjectType::Group);
     const std::string without = app.Home().File("a.mdl"), with = app.Home().File("b.mdl");
-    app.Editor().SaveScene(without);
+    app.Editor().GetFiles().SaveScene(without);
     Open(2);
     ClickAt(BoxOf(group).topRight() + QPoint(-3, 3));
     EXPECT_FALSE(app.Document().IsModified());
-    app.Editor().SaveScene(with);
+    app.Editor().GetFiles().SaveScene(with);
     const std::string bytes = ReadFile(with);
     EXPECT_EQ(bytes[bytes.rfind("END ") - 1], '\x82');
 
-    app.Editor().OpenScene(without);
+    app.Editor().GetFiles().OpenScene(without);
     EXPECT_FALSE(Browser().isVisible());
-    app.Editor().OpenScene(with);
+    app.Editor().GetFiles().OpenScene(with);
     app.Settle();
     EXPECT_TRUE(Browser().isVisible());
     EXPECT_EQ(Panes().GetCoveredPane(), &Panes().GetViewByIndex(2));

@@ -169,7 +169,7 @@ TEST_F(CurveEditing, MarkedNodesAreTypedAndSnapped)
 
     app.Type("nodeX", "2.26");
     app.Type("snapStep", "0.75");
-    app.Editor().ChangeToolSwitches([](ToolSwitches& tools) { tools.axisEnabledY = false; });
+    app.Editor().GetTools().Change([](ToolSwitches& tools) { tools.axisEnabledY = false; });
     Press("snap");
     EXPECT_THAT(sweep.GetNodeList()[2].GetPosition(), IsAt(2.25, 1, 0));
     app.Type("topZ", "3");
@@ -270,7 +270,7 @@ TEST_F(CurveEditing, MarkedNodesTurnAndScaleAboutTheirMiddle)
     app.Editor().Edit(&sweep, Change::Transform, [&] { sweep.SetRotate(0, 0, -90); });
     app.Editor().GetUndoStack().Clear();
     const auto drag = [&](MouseMode mode, const Vector3& from, const Vector3& to) {
-        app.Editor().ChangeToolSwitches([&](ToolSwitches& tools) { tools.mouseMode = mode; });
+        app.Editor().GetTools().Change([&](ToolSwitches& tools) { tools.mouseMode = mode; });
         app.Drag(ViewType::Top, from, to);
     };
     const auto placed = [&](int node) { return sweep.GetNodeList()[node].GetPosition() * sweep.GetEffectiveMatrix(); };

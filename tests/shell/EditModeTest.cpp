@@ -132,18 +132,18 @@ struct EditMode : testing::Test {
 TEST_F(EditMode, IsLeftByOneRoadWhateverTheCause)
 {
     const std::string file = app.Home().File("empty.mdl");
-    app.Editor().SaveSceneCopy(file);
+    app.Editor().GetFiles().SaveSceneCopy(file);
     const std::pair<const char*, std::function<void()>> causes[] = {
         {"tab", [&] { app.Run(CommandId::ModifyTab); }},
         {"selection", [&] { app.Editor().SelectObject(app.Editor().CreateNewObject(ObjectType::Sphere)); }},
         {"delete", [&] { app.Run(CommandId::Delete); }},
         {"undo", [&] { app.Run(CommandId::Undo); }},
-        {"new", [&] { app.Editor().NewScene(); }},
-        {"open", [&] { app.Editor().OpenScene(file); }},
+        {"new", [&] { app.Editor().GetFiles().NewScene(); }},
+        {"open", [&] { app.Editor().GetFiles().OpenScene(file); }},
         {"another mode", [&] { Panes().SetSubController(Panes().GetDefaultSubController()); }},
         {"delete in a drag",
          [&] {
-             app.Editor().SetMouseMode(MouseMode::Move);
+             app.Editor().GetTools().SetMode(MouseMode::Move);
              BeginDragOfFirstPin();
              app.Run(CommandId::Delete);
              EXPECT_FALSE(Panes().IsDragging());
@@ -156,7 +156,7 @@ TEST_F(EditMode, IsLeftByOneRoadWhateverTheCause)
         board = {};
         EditNewCube();
         EXPECT_NE(Top().GetSettings(), own);
-        app.Editor().SetMouseMode(MouseMode::EditDrag);
+        app.Editor().GetTools().SetMode(MouseMode::EditDrag);
         leave();
         EXPECT_EQ(board.cleared, 1);
         EXPECT_EQ(Tab(), "Modify");

@@ -99,7 +99,7 @@ TEST_F(Information, TheOpenDialogShowsThePictureOfTheSceneUnderItsCursor)
     app.ChangeOptions([](GlobalState& state) { state.MDLSaveThumbnails = true; });
     app.Create(CommandId::CreateCamera);
     const std::string scene = app.Home().File("a.mdl"), foreign = app.Home().File("b.mdl");
-    app.Editor().SaveScene(scene);
+    app.Editor().GetFiles().SaveScene(scene);
     WriteFile(foreign, "no scene");
 
     DesktopUserInterface desktop;

@@ -94,12 +94,12 @@ TEST_F(Warnings, MergingAFileAlwaysAsksAboutEqualMaterials)
 {
     CreateColoredCubes();
     const std::string path = app.Home().File("a.mdl");
-    app.Editor().SaveScene(path);
+    app.Editor().GetFiles().SaveScene(path);
     app.AnswerDialog([](QDialog& dialog) {
         EXPECT_THAT(TextOf(dialog, "message"), testing::HasSubstr("(<b>Red)"));
         Click(dialog, "yesToAll");
     });
-    app.Editor().MergeScene(path);
+    app.Editor().GetFiles().MergeScene(path);
     EXPECT_EQ(CountMaterials(), 6);
 }
 
@@ -137,14 +137,14 @@ TEST_F(Warnings, AReferenceWithoutItsTargetIsLeftOutOrStopsThePaste)
     auto& group = static_cast<Group&>(app.Create(CreateGroup));
     SceneStructure(app.Editor())
         .AddObjectToGroup(*app.Editor().CreateNewObject(ObjectType::ObjectRef, {.target = &cube}), group);
-    const QByteArray copied = app.Editor().CopyObject(group);
-    app.Editor().NewScene();
+    const QByteArray copied = app.Editor().GetFiles().CopyObject(group);
+    app.Editor().GetFiles().NewScene();
     for (const bool agrees : {false, true}) {
         app.AnswerDialog([agrees](QDialog& dialog) {
             EXPECT_EQ(FindEditor<QListWidget>(dialog, "references").count(), 1);
             dialog.done(agrees);
         });
-        app.Editor().PasteObject(copied);
+        app.Editor().GetFiles().PasteObject(copied);
         EXPECT_EQ(app.Document().CountTopLevelObjects(), int(agrees));
     }
 }

@@ -18,6 +18,7 @@
 #include "dialogs/pages/kinds/LightPages.h"
 #include "dialogs/pages/kinds/PrimitivePages.h"
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "foundation/settings/Preferences.h"
 #include "model/BaseObject.h"
 
@@ -74,7 +75,7 @@ CPropertyPageMainModify::CPropertyPageMainModify(EditSession& session, CommandTa
 
     connect(&session, &EditSession::selectionChanged, this, &CPropertyPageMainModify::UpdateObjectDialogs);
     connect(&session, &EditSession::objectChanged, this, &CPropertyPageMainModify::UpdateSelectedDialogs);
-    connect(&session, &EditSession::toolSwitchesChanged, this, &CPropertyPageMainModify::UpdateSelectedDialogs);
+    connect(&session.GetTools(), &MouseTools::changed, this, &CPropertyPageMainModify::UpdateSelectedDialogs);
     connect(&session.GetPreferences(), &Preferences::changed, this, &CPropertyPageMainModify::UpdateSelectedDialogs);
     UpdateObjectDialogs(session.GetSelectedObject());
 }

@@ -3,6 +3,7 @@
 #include "dialogs/pages/CDialogBase.h"
 #include "editing/CMainViewController.h"
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "foundation/settings/Preferences.h"
 #include "model/BaseObject.h"
 
@@ -17,7 +18,7 @@ EditPage::EditPage(const PageContext& context, CSubController& mode) : m_mode(&m
 {
     connect(m_mode, &CSubController::changed, this, &EditPage::Reload);
     connect(&context.session, &EditSession::objectChanged, this, &EditPage::Reload);
-    connect(&context.session, &EditSession::toolSwitchesChanged, this, &EditPage::Reload);
+    connect(&context.session.GetTools(), &MouseTools::changed, this, &EditPage::Reload);
     connect(&context.session.GetPreferences(), &Preferences::changed, this, &EditPage::Reload);
 }
 

@@ -1,6 +1,7 @@
 #include "editing/drags/ObjectDrag.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "editing/drags/InverseKinematics.h"
 #include "editing/undo/TransformRecords.h"
 #include "foundation/settings/GlobalState.h"
@@ -14,7 +15,7 @@ namespace zelto {
 
 DragRules GetDragRules(const EditSession& session, MouseMode mode, bool dominantAxisOnly)
 {
-    const ToolSwitches& tools = session.GetToolSwitches();
+    const ToolSwitches& tools = session.GetTools().GetSwitches();
     const GlobalState& state = session.GetState();
     DragRules rules{{tools.axisEnabledX, tools.axisEnabledY, tools.axisEnabledZ}, dominantAxisOnly};
     if (state.SnapEnabled) {
@@ -37,14 +38,15 @@ Vector3 ObjectDrag::GetPivot(const BaseObject& object)
 
 ObjectDrag::ObjectDrag(EditSession& session, BaseObject& object, const DragPlane& plane)
     : m_session(session), m_object(object),
-      m_mode(session.GetToolSwitches().mouseMode), m_start{plane, Transformation::Of(object), object.GetParentMatrix()},
+      m_mode(session.GetTools().GetSwitches().mouseMode), m_start{plane, Transformation::Of(object),
+                                                                  object.GetParentMatrix()},
       m_placed(m_start.own), m_reached(plane.GetPivot())
 {
     if (object.GetConstraints())
         m_start.rotationLimits = object.GetConstraints()->rotation;
     if (!object.AsObject() || object.GetType() == ObjectType::Camera)
         return;
-    const ToolSwitches& tools = session.GetToolSwitches();
+    const ToolSwitches& tools = session.GetTools().GetSwitches();
     if (tools.localCoordinates && object.AsObject()->GetCoordinates())
         m_coordinates = Transformation::Of(*object.AsObject()->GetCoordinates());
     else if (tools.inverseKinematics && m_mode == MouseMode::Move)

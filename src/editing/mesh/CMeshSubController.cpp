@@ -1,6 +1,7 @@
 #include "editing/mesh/CMeshSubController.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "editing/undo/UndoMeshEdit.h"
 #include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
@@ -146,8 +147,8 @@ void CMeshSubController::SetSelectMode(SelectMode mode)
 {
     MeshSelection& selection = Selection();
     selection.SetSelectMode(GetControlMesh(), mode);
-    if (mode != SelectMode::Faces && GetSession().GetToolSwitches().mouseMode == MouseMode::EditDrag)
-        GetSession().SetMouseMode(MouseMode::Move);
+    if (mode != SelectMode::Faces && GetSession().GetTools().GetSwitches().mouseMode == MouseMode::EditDrag)
+        GetSession().GetTools().SetMode(MouseMode::Move);
 }
 
 // ---- Changes

@@ -4,6 +4,7 @@
 #include "controls/user/ApplicationCursors.h"
 #include "editing/CMainViewController.h"
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/mesh/SystemClipboard.h"
 #include "editing/mesh/operations/FaceOperations.h"
@@ -143,7 +144,7 @@ void CMeshSubController::AddSwitches()
     for (const FaceDragOperation operation : {MoveAlongNormal, Extrude, Scale, Inset}) {
         const auto choose = [this, operation](BaseView*) { SetFaceDragOperation(operation); };
         AddCommand(MeshMoveAlongNormal + int(operation), choose, [this, operation] {
-            const bool dragsFaces = GetSession().GetToolSwitches().mouseMode == MouseMode::EditDrag;
+            const bool dragsFaces = GetSession().GetTools().GetSwitches().mouseMode == MouseMode::EditDrag;
             return CommandState{.enabled = GetSelectMode() == Faces,
                                 .checked = dragsFaces && m_faceDragOperation == operation};
         });
@@ -161,7 +162,7 @@ void CMeshSubController::AddSwitches()
 void CMeshSubController::SetFaceDragOperation(FaceDragOperation operation)
 {
     m_faceDragOperation = operation;
-    GetSession().SetMouseMode(MouseMode::EditDrag);
+    GetSession().GetTools().SetMode(MouseMode::EditDrag);
 }
 
 // ---- Operations that look or ask first

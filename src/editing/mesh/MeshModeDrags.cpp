@@ -1,6 +1,7 @@
 // What the mouse does in the mesh edit mode.
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "editing/drags/Frames.h"
 #include "editing/drags/ObjectDrag.h"
 #include "editing/mesh/CMeshSubController.h"
@@ -109,7 +110,7 @@ DragAnswer CMeshSubController::StartDrag(const PaneProjection& pane, QPoint poin
     if (!GetObject() || GetObject()->IsLocked())
         return DragAnswer::Declined;
     Selection();
-    const ToolSwitches& tools = GetSession().GetToolSwitches();
+    const ToolSwitches& tools = GetSession().GetTools().GetSwitches();
     const bool inUVPane = pane.type == ViewType::UV;
     if (tools.mouseMode == MouseMode::EditDrag)
         return inUVPane ? DragAnswer::Declined : StartFaceDrag(pane, point);
@@ -132,7 +133,7 @@ void CMeshSubController::Drag(QPoint presentPoint, Qt::KeyboardModifiers modifie
         EndDrag(); // the snapshot is of another mesh
     else if (m_faceDrag)
         FaceDragStep(presentPoint, modifiers);
-    else if (IsDragging() && (CountMarked() > 1 || GetSession().GetToolSwitches().mouseMode == MouseMode::Move))
+    else if (IsDragging() && (CountMarked() > 1 || GetSession().GetTools().GetSwitches().mouseMode == MouseMode::Move))
         PointEditMode::Drag(presentPoint, modifiers); // one element alone would turn about itself
 }
 

@@ -1,6 +1,7 @@
 #include "editing/modes/CSubController.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "editing/drags/ObjectDrag.h"
 #include "model/Object.h"
 #include "views/BaseView.h"
@@ -34,7 +35,7 @@ void CSubController::AttachObject(BaseObject* object)
 DragAnswer CSubController::StartDrag(const PaneProjection& pane, QPoint point)
 {
     BaseObject* object = m_session.GetSelectedObject();
-    const ToolSwitches& tools = m_session.GetToolSwitches();
+    const ToolSwitches& tools = m_session.GetTools().GetSwitches();
     if (!object || object->IsLocked() || tools.mouseMode == MouseMode::EditDrag)
         return DragAnswer::Declined;
     const bool movesCamera = object->GetType() == ObjectType::Camera && tools.mouseMode == MouseMode::Move;

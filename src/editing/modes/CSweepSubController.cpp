@@ -1,6 +1,7 @@
 #include "editing/modes/CSweepSubController.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "editing/undo/PointRecords.h"
 #include "foundation/log/Log.h"
 #include "model/objects/sweeps/Sweep.h"
@@ -166,7 +167,7 @@ bool CSweepSubController::SetSplineType(SplineType type)
 
 void CSweepSubController::SnapMarked()
 {
-    const ToolSwitches& tools = GetSession().GetToolSwitches();
+    const ToolSwitches& tools = GetSession().GetTools().GetSwitches();
     GetSweep().SnapMarkedNodes(tools.axisEnabledX ? m_snapStep : 0.0, tools.axisEnabledY ? m_snapStep : 0.0);
 }
 

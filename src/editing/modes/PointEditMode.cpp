@@ -1,6 +1,7 @@
 #include "editing/modes/PointEditMode.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "editing/drags/ObjectDrag.h"
 #include "editing/drags/PointDrags.h"
 #include "editing/modes/OverlayPen.h"
@@ -228,7 +229,7 @@ std::optional<DragPlane> PointEditMode::BeginPick(const PaneProjection& pane, QP
 DragAnswer PointEditMode::StartDrag(const PaneProjection& pane, QPoint point)
 {
     GetSession().EndLiveChange();
-    const MouseMode kind = GetSession().GetToolSwitches().mouseMode;
+    const MouseMode kind = GetSession().GetTools().GetSwitches().mouseMode;
     const std::optional<Matrix4> frame = GetFrame(pane);
     if (!GetObject() || GetObject()->IsLocked() || kind == MouseMode::EditDrag || !frame)
         return DragAnswer::Declined;

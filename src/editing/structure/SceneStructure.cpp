@@ -1,6 +1,7 @@
 #include "editing/structure/SceneStructure.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "editing/structure/DuplicateOptions.h"
 #include "editing/undo/StructureRecords.h"
 #include "foundation/UserInterface.h"
@@ -135,7 +136,7 @@ void SceneStructure::AdviseOnJoining(const Object& object, const Group& group) c
         }
     }
 
-    if (!m_session.GetToolSwitches().showGroupingAdvice)
+    if (!m_session.GetTools().GetSwitches().showGroupingAdvice)
         return;
     if (intoCsg && (type == TranslationalSweep || type == RotationalSweep || type == TaperingSweep)) {
         Tell(tr("Sweeps in CSG Objects do not work like primitives, and may not render correctly unless you use the "

@@ -1,5 +1,6 @@
 // Files, undo, other plugins, and small helps.
 
+#include "editing/SceneFiles.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
 #include "materials/library/LibraryImport.h"
@@ -28,7 +29,7 @@ int LoadFile(int kind, const char* name)
         if (!FileExists(path))
             return ZELTO_ERROR_NO_FILE;
         if (kind == FileKind::Scene || kind == FileKind::Object)
-            return host.GetSession().MergeScene(path) ? ZELTO_OK : ZELTO_ERROR_FAILED;
+            return host.GetSession().GetFiles().MergeScene(path) ? ZELTO_OK : ZELTO_ERROR_FAILED;
         if (kind != FileKind::TextureLibrary)
             return ZELTO_OK;
         CTextureDoc* materials = host.GetHandles().GetSceneMaterials();

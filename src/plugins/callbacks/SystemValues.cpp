@@ -1,6 +1,7 @@
 // The program's own values, each under a number.
 
 #include "editing/CMainViewController.h"
+#include "editing/MouseTools.h"
 #include "foundation/Product.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/Preferences.h"
@@ -73,7 +74,7 @@ intptr_t GetPaneMode(PluginHost& host)
     const PaneMouse* mouse = FindPaneMouse(host);
     const Gesture gesture = mouse ? mouse->GetGesture() : Gesture::Edit;
     const int code = std::ranges::find(kGestureCodes, gesture, [](const auto& entry) { return entry.second; })->first;
-    const int mouseMode = static_cast<int>(host.GetSession().GetToolSwitches().mouseMode);
+    const int mouseMode = static_cast<int>(host.GetSession().GetTools().GetSwitches().mouseMode);
     return gesture == Gesture::Edit ? code | mouseMode << kMouseModeShift : code;
 }
 
@@ -89,7 +90,7 @@ int SetPaneMode(PluginHost& host, intptr_t value)
     if (PaneMouse* mouse = FindPaneMouse(host))
         mouse->SetLock(code->second == Gesture::Edit ? Gesture::None : code->second);
     if (mouseMode != 0)
-        host.GetSession().ChangeToolSwitches([&](ToolSwitches& tools) { tools.mouseMode = MouseMode(mouseMode); });
+        host.GetSession().GetTools().Change([&](ToolSwitches& tools) { tools.mouseMode = MouseMode(mouseMode); });
     return ZELTO_OK;
 }
 
@@ -100,7 +101,7 @@ std::optional<intptr_t> FindSystemValue(PluginHost& host, int id)
     if (IsResolution(id))
         return state.WireframeDivs[id - ZELTO_VALUE_SPHERE_RESOLUTION];
     if (const auto toolSwitch = FindToolSwitch(id))
-        return host.GetSession().GetToolSwitches().*toolSwitch;
+        return host.GetSession().GetTools().GetSwitches().*toolSwitch;
 
     switch (id) {
     case ZELTO_VALUE_BUILD: return std::atoi(kBuildNumber);
@@ -145,7 +146,7 @@ int SetSystemValue(int id, intptr_t value)
             return change([&](GlobalState& state) { state.WireframeDivs[id - ZELTO_VALUE_SPHERE_RESOLUTION] = even; });
         }
         if (const auto toolSwitch = FindToolSwitch(id)) {
-            session.ChangeToolSwitches([&](ToolSwitches& tools) { tools.*toolSwitch = value != 0; });
+            session.GetTools().Change([&](ToolSwitches& tools) { tools.*toolSwitch = value != 0; });
             return ZELTO_OK;
         }
         switch (id) {

@@ -1,5 +1,6 @@
 #include "plugins/events/PluginEvents.h"
 
+#include "editing/SceneFiles.h"
 #include "materials/CTextureDoc.h"
 #include "model/CZeltoDoc.h"
 #include "plugins/HostCall.h"
@@ -29,12 +30,14 @@ PluginEvents::PluginEvents(PluginHost& host) : m_host(host)
         if (session->GetDocument().GetScenePath() != m_path)
             SendPath();
     });
-    connect(session, &EditSession::sceneOpened, this, [this] { Send(ZELTO_EVENT_OPENED); });
-    connect(session, &EditSession::mergeBegins, this,
+
+    const SceneFiles* files = &session->GetFiles();
+    connect(files, &SceneFiles::sceneOpened, this, [this] { Send(ZELTO_EVENT_OPENED); });
+    connect(files, &SceneFiles::mergeBegins, this,
             [this](bool pasting) { Send(pasting ? ZELTO_EVENT_PASTING : ZELTO_EVENT_MERGING); });
-    connect(session, &EditSession::mergeEnded, this,
+    connect(files, &SceneFiles::mergeEnded, this,
             [this](bool pasting) { Send(pasting ? ZELTO_EVENT_PASTED : ZELTO_EVENT_MERGED); });
-    connect(session, &EditSession::objectRenamedOnReading, this, [this](Object* object, const std::string& oldName) {
+    connect(files, &SceneFiles::objectRenamedOnReading, this, [this](Object* object, const std::string& oldName) {
         const std::string newName = object->GetName();
         Send(ZELTO_EVENT_NAME_TAKEN, object, oldName.c_str(), newName.c_str());
     });

@@ -1,6 +1,7 @@
 #include "plugins/objects/PageChanges.h"
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "model/CZeltoDoc.h"
 #include "plugins/zelto_plugin.h"
 
@@ -25,7 +26,7 @@ intptr_t RunSubCommand(EditSession& session, Object& object, intptr_t bits)
 {
     constexpr int kLowByte = 0xFF;
     switch (bits & (ZELTO_CHANGED_COMMAND | kLowByte)) {
-    case ZELTO_COMMAND_LOCAL_COORDINATES: session.ToggleLocalCoordinates(); return bits;
+    case ZELTO_COMMAND_LOCAL_COORDINATES: session.GetTools().ToggleLocalCoordinates(); return bits;
     case ZELTO_COMMAND_NOTHING: return 0;
     case ZELTO_COMMAND_ALL_COLORS: session.Preview(nullptr, Change::Color, [] {}); return bits;
     case ZELTO_COMMAND_COLOR:

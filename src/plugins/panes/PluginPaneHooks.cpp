@@ -1,5 +1,6 @@
 #include "plugins/panes/PluginPaneHooks.h"
 
+#include "editing/MouseTools.h"
 #include "plugins/HostCall.h"
 #include "plugins/PluginHost.h"
 #include "plugins/panes/ViewInfo.h"
@@ -39,7 +40,7 @@ PluginPaneHooks::~PluginPaneHooks()
 
 PaneHooks::MouseAnswer PluginPaneHooks::QueryPluginMouse(BaseView&)
 {
-    const int mode = static_cast<int>(m_host.GetSession().GetToolSwitches().mouseMode);
+    const int mode = static_cast<int>(m_host.GetSession().GetTools().GetSwitches().mouseMode);
     MouseAnswer together;
     for (const SceneInterface* scene : m_scenes) {
         intptr_t value = 0;

@@ -1,5 +1,6 @@
 #include "shell/app/TakePictures.h"
 
+#include "editing/SceneFiles.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
 #include "plugins/PluginHost.h"
@@ -62,7 +63,7 @@ bool TakePictures(CMainFrame& frame, const QString& scene, const QString& folder
     CZeltoView& view = frame.GetView();
     EditSession& editor = view.GetEditor();
     const std::string path = scene.isEmpty() ? editor.GetState().StartupScene : scene.toStdString();
-    const OpenResult opened = editor.OpenScene(path, !scene.isEmpty());
+    const OpenResult opened = editor.GetFiles().OpenScene(path, !scene.isEmpty());
     frame.GetPluginHost().FinishStartup();
     if (opened != OpenResult::Opened)
         return Fail(QObject::tr("Cannot read the scene %1.").arg(ToQString(path)));

@@ -4,6 +4,7 @@
 #include "controls/Keyboard.h"
 #include "controls/number/CFloatEdit.h"
 #include "editing/EditSession.h"
+#include "editing/SceneFiles.h"
 #include "editing/mesh/SystemClipboard.h"
 #include "foundation/UserInterface.h"
 #include "model/objects/meshes/Mesh.h"
@@ -73,7 +74,7 @@ void ClipboardCommands::Copy()
 
 bool ClipboardCommands::CopyObject()
 {
-    const QByteArray objectFile = m_editor.CopyObject(*GetObjectToCopy());
+    const QByteArray objectFile = m_editor.GetFiles().CopyObject(*GetObjectToCopy());
     if (objectFile.isEmpty())
         return false;
 
@@ -104,7 +105,7 @@ void ClipboardCommands::Paste()
         return PasteFaces();
     const QMimeData* data = QApplication::clipboard()->mimeData();
     if (const auto objectFile = data ? ReadClipboardBlock(data->data(kObjectClipboardFormat)) : std::nullopt)
-        m_editor.PasteObject(*objectFile, GetGroupToPasteInto());
+        m_editor.GetFiles().PasteObject(*objectFile, GetGroupToPasteInto());
 }
 
 void ClipboardCommands::PasteFaces()
@@ -118,10 +119,10 @@ void ClipboardCommands::PasteFaces()
         mesh.SetSubTextureNames(faces->materials);
         return true;
     };
-    emit m_editor.mergeBegins(true);
+    emit m_editor.GetFiles().mergeBegins(true);
     const ObjectHandle mesh(
         m_editor.CreateNewObject(ObjectType::Mesh, {.mayAskName = false, .prepare = fill, .isPasted = true}));
-    emit m_editor.mergeEnded(true);
+    emit m_editor.GetFiles().mergeEnded(true);
     if (Object* pasted = m_editor.FindInScene(mesh))
         m_editor.SelectObject(pasted);
 }

@@ -2,6 +2,7 @@
 
 #include "dialogs/prompts/CDlgDependancies.h"
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "foundation/settings/Preferences.h"
 #include "shell/window/CDlgViewLayouts.h"
 #include "views/ViewController.h"
@@ -46,9 +47,9 @@ DisplayCommands::DisplayCommands(QWidget& window, EditSession& editor, ViewContr
     for (const ToolToggle& toggle : kToolToggles) {
         const auto invert = [toggle](ToolSwitches& tools) { tools.*toggle.value = !(tools.*toggle.value); };
         Add(
-            toggle.id, [&editor, invert] { editor.ChangeToolSwitches(invert); },
+            toggle.id, [&editor, invert] { editor.GetTools().Change(invert); },
             [&editor, toggle] {
-                return CommandState{.checked = editor.GetToolSwitches().*toggle.value == toggle.checkedWhen};
+                return CommandState{.checked = editor.GetTools().GetSwitches().*toggle.value == toggle.checkedWhen};
             });
     }
 

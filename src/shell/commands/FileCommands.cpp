@@ -4,6 +4,7 @@
 #include "controls/user/ApplicationCursors.h"
 #include "dialogs/prompts/CNewSceneDlg.h"
 #include "editing/EditSession.h"
+#include "editing/SceneFiles.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/files/Paths.h"
@@ -100,7 +101,7 @@ bool FileCommands::LoadScene(const std::string& path)
     const std::string file = AbsolutePath(path);
     const bool keepName = !EqualNoCase(file, AbsolutePath(m_editor.GetState().StartupScene));
     const WaitCursor waiting;
-    if (m_editor.OpenScene(file, keepName) != OpenResult::Opened)
+    if (m_editor.GetFiles().OpenScene(file, keepName) != OpenResult::Opened)
         return false;
     if (keepName)
         m_recentFiles.Add(file);
@@ -118,7 +119,7 @@ void FileCommands::OnFileNew()
 {
     if (!ConfirmCloseScene())
         return;
-    m_editor.NewScene();
+    m_editor.GetFiles().NewScene();
     if (const GlobalState& state = m_editor.GetState(); state.LoadStartupOnNew && !state.StartupScene.empty())
         LoadScene(state.StartupScene);
 }
@@ -137,7 +138,7 @@ void FileCommands::OnMerge(const FilePrompt& prompt)
         return;
     const std::string path = files.ResolveFile(prompt.kind, name);
     const WaitCursor waiting;
-    m_editor.MergeScene(path);
+    m_editor.GetFiles().MergeScene(path);
 }
 
 void FileCommands::OnFileSave()
@@ -170,7 +171,7 @@ void FileCommands::SaveTo(const std::string& path)
 {
     const std::string file = GetFolder(path).empty() ? m_editor.GetState().ModelPath + path : path;
     const WaitCursor waiting;
-    if (m_editor.SaveScene(file))
+    if (m_editor.GetFiles().SaveScene(file))
         m_recentFiles.Add(file);
 }
 
@@ -190,7 +191,7 @@ void FileCommands::OnSaveObject()
         return;
     const std::string path = context.files.ResolveFile(FileKind::Object, name);
     const WaitCursor waiting;
-    m_editor.SaveObject(object, path);
+    m_editor.GetFiles().SaveObject(object, path);
 }
 
 void FileCommands::OnRecentFile(int index)

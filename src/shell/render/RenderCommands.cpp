@@ -2,6 +2,7 @@
 
 #include "controls/user/ApplicationCursors.h"
 #include "editing/EditSession.h"
+#include "editing/SceneFiles.h"
 #include "extension/link/FixedText.h"
 #include "foundation/UserInterface.h"
 #include "foundation/files/HomeFolder.h"
@@ -227,7 +228,7 @@ RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
         return RaytraceResult::NotExported;
     if (m_editor.GetDocument().IsModified()) {
         const WaitCursor wait;
-        m_editor.SaveSceneCopy(m_editor.GetState().HomeFolder + home::kRenderingScene);
+        m_editor.GetFiles().SaveSceneCopy(m_editor.GetState().HomeFolder + home::kRenderingScene);
     }
     if (!Submit(exported))
         return RaytraceResult::NotStarted;

@@ -6,6 +6,7 @@
 #include "controls/user/StatusProgress.h"
 #include "controls/widgets/ElidedLabel.h"
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "model/CZeltoDoc.h"
 #include "shell/window/AxisLockButton.h"
 #include "shell/window/HeldKeyPanes.h"
@@ -81,7 +82,7 @@ CZeltoStatusBar::CZeltoStatusBar(const EditSession& editor, CommandRouter& comma
 
     const auto dropNews = [this] { ShowNews({}); };
     connect(&editor, &EditSession::selectionChanged, this, dropNews);
-    connect(&editor, &EditSession::toolSwitchesChanged, this, dropNews);
+    connect(&editor.GetTools(), &MouseTools::changed, this, dropNews);
     connect(&editor, &EditSession::liveChangeEnded, this, dropNews);
     connect(&editor, &EditSession::sceneReplaced, this, dropNews);
     connect(&editor, &EditSession::objectChanged, this, &CZeltoStatusBar::UpdatePanes);

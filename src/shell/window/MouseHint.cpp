@@ -2,6 +2,7 @@
 
 #include "controls/commands/CommandList.h"
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "foundation/text/QtText.h"
 #include "model/ObjectConstraints.h"
 #include "model/objects/Camera.h"
@@ -61,9 +62,9 @@ QString Overview(bool throughCamera, bool editsPoints, const EditSession& editor
     QStringList hints;
     const BaseObject* selected = editor.GetSelectedObject();
     if (selected && editsPoints && !selected->IsLocked())
-        hints << EditModeText(editor.GetToolSwitches());
+        hints << EditModeText(editor.GetTools().GetSwitches());
     else if (selected)
-        hints << DragText(*selected, editor.GetToolSwitches()).arg(ToQString(selected->GetName()));
+        hints << DragText(*selected, editor.GetTools().GetSwitches()).arg(ToQString(selected->GetName()));
     const auto add = [&](CommandId gesture, const QString& text) {
         if (const QString held = keys.KeyText(gesture); !held.isEmpty())
             hints << text.arg(held);

@@ -118,7 +118,7 @@ TEST_F(Panes, APaneWhoseCameraLeavesTakesAnotherUntilItIsBack)
     session.Flush();
     EXPECT_EQ(perspective.GetCamera(), &second);
 
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_EQ(perspective.GetCamera(), nullptr);
     Drag(perspective, Qt::RightButton, {30, 10});
     EXPECT_FALSE(Doc().IsModified());
@@ -163,12 +163,12 @@ TEST_F(Panes, TheirStateTravelsInTheSceneFile)
     perspective.ViewPopupPress(CommandId::PaneFirstCamera + 1);
     top.FitWindow({5, 5, 5}, {9, 9, 9});
     const Vector3 corner = top.GetProjection().ScreenToWorld({0, 0});
-    ASSERT_TRUE(session.SaveScene(folder.File("room.mdl")));
+    ASSERT_TRUE(session.GetFiles().SaveScene(folder.File("room.mdl")));
     EXPECT_THAT(ReadFile(folder.File("room.mdl")), ::testing::HasSubstr("PREV"));
 
-    session.NewScene();
+    session.GetFiles().NewScene();
     top.SetWorldWindow({});
-    session.OpenScene(folder.File("room.mdl"));
+    session.GetFiles().OpenScene(folder.File("room.mdl"));
     EXPECT_THAT(top.GetProjection().ScreenToWorld({0, 0}), IsAt(corner));
     EXPECT_EQ(perspective.GetCamera()->GetName(), "Camera002");
 }
@@ -193,7 +193,7 @@ TEST_F(Panes, AnEditModeComesFirstAndGoesWithItsObject)
     EXPECT_NE(top.GetSettings(), own);
     controller.Execute(CommandId::ModeScale);
     controller.Execute(CommandId::ModeRotate);
-    EXPECT_EQ(session.GetToolSwitches().mouseMode, MouseMode::Scale);
+    EXPECT_EQ(session.GetTools().GetSwitches().mouseMode, MouseMode::Scale);
     top.ViewPopupPress(CommandId::PanePoints);
     const ViewSettings ofMode = top.GetSettings();
 

@@ -67,7 +67,7 @@ RandomWalk::RandomWalk(const WalkPlan& plan)
     m_app.LeaveQuestionsTo(&m_user);
     m_app.Frame().resize(kWalkedWindow);
     m_app.ChangeOptions([](GlobalState& options) { options.Resolution = {32, 24}; });
-    m_app.Editor().OpenScene(m_app.Editor().GetState().StartupScene, false);
+    m_app.Editor().GetFiles().OpenScene(m_app.Editor().GetState().StartupScene, false);
     m_app.Settle();
     qApp->installEventFilter(this);
 }
@@ -281,7 +281,7 @@ void RandomWalk::KeepSceneSmall()
     if (objects <= kMostObjects && faces <= kMostFaces)
         return;
     Narrate(QString("starting anew after %1 objects with %2 faces").arg(objects).arg(faces));
-    m_app.Editor().OpenScene(m_app.Editor().GetState().StartupScene, false);
+    m_app.Editor().GetFiles().OpenScene(m_app.Editor().GetState().StartupScene, false);
     m_app.Settle();
 }
 

@@ -60,7 +60,7 @@ void ExpectCopyReadsBack(AppDriver& app)
 {
     const std::string first = app.Home().File("Checked/first.mdl"), second = app.Home().File("Checked/second.mdl");
     PrepareForOpening(app);
-    ASSERT_TRUE(app.Editor().SaveSceneCopy(first));
+    ASSERT_TRUE(app.Editor().GetFiles().SaveSceneCopy(first));
 
     CZeltoDoc copy(app.Editor().GetContext());
     LoadReport report;
@@ -82,10 +82,10 @@ void ExpectSceneReopens(AppDriver& app)
     // The thumbnail shows what the file does not hold, such as the marks of an edit mode.
     const bool hadThumbnails = app.Editor().GetState().MDLSaveThumbnails;
     app.ChangeOptions([](GlobalState& options) { options.MDLSaveThumbnails = false; });
-    ASSERT_TRUE(app.Editor().SaveSceneCopy(first));
-    ASSERT_EQ(app.Editor().OpenScene(first), OpenResult::Opened);
+    ASSERT_TRUE(app.Editor().GetFiles().SaveSceneCopy(first));
+    ASSERT_EQ(app.Editor().GetFiles().OpenScene(first), OpenResult::Opened);
     app.Settle();
-    ASSERT_TRUE(app.Editor().SaveSceneCopy(second));
+    ASSERT_TRUE(app.Editor().GetFiles().SaveSceneCopy(second));
     ExpectEqualFiles(first, second);
     app.ChangeOptions([=](GlobalState& options) { options.MDLSaveThumbnails = hadThumbnails; });
 }

@@ -63,8 +63,8 @@ struct CallbackFixture : PluginFixture {
     ZeltoObject SaveAndOpen(ZeltoObject object = nullptr)
     {
         const std::string name = object ? Behind(object).GetName() : "";
-        EXPECT_TRUE(session.SaveScene(folder.File("scene.mdl")));
-        EXPECT_EQ(session.OpenScene(folder.File("scene.mdl")), OpenResult::Opened);
+        EXPECT_TRUE(session.GetFiles().SaveScene(folder.File("scene.mdl")));
+        EXPECT_EQ(session.GetFiles().OpenScene(folder.File("scene.mdl")), OpenResult::Opened);
         return Find(name);
     }
 

@@ -99,9 +99,9 @@ TEST_F(OddCalls, NullAndForeignPointersHurtAtNoMoment)
     CallWithAnything(*scene);
     Settle();
     session.EndLiveChange();
-    session.PasteObject(session.CopyObject(cube));
-    session.SaveScene(folder.File("a.mdl"));
-    session.OpenScene(folder.File("a.mdl"));
+    session.GetFiles().PasteObject(session.GetFiles().CopyObject(cube));
+    session.GetFiles().SaveScene(folder.File("a.mdl"));
+    session.GetFiles().OpenScene(folder.File("a.mdl"));
     Settle();
     EXPECT_TRUE(ExportPovScene(Doc(), "a.mdl", false, &host.GetExportListener()));
     session.DeleteObject(*Doc().GetObjectList().front());

@@ -93,7 +93,7 @@ TEST_F(ObjectCallbacks, AHandleStandsForOneObjectWhileThatIsInTheScene)
 
     std::set<ZeltoObject> seen{cube};
     for (int round = 0; round < 20; ++round) {
-        session.NewScene();
+        session.GetFiles().NewScene();
         EXPECT_TRUE(seen.insert(Make(ZELTO_TYPE_CUBE)).second);
     }
     EXPECT_EQ(std::ranges::count_if(seen, [&](ZeltoObject object) { return Ask(object) == ZELTO_OK; }), 1);

@@ -102,7 +102,7 @@ TEST_F(SettingsCallbacks, ALayerNameInAnotherEncodingDoesNotKeepTheSceneFromBein
     std::ranges::fill(layer.name, '\xC4');
     int index = -1;
     ASSERT_EQ(Settings().AddSceneLayer(&layer, &index), ZELTO_OK);
-    EXPECT_TRUE(session.SaveScene(folder.File("a.mdl")));
+    EXPECT_TRUE(session.GetFiles().SaveScene(folder.File("a.mdl")));
 }
 
 TEST_F(SettingsCallbacks, SystemValuesAreBroughtIntoTheirRanges)
@@ -134,7 +134,7 @@ TEST_F(SettingsCallbacks, SystemValuesAreBroughtIntoTheirRanges)
         EXPECT_EQ(Value(id), (std::pair<int, intptr_t>(getResult, stored))) << id;
     }
     EXPECT_EQ(preferences.Get().WireframeDivs[WireDivs::Superquadric], 22);
-    EXPECT_TRUE(session.GetToolSwitches().showGroupingAdvice && session.GetToolSwitches().showNormals);
+    EXPECT_TRUE(session.GetTools().GetSwitches().showGroupingAdvice && session.GetTools().GetSwitches().showNormals);
     EXPECT_EQ(reinterpret_cast<const char*>(Value(ZELTO_VALUE_PLUGIN_FOLDER).second), pluginFolder);
     EXPECT_EQ(static_cast<pthread_t>(Value(ZELTO_VALUE_THREAD).second), pthread_self());
     EXPECT_EQ(scene.SetSystemValue(ZELTO_VALUE_MAIN_WINDOW, 0), ZELTO_ERROR_SYSTEM_VALUE);
@@ -156,7 +156,7 @@ TEST_F(ServiceCallbacks, FilesAreFoundAlongTheSearchPathAndMerged)
 {
     files.GetType(FileKind::Scene)->searchPath = folder.Path();
     Make(ZELTO_TYPE_CUBE);
-    session.SaveScene(folder.File("cube.mdl"));
+    session.GetFiles().SaveScene(folder.File("cube.mdl"));
     WriteFile(folder.File("bad.mdl"), "no scene");
 
     char path[ZELTO_PATH_SIZE] = "cube.mdl";
@@ -179,7 +179,7 @@ TEST_F(ServiceCallbacks, ALibrarysMaterialsJoinTheSceneOnce)
     AddMaterial("Gold");
     const std::string library = folder.File("metals.ztx");
     ASSERT_TRUE(WriteTextureLibrary(library, AsTextureDoc(Doc().GetMaterials())->GetModel()));
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_EQ(scene.LoadFile(ZELTO_FILE_MATERIALS, library.c_str()), ZELTO_OK);
     EXPECT_TRUE(Doc().IsModified());
     EXPECT_EQ(scene.LoadFile(ZELTO_FILE_MATERIALS, library.c_str()), ZELTO_OK);

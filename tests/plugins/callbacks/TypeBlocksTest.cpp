@@ -266,12 +266,13 @@ TEST_F(TypeBlocks, SuppliedTrianglesTakeThePlaceOfTheFilesAndAreSavedCopiedAndRe
 
     mesh = SaveAndOpen(mesh);
     EXPECT_EQ(Behind(mesh).GetCurrentWire().GetMesh(), wire);
-    const QByteArray copied = session.CopyObject(Behind(mesh));
-    EXPECT_EQ(session.PasteObject(copied)->GetCurrentWire().GetMesh(), wire);
+    const QByteArray copied = session.GetFiles().CopyObject(Behind(mesh));
+    EXPECT_EQ(session.GetFiles().PasteObject(copied)->GetCurrentWire().GetMesh(), wire);
     ASSERT_TRUE(ExportPovScene(Doc(), "a.mdl", false));
     EXPECT_NO_THROW(RunPovray(folder.Path(), {"a.pov", "+W4", "+H4", "-F"}));
-    ForEachDamagedCopy(copied.toStdString(),
-                       [&](const std::string& damaged) { session.PasteObject(QByteArray::fromStdString(damaged)); });
+    ForEachDamagedCopy(copied.toStdString(), [&](const std::string& damaged) {
+        session.GetFiles().PasteObject(QByteArray::fromStdString(damaged));
+    });
 }
 
 TEST_F(TypeBlocks, ABlobTakesItsComponentsFromAFile)

@@ -84,13 +84,14 @@ TEST_F(ExampleKinds, TheirRecordsComeBackWholeAndDamagedOnesDoNoHarm)
 {
     for (const char* id : {"ExStar01", "ExPipe01"}) {
         const Object& original = CreateOfKind(id);
-        const QByteArray bytes = session.CopyObject(original);
-        EXPECT_EQ(session.PasteObject(bytes)->GetCurrentWire().GetMesh(), original.GetCurrentWire().GetMesh());
+        const QByteArray bytes = session.GetFiles().CopyObject(original);
+        EXPECT_EQ(session.GetFiles().PasteObject(bytes)->GetCurrentWire().GetMesh(),
+                  original.GetCurrentWire().GetMesh());
         ForEachDamagedCopy(bytes.toStdString(), [&](const std::string& damaged) {
-            session.PasteObject(QByteArray::fromStdString(damaged));
+            session.GetFiles().PasteObject(QByteArray::fromStdString(damaged));
         });
     }
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_THAT(manager.GetObjects(), testing::IsEmpty());
 }
 

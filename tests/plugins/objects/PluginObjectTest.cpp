@@ -13,7 +13,7 @@ using testing::Not;
 struct OwnObject : KindFixture {
     std::string Save()
     {
-        EXPECT_TRUE(session.SaveScene(path));
+        EXPECT_TRUE(session.GetFiles().SaveScene(path));
         return ReadFile(path);
     }
     std::string Export()
@@ -87,13 +87,13 @@ TEST_F(OwnObject, CopiesHaveDataOfTheirOwnWhichGoesWithThem)
     Object& thing = CreateThing();
     kind.TextOf(thing) = "mine";
     const Object* twin = SceneStructure(session).Duplicate(thing, {});
-    const Object* pasted = session.PasteObject(session.CopyObject(thing));
+    const Object* pasted = session.GetFiles().PasteObject(session.GetFiles().CopyObject(thing));
     ASSERT_TRUE(twin && pasted);
     EXPECT_THAT(kind.living, ElementsAre("mine", "mine", "mine"));
 
     session.DeleteObject(thing);
     EXPECT_EQ(kind.living.size(), 3u) << "Undo may bring it back";
-    session.NewScene();
+    session.GetFiles().NewScene();
     EXPECT_THAT(kind.living, IsEmpty());
     EXPECT_THAT(manager.GetObjects(), IsEmpty());
 }
@@ -131,7 +131,7 @@ TEST_F(OwnObject, ItIsReadAgainUnderTheLoadingMark)
         EXPECT_EQ(version, 77);
         return load(handle, read, stream, version);
     });
-    ASSERT_EQ(session.OpenScene(path), OpenResult::Opened);
+    ASSERT_EQ(session.GetFiles().OpenScene(path), OpenResult::Opened);
     EXPECT_EQ(kind.table->flags, ScriptedKind::kUsualFlags);
     EXPECT_THAT(kind.living, ElementsAre("mine"));
     EXPECT_THAT(Doc().FindObjectByName("Thing01")->GetTranslate(), IsAt(1, 2, 3));
@@ -152,7 +152,7 @@ TEST_F(OwnObject, TheTrueLengthIsStoredAndReadingMoreOrLessIsDamage)
             EXPECT_EQ(buffer[6], 0) << "what follows in the file is not the plugin's";
             return 0;
         });
-        EXPECT_EQ(session.OpenScene(path) == OpenResult::Opened, asked == 6) << asked;
+        EXPECT_EQ(session.GetFiles().OpenScene(path) == OpenResult::Opened, asked == 6) << asked;
         EXPECT_EQ(kind.living.size(), asked == 6 ? 1u : 0u);
     }
 }
@@ -164,7 +164,7 @@ TEST_F(OwnObject, APluginThatCannotSaveLeavesTheFileAsItWas)
     kind.table->PluginObjectSave = [](ZeltoHandle, ZeltoWriteFunction, ZeltoStream) -> int {
         return ZELTO_ERROR_FAILED;
     };
-    EXPECT_FALSE(session.SaveScene(path));
+    EXPECT_FALSE(session.GetFiles().SaveScene(path));
     EXPECT_EQ(ReadFile(path), before);
 }
 
@@ -174,7 +174,7 @@ TEST_F(OwnObject, OneThatGetsNoHandleIsSkippedAndTheSceneIsUntitled)
     CreateThing();
     Save();
     kind.table->PluginObjectCreate = [](ZeltoObjectTable*) { return ZeltoHandle(); };
-    session.OpenScene(path);
+    session.GetFiles().OpenScene(path);
     EXPECT_THAT(Names(), ElementsAre("Cube001"));
     EXPECT_EQ(Doc().GetScenePath(), "");
 }

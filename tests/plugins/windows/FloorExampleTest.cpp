@@ -60,12 +60,12 @@ TEST_F(FloorExample, TheFloorIsDrawnExportedAndKeptWithItsSceneOnly)
     EXPECT_GT(countTeal(), 0);
 
     const std::string path = app.Home().File("floor.mdl");
-    app.Editor().SaveScene(path);
-    app.Editor().NewScene();
+    app.Editor().GetFiles().SaveScene(path);
+    app.Editor().GetFiles().NewScene();
     EXPECT_EQ(Height(), 0);
-    app.Editor().MergeScene(path);
+    app.Editor().GetFiles().MergeScene(path);
     EXPECT_EQ(Height(), 0);
-    app.Editor().OpenScene(path);
+    app.Editor().GetFiles().OpenScene(path);
     EXPECT_EQ(Height(), -7.5);
 
     app.ChangeOptions([](GlobalState& state) { state.CheckTexturesBeforeExport = false; });

@@ -199,12 +199,12 @@ TEST_F(PluginEditMode, ItsKeyAndItsButtonReachThePlugin)
     app.PressKey(Qt::Key_T);
     Click(app.Frame(), "command42");
     EXPECT_THAT(Heard(), ElementsAre("do 42", "do 42"));
-    EXPECT_EQ(app.Editor().GetToolSwitches().mouseMode, MouseMode::Rotate);
+    EXPECT_EQ(app.Editor().GetTools().GetSwitches().mouseMode, MouseMode::Rotate);
 
     answer = 1;
     app.Pane(ViewType::Top).setFocus();
     app.PressKey(Qt::Key_T);
-    EXPECT_EQ(app.Editor().GetToolSwitches().mouseMode, MouseMode::Move) << "what it declines goes on";
+    EXPECT_EQ(app.Editor().GetTools().GetSwitches().mouseMode, MouseMode::Move) << "what it declines goes on";
 }
 
 TEST_F(PluginEditMode, ItDecidesWhatIsPaintedOfAnObjectWhenItSaysSo)

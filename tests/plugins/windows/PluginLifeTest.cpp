@@ -66,7 +66,7 @@ TEST_F(PluginLife, ASceneOpensWithoutTheObjectsOfAMissingPlugin)
     app.Create(CommandId::FirstPluginCreate);
     app.Create(CommandId::CreateCube).SetTranslate({1, 2, 3});
     app.Create(CommandId::FirstPluginCreate);
-    app.Editor().SaveScene(path);
+    app.Editor().GetFiles().SaveScene(path);
     std::filesystem::remove(library);
     app.Restart();
 
@@ -74,7 +74,7 @@ TEST_F(PluginLife, ASceneOpensWithoutTheObjectsOfAMissingPlugin)
         EXPECT_EQ(notice.windowTitle(), "Unknown Plugin");
         EXPECT_EQ(TextOf(notice, "fileName"), "star.so");
     });
-    app.Editor().OpenScene(path);
+    app.Editor().GetFiles().OpenScene(path);
     ASSERT_EQ(app.Document().CountTopLevelObjects(), 1);
     EXPECT_EQ(app.Document().FindObjectByName("Cube001")->GetTranslate(), Vector3(1, 2, 3));
     EXPECT_EQ(app.Title(), "Zelto for Windows - [Untitled]");
@@ -101,18 +101,18 @@ TEST_F(PluginLife, AWrongAmountOfDataIsToldInADialogThatMayCorrectIt)
     };
 
     answer(QDialog::Accepted);
-    EXPECT_TRUE(app.Editor().SaveScene(path));
+    EXPECT_TRUE(app.Editor().GetFiles().SaveScene(path));
     EXPECT_EQ(std::exchange(shown, ""), "Plugin I/O Error: scene.so");
     EXPECT_EQ(ReadFile(path).find("\1scene-id"), std::string::npos);
 
     written = 4;
-    EXPECT_TRUE(app.Editor().SaveScene(path));
+    EXPECT_TRUE(app.Editor().GetFiles().SaveScene(path));
     asked = 2;
     answer(QDialog::Accepted);
-    EXPECT_EQ(app.Editor().OpenScene(path), OpenResult::Opened);
+    EXPECT_EQ(app.Editor().GetFiles().OpenScene(path), OpenResult::Opened);
     EXPECT_EQ(std::exchange(shown, ""), "Plugin I/O Error: scene.so");
     answer(QDialog::Rejected);
-    EXPECT_EQ(app.Editor().OpenScene(path), OpenResult::Damaged);
+    EXPECT_EQ(app.Editor().GetFiles().OpenScene(path), OpenResult::Damaged);
     EXPECT_EQ(shown, "Plugin I/O Error: scene.so");
     EXPECT_EQ(app.TakeMessages().size(), 1U);
 }

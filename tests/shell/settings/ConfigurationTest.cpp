@@ -223,7 +223,7 @@ TEST_F(Configuration, TheFileDialogsStartInAChangedFolder)
 TEST_F(Configuration, ExportAsksBeforeItReplacesTheScene)
 {
     app.ChangeOptions([](GlobalState& options) { options.AskBeforeExport = true; });
-    app.Editor().SaveScene(app.Home().File("a.mdl"));
+    app.Editor().GetFiles().SaveScene(app.Home().File("a.mdl"));
     app.Run(CommandId::Export);
     const std::string script = app.Home().File("POVSCN/a.pov");
     WriteFile(script, "mine");

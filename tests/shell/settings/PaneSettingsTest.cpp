@@ -122,11 +122,11 @@ TEST_F(PaneSettings, SceneLightingShowsTheLampsColorAlsoAfterOpening)
         Click(window, "sceneLights");
         EXPECT_EQ(isRed(), IsChecked(window, "sceneLights"));
     }
-    app.Editor().SaveScene(app.Home().File("off.mdl"));
+    app.Editor().GetFiles().SaveScene(app.Home().File("off.mdl"));
     Click(window, "sceneLights");
-    app.Editor().SaveScene(app.Home().File("on.mdl"));
+    app.Editor().GetFiles().SaveScene(app.Home().File("on.mdl"));
     for (const bool on : {false, true}) {
-        app.Editor().OpenScene(app.Home().File(on ? "on.mdl" : "off.mdl"));
+        app.Editor().GetFiles().OpenScene(app.Home().File(on ? "on.mdl" : "off.mdl"));
         EXPECT_EQ(std::pair(isRed(), IsChecked(window, "sceneLights")), std::pair(on, on));
     }
 }

@@ -43,8 +43,8 @@ struct SceneSheet : testing::Test {
     std::string Exported() { return ReadFile(ExportPovScene(app.Document(), "scene", false).scenePath); }
     void OpenStartScene()
     {
-        app.Editor().OpenScene(app.Home().File("MDL/ZeltoStart.mdl"));
-        app.Editor().SaveScene(file);
+        app.Editor().GetFiles().OpenScene(app.Home().File("MDL/ZeltoStart.mdl"));
+        app.Editor().GetFiles().SaveScene(file);
         app.ChangeOptions([](GlobalState& options) { options.Resolution = {80, 60}; });
     }
     QImage Rendered()
@@ -81,7 +81,7 @@ TEST_F(SceneSheet, FogSkyAndRadiosityShowInThePictureAndSurviveARestart)
     const std::string text = Exported();
     app.Run(CommandId::FileSave);
     app.Restart();
-    app.Editor().OpenScene(file);
+    app.Editor().GetFiles().OpenScene(file);
     EXPECT_EQ(Exported(), text);
     InSheet({}, [](QDialog& sheet) { EXPECT_EQ(TextOf(sheet, "recursion_limit"), "1"); });
 }
@@ -175,9 +175,9 @@ TEST_F(SceneSheet, EachFieldChangesItsOwnValueOfTheExport)
         }
     }
 
-    app.Editor().SaveScene(file);
+    app.Editor().GetFiles().SaveScene(file);
     const std::string text = Exported();
-    app.Editor().OpenScene(file);
+    app.Editor().GetFiles().OpenScene(file);
     EXPECT_EQ(Exported(), text);
     for (const auto& page : pages) {
         InSheet(page.first, [&](QDialog& sheet) {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "controls/commands/CommandTarget.h"
+#include "editing/MouseTools.h"
+#include "editing/SceneFiles.h"
 #include "foundation/UserInterface.h"
 #include "model/AllObjects.h"
 #include "model/CZeltoDoc.h"

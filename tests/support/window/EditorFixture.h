@@ -1,6 +1,8 @@
 #pragma once
 
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
+#include "editing/SceneFiles.h"
 #include "editing/structure/SceneStructure.h"
 #include "foundation/files/FileSelector.h"
 #include "foundation/settings/Preferences.h"

@@ -6,6 +6,7 @@
 #include "dialogs/pages/common/CDlgTransformationLimits.h"
 #include "dialogs/pages/common/TransformPart.h"
 #include "editing/EditSession.h"
+#include "editing/MouseTools.h"
 #include "foundation/UserInterface.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/objects/Coordinates.h"
@@ -62,9 +63,11 @@ CDlgTransformations::CDlgTransformations(const PageContext& context) : CDialogBa
 
     Form& form = GetForm();
     form.Line({}, [&] {
-        form.Toggle("localCoordinates", tr("Local Coordinates"),
-                    {[this] { return IsLocalMode(); }, [this](bool) { GetSession().ToggleLocalCoordinates(); }}, {})
-            .EnabledWhen([this] { return GetSession().CanUseLocalCoordinates(); })
+        form.Toggle(
+                "localCoordinates", tr("Local Coordinates"),
+                {[this] { return IsLocalMode(); }, [this](bool) { GetSession().GetTools().ToggleLocalCoordinates(); }},
+                {})
+            .EnabledWhen([this] { return GetSession().GetTools().CanUseLocalCoordinates(); })
             .Tip(tr("Move, turn and scale the object's pivot instead of the object"));
         AddLimitButtons();
     });
@@ -72,8 +75,8 @@ CDlgTransformations::CDlgTransformations(const PageContext& context) : CDialogBa
 
 void CDlgTransformations::AddModeButton(const QString& key, const QString& text, const QIcon& icon, MouseMode mode)
 {
-    const Binding<bool> isMode{[this, mode] { return GetSession().GetToolSwitches().mouseMode == mode; },
-                               [this, mode](bool) { GetSession().SetMouseMode(mode); }};
+    const Binding<bool> isMode{[this, mode] { return GetSession().GetTools().GetSwitches().mouseMode == mode; },
+                               [this, mode](bool) { GetSession().GetTools().SetMode(mode); }};
     QPushButton* button = GetForm().Toggle(key, text, isMode, {}).Tip(tr("What dragging in a pane does")).Get();
     button->setIcon(icon);
     // The underlined letter is the mode's own key; with Alt it would take a menu's.
@@ -134,7 +137,7 @@ void CDlgTransformations::FillLimitsMenu(QMenu& menu)
 
 bool CDlgTransformations::IsLocalMode() const
 {
-    return GetSession().GetToolSwitches().localCoordinates;
+    return GetSession().GetTools().GetSwitches().localCoordinates;
 }
 
 BaseObject& CDlgTransformations::GetTarget() const
@@ -157,7 +160,7 @@ void CDlgTransformations::SetComponent(const TransformPart& part, int axis, doub
     after[axis] = value;
     (target.*part.set)(after);
     // The ratio is that of the stored value, which limits may have cut.
-    if (&part == &kScalePart && GetSession().GetToolSwitches().mouseMode == MouseMode::UniformScale)
+    if (&part == &kScalePart && GetSession().GetTools().GetSwitches().mouseMode == MouseMode::UniformScale)
         target.SetScale(before * (target.GetScale()[axis] / before[axis]));
 }
 

@@ -1,8 +1,6 @@
-// Opening, merging, pasting and saving.
+#include "editing/SceneFiles.h"
 
 #include "editing/EditSession.h"
-
-#include "editing/ChangeQueue.h"
 #include "editing/SceneGuests.h"
 #include "editing/undo/StructureRecords.h"
 #include "foundation/SceneMaterials.h"
@@ -29,9 +27,9 @@ void ReportReadError(UserInterface& user, FileStatus status, const Stream& strea
         return user.Tell(reason.toStdString(), MessageIcon::Warning);
     if (reason.endsWith('.'))
         reason.chop(1);
-    const QString file = stream.GetFileName().empty() ? EditSession::tr("on the clipboard")
-                                                      : ToQString(FileNameOf(stream.GetFileName()));
-    user.Tell(EditSession::tr("An error occurred while reading the file %1\n\n%2.").arg(file, reason).toStdString(),
+    const QString file =
+        stream.GetFileName().empty() ? SceneFiles::tr("on the clipboard") : ToQString(FileNameOf(stream.GetFileName()));
+    user.Tell(SceneFiles::tr("An error occurred while reading the file %1\n\n%2.").arg(file, reason).toStdString(),
               MessageIcon::Error);
 }
 
@@ -41,7 +39,7 @@ bool CheckWritten(UserInterface& user, FileStatus status, const Stream& stream)
     if (status == FileStatus::Ok)
         return true;
     const QString text =
-        EditSession::tr("An error occurred while writing the file %1. The error was '%2'.")
+        SceneFiles::tr("An error occurred while writing the file %1. The error was '%2'.")
             .arg(ToQString(FileNameOf(stream.GetFileName())), ToQString(FileStatusText(status, &stream)));
     user.Tell(text.toStdString() + ExplainWriteFailure(stream.GetFileName()), MessageIcon::Error);
     return false;
@@ -51,8 +49,8 @@ void ReportSkippedObjects(UserInterface& user, const LoadReport& report)
 {
     if (report.skippedObjects == 0)
         return;
-    const QString text = EditSession::tr("The file holds objects of kinds that this program cannot read (%1). "
-                                         "They were left out.");
+    const QString text = SceneFiles::tr("The file holds objects of kinds that this program cannot read (%1). "
+                                        "They were left out.");
     user.Tell(text.arg(report.skippedObjects).toStdString(), MessageIcon::Warning);
 }
 
@@ -103,19 +101,8 @@ SceneExtras MakeGuestExtras(SceneGuests* guests, const Object* object)
 
 } // namespace
 
-void EditSession::SetGuests(SceneGuests* guests)
-{
-    m_guests = guests;
-}
-
-Object* EditSession::FindInScene(const ObjectHandle& handle) const
-{
-    BaseObject* object = handle.Get();
-    return object && m_document->IsInScene(*object) ? object->AsObject() : nullptr;
-}
-
-bool EditSession::FinishReading(Stream& stream, const std::vector<RenamedObject>& renamed,
-                                const PluginSections& sections)
+bool SceneFiles::FinishReading(Stream& stream, const std::vector<RenamedObject>& renamed,
+                               const PluginSections& sections)
 {
     // Those who hear of one object may delete another.
     std::vector<std::pair<ObjectHandle, std::string>> oldNames;
@@ -125,39 +112,25 @@ bool EditSession::FinishReading(Stream& stream, const std::vector<RenamedObject>
     const bool whole = !m_guests || m_guests->ReadData(sections.blocks);
     if (!whole && stream.IsOK()) {
         stream.SetError(StreamError::IncorrectLength);
-        ReportReadError(m_context.user, FileStatusOf(stream), stream);
+        ReportReadError(m_session.GetContext().user, FileStatusOf(stream), stream);
     }
     for (const auto& [handle, oldName] : oldNames) {
-        if (Object* object = FindInScene(handle))
+        if (Object* object = m_session.FindInScene(handle))
             emit objectRenamedOnReading(object, oldName);
     }
     return whole;
 }
 
-void EditSession::ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras)
+void SceneFiles::NewScene()
 {
-    EndLiveChange();
-    SelectObject(nullptr);
-    SetHighlightedObject(nullptr);
-    emit sceneClosing();
-    m_changes->Clear();
-    m_document.swap(document); // the old one lives until everybody has turned to the new one
-    m_undo.Clear();            // now, so that a plugin that gets its records back finds nothing of the old one
-    m_document->SetModified(false);
-    emit sceneReplaced(extras);
-    emit titleChanged();
+    auto document = std::make_unique<CZeltoDoc>(m_session.GetContext());
+    document->StartNew(m_session.GetDocument());
+    m_session.ReplaceDocument(std::move(document), {});
 }
 
-void EditSession::NewScene()
+OpenResult SceneFiles::OpenScene(const std::string& path, bool keepName)
 {
-    auto document = std::make_unique<CZeltoDoc>(m_context);
-    document->StartNew(*m_document);
-    ReplaceDocument(std::move(document), {});
-}
-
-OpenResult EditSession::OpenScene(const std::string& path, bool keepName)
-{
-    auto document = std::make_unique<CZeltoDoc>(m_context);
+    auto document = std::make_unique<CZeltoDoc>(m_session.GetContext());
     Stream stream;
     stream.SetFileName(path);
     LoadReport report;
@@ -167,7 +140,7 @@ OpenResult EditSession::OpenScene(const std::string& path, bool keepName)
     const bool partlyRead = (status == FileStatus::OutOfMemory || status == FileStatus::StreamError) &&
                             document->CountTopLevelObjects() + document->GetCameraList().GetCount() > 0;
     if (status != FileStatus::Ok && !partlyRead) {
-        ReportReadError(m_context.user, status, stream);
+        ReportReadError(m_session.GetContext().user, status, stream);
         return OpenResult::Failed;
     }
 
@@ -178,33 +151,32 @@ OpenResult EditSession::OpenScene(const std::string& path, bool keepName)
         document->SetScenePath(path);
     DestroyLostReferences(*document, report);
     const ObjectHandle active(report.activeObject);
-    ReplaceDocument(std::move(document), report.extras);
+    m_session.ReplaceDocument(std::move(document), report.extras);
     if (!FinishReading(stream, report.renamed, sections)) {
         whole = false;
-        m_document->SetScenePath({});
+        m_session.GetDocument().SetScenePath({});
     }
     emit sceneOpened();
-    m_document->SetModified(false);
-    emit titleChanged();
-    SelectObject(FindInScene(active));
+    m_session.MarkUnmodified();
+    m_session.SelectObject(m_session.FindInScene(active));
 
     if (status != FileStatus::Ok)
-        ReportReadError(m_context.user, status, stream);
-    ReportLeftOut(m_context.user, m_guests, missing, report);
+        ReportReadError(m_session.GetContext().user, status, stream);
+    ReportLeftOut(m_session.GetContext().user, m_guests, missing, report);
     return whole ? OpenResult::Opened : OpenResult::Damaged;
 }
 
-std::optional<EditSession::Merged> EditSession::Merge(Stream& stream)
+std::optional<SceneFiles::Merged> SceneFiles::Merge(Stream& stream)
 {
-    EndLiveChange();
-    CZeltoDoc loaded(m_context);
+    m_session.EndLiveChange();
+    CZeltoDoc loaded(m_session.GetContext());
     LoadReport report;
     PluginSections sections;
     if (const FileStatus status = LoadWithSections(stream, loaded, report, sections); status != FileStatus::Ok) {
-        ReportReadError(m_context.user, status, stream);
+        ReportReadError(m_session.GetContext().user, status, stream);
         return std::nullopt;
     }
-    ReportLeftOut(m_context.user, m_guests, FindMissingGuests(sections, m_guests), report);
+    ReportLeftOut(m_session.GetContext().user, m_guests, FindMissingGuests(sections, m_guests), report);
 
     std::vector<std::string> lost;
     for (const ObjectRef* reference : report.lostReferences)
@@ -216,39 +188,34 @@ std::optional<EditSession::Merged> EditSession::Merge(Stream& stream)
         return Merged{};
 
     MaterialMergeRules rules;
-    rules.useExisting = GetState().UseTexRefIfSame;
+    rules.useExisting = m_session.GetState().UseTexRefIfSame;
     const bool pasting = stream.GetFileName().empty();
-    if (!pasting || !GetState().DontAskTexOnPaste)
+    if (!pasting || !m_session.GetState().DontAskTexOnPaste)
         rules.askUseExisting = m_prompts.MakeMaterialQuestion();
     std::vector<RenamedObject> renamed;
-    const std::vector<Object*> joined = m_document->Merge(loaded, rules, &renamed);
-    Merged merged{.active = ObjectHandle(report.activeObject)};
+    const std::vector<Object*> joined = m_session.GetDocument().Merge(loaded, rules, &renamed);
+    Merged merged{.objects = std::vector<ObjectHandle>(joined.begin(), joined.end()),
+                  .active = ObjectHandle(report.activeObject)};
 
-    const Batch batch(*this);
-    for (Object* object : joined) {
-        merged.objects.emplace_back(object);
-        emit objectJoined(object);
-    }
-    m_changes->Post(nullptr, Change::Tree);
-    SetSceneModified();
-    emit titleChanged(); // the materials may have marked the scene first
+    const EditSession::Batch batch(m_session);
+    m_session.NoteMerged(joined);
     FinishReading(stream, renamed, sections);
     return merged;
 }
 
-bool EditSession::MergeScene(const std::string& path)
+bool SceneFiles::MergeScene(const std::string& path)
 {
     Stream stream;
     stream.SetFileName(path);
     emit mergeBegins(false);
     const std::optional<Merged> merged = Merge(stream);
     emit mergeEnded(false);
-    if (Object* active = merged ? FindInScene(merged->active) : nullptr)
-        SelectObject(active);
+    if (Object* active = merged ? m_session.FindInScene(merged->active) : nullptr)
+        m_session.SelectObject(active);
     return merged.has_value();
 }
 
-Object* EditSession::PasteObject(const QByteArray& bytes, Group* into)
+Object* SceneFiles::PasteObject(const QByteArray& bytes, Group* into)
 {
     Stream stream;
     stream.OpenMemory(StreamMode::ReadBinary | StreamMode::Memory, {bytes.constData(), std::size_t(bytes.size())});
@@ -259,7 +226,7 @@ Object* EditSession::PasteObject(const QByteArray& bytes, Group* into)
 
     std::vector<Object*> joined;
     for (const ObjectHandle& handle : merged.objects) {
-        if (Object* object = FindInScene(handle))
+        if (Object* object = m_session.FindInScene(handle))
             joined.push_back(object);
     }
     if (joined.empty())
@@ -267,50 +234,53 @@ Object* EditSession::PasteObject(const QByteArray& bytes, Group* into)
 
     Object& object = *joined.front();
     const ObjectHandle pasted(&object);
-    const bool joinsGroup = FindInScene(group) && m_document->CanJoin(object, *into) == JoinAnswer::Yes;
-    if (joinsGroup)
-        MoveObject(object, {into, into->GetChildCount()});
-    m_undo.Push(std::make_unique<UndoPaste>(object, std::vector(joined.begin() + 1, joined.end())));
+    const bool joinsGroup =
+        m_session.FindInScene(group) && m_session.GetDocument().CanJoin(object, *into) == JoinAnswer::Yes;
+    m_session.Restructure([&](UndoContext& scene) {
+        if (joinsGroup)
+            scene.MoveObject(object, {into, into->GetChildCount()});
+        return std::make_unique<UndoPaste>(object, std::vector(joined.begin() + 1, joined.end()));
+    });
     if (!joinsGroup)
-        SelectObject(&object);
-    return FindInScene(pasted);
+        m_session.SelectObject(&object);
+    return m_session.FindInScene(pasted);
 }
 
-bool EditSession::SaveSceneCopy(const std::string& path)
+bool SceneFiles::SaveSceneCopy(const std::string& path)
 {
     SceneExtras extras = MakeGuestExtras(m_guests, nullptr);
-    if (const BaseObject* selected = GetSelectedObject())
+    if (const BaseObject* selected = m_session.GetSelectedObject())
         extras.activeObject = selected->AsObject() ? selected->AsObject() : selected->GetParent()->AsObject();
     emit sceneSaving(extras);
     Stream stream;
     stream.SetFileName(path);
-    return CheckWritten(m_context.user, zelto::SaveScene(stream, *m_document, extras), stream);
+    return CheckWritten(m_session.GetContext().user, zelto::SaveScene(stream, m_session.GetDocument(), extras), stream);
 }
 
-bool EditSession::SaveScene(const std::string& path)
+bool SceneFiles::SaveScene(const std::string& path)
 {
-    EndLiveChange();
+    m_session.EndLiveChange();
     if (!SaveSceneCopy(path))
         return false;
-    m_document->SetScenePath(path);
-    m_document->SetModified(false);
-    emit titleChanged();
+    m_session.GetDocument().SetScenePath(path);
+    m_session.MarkUnmodified();
     return true;
 }
 
-bool EditSession::SaveObject(const Object& object, const std::string& path)
+bool SceneFiles::SaveObject(const Object& object, const std::string& path)
 {
     Stream stream;
     stream.SetFileName(path);
-    return CheckWritten(m_context.user, zelto::SaveObject(stream, object, MakeGuestExtras(m_guests, &object)), stream);
+    return CheckWritten(m_session.GetContext().user,
+                        zelto::SaveObject(stream, object, MakeGuestExtras(m_guests, &object)), stream);
 }
 
-QByteArray EditSession::CopyObject(const Object& object)
+QByteArray SceneFiles::CopyObject(const Object& object)
 {
     Stream stream;
     const FileStatus status = zelto::SaveObject(stream, object, MakeGuestExtras(m_guests, &object));
     if (status != FileStatus::Ok) {
-        m_context.user.Tell(FileStatusText(status, &stream), MessageIcon::Error);
+        m_session.GetContext().user.Tell(FileStatusText(status, &stream), MessageIcon::Error);
         return {};
     }
     return {stream.GetBuffer().data(), stream.GetLength()};
