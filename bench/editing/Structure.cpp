@@ -10,6 +10,7 @@
 #include "editing/structure/SceneStructure.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/Group.h"
+#include "views/layout/PaneArrangement.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -51,7 +52,7 @@ void MeasureBulk(CMainFrame& frame, int count, bool shown, const std::string& fi
         session.SelectObject(&cube);
         frame.GetCommands().Execute(shown ? CommandId::SelectTab : CommandId::ModifyTab);
         ViewController& panes = frame.GetView().GetMainViewController();
-        panes.CoverPane(shown ? &panes.GetViewByIndex(0) : nullptr);
+        panes.GetArrangement().CoverPane(shown ? &panes.GetViewByIndex(0) : nullptr);
     });
     const DuplicateOptions options{.copies = count, .translation = {true, false, {2, 0, 0}}};
     const double duplicate = Measure([&] { session.SelectObject(SceneStructure(session).Duplicate(cube, options)); });

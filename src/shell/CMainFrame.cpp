@@ -22,6 +22,7 @@
 #include "shell/window/MainMenu.h"
 #include "shell/window/ToolBarRows.h"
 #include "views/BaseView.h"
+#include "views/layout/PaneArrangement.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -63,7 +64,7 @@ HelpTopic AskedHelpTopic(CZeltoView& view)
 CMainFrame::CMainFrame(ProgramServices& services)
     : m_commands(services.commandList), m_tools(services.context.user),
       m_view(std::make_unique<CZeltoView>(*this, services, m_commands)),
-      m_defaultArrangement(m_view->GetMainViewController().GetArrangement())
+      m_defaultArrangement(m_view->GetMainViewController().GetArrangement().ToText())
 {
     setMinimumSize(kMinimumSize);
     setCentralWidget(m_view.get());
@@ -231,7 +232,7 @@ void CMainFrame::SaveBarVisibility(RegistryKey& key) const
     key.WriteBool(kMainToolBar, !m_mainToolBar->isHidden());
     key.WriteBool(kObjectToolBar, !m_objectToolBar->isHidden());
     // Untouched panes leave the choice to the layout file's default.
-    const QString panes = m_view->GetMainViewController().GetArrangement();
+    const QString panes = m_view->GetMainViewController().GetArrangement().ToText();
     key.WriteString(kPaneArrangement, panes == m_defaultArrangement ? std::string() : panes.toStdString());
 }
 
@@ -244,7 +245,7 @@ void CMainFrame::RestoreBarVisibility(const RegistryKey& key)
     }
     m_meshToolBar->hide();
     if (std::string panes; key.ReadString(kPaneArrangement, panes))
-        m_view->GetMainViewController().SetArrangement(ToQString(panes));
+        m_view->GetMainViewController().GetArrangement().Restore(ToQString(panes));
     m_commands.UpdateActions();
 }
 

@@ -19,6 +19,7 @@ class BaseObject;
 class CDlgOpenGLSettings;
 class CDlgPolygonOffset;
 class FramePainter;
+class PaneArrangement;
 class PaneMouse;
 class ViewController;
 struct SceneView;
@@ -107,7 +108,7 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
-    friend class ViewController; // decides which pane is maximised
+    friend class PaneArrangement; // decides which pane is maximised
 
     SceneView GetSceneView();
     void ChooseView(ViewType type, Camera* camera);

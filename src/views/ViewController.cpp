@@ -13,8 +13,7 @@
 #include "views/input/PaneCommands.h"
 #include "views/input/PaneMenu.h"
 #include "views/input/PaneMouse.h"
-#include "views/layout/DividerHandle.h"
-#include "views/layout/ViewLayout.h"
+#include "views/layout/PaneArrangement.h"
 #include "views/opengl/OpenGLSetup.h"
 #include "views/overlay/Pictures.h"
 #include "views/paint/GeometryCache.h"
@@ -30,11 +29,6 @@ namespace {
 constexpr ViewType kStartTypes[] = {ViewType::Front, ViewType::Top, ViewType::Side, ViewType::Perspective};
 
 constexpr int kSinceFourthPane = 30;
-constexpr int kSinceBrowser = 50;
-// The last byte of the state.
-constexpr int kBrowserShown = 0x80;
-constexpr int kBrowserPaneMask = 0x07;
-
 } // namespace
 
 void ViewController::PrepareOpenGL(bool forceSoftware)
@@ -46,21 +40,19 @@ void ViewController::PrepareOpenGL(bool forceSoftware)
 
 ViewController::ViewController(PaneEditor& editor, const SceneContext& context, QWidget* parent)
     : QWidget(parent), m_editor(editor), m_sceneContext(context), m_commands(std::make_unique<PaneCommands>(*this)),
-      m_geometry(std::make_unique<GeometryCache>()),
-      m_layouts(ReadViewLayouts(context.state.HomeFolder + home::kViewLayouts))
+      m_geometry(std::make_unique<GeometryCache>())
 {
     InitViews();
     setMinimumSize(200, 150);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-    SelectViewSet(FindStartLayout(m_layouts));
+    m_arrangement = std::make_unique<PaneArrangement>(*this, context.state.HomeFolder + home::kViewLayouts);
 }
 
 ViewController::~ViewController()
 {
     ShutdownLog("ViewController::dtor.");
     ShutdownLog("deleting view sets..");
-    m_dividers.clear();
-    m_layouts.clear();
+    m_arrangement.reset();
     ShutdownLog("-> ViewController::DestroyWindow..\ndeleting Views.");
     for (auto& pane : m_panes)
         pane.reset();
@@ -170,131 +162,6 @@ void ViewController::OnPopupChosen(BaseView& pane, CommandId id)
         QApplication::beep();
 }
 
-BaseView* ViewController::GetMaximizedView() const
-{
-    const auto found = std::ranges::find_if(m_panes, &BaseView::IsMaximized);
-    return found == m_panes.end() ? nullptr : found->get();
-}
-
-void ViewController::MaximizeView(BaseView& pane)
-{
-    if (pane.IsDisabled())
-        return;
-    for (const auto& each : m_panes)
-        each->m_record.maximized = each.get() == &pane;
-    RearrangeViews(Keep::Centre);
-}
-
-void ViewController::RestoreViews()
-{
-    for (const auto& pane : m_panes)
-        pane->m_record.maximized = false;
-    RearrangeViews(Keep::Centre);
-}
-
-void ViewController::SetPaneCover(QWidget* cover)
-{
-    m_cover = cover;
-    m_covered = nullptr;
-    if (m_cover)
-        m_cover->hide();
-}
-
-void ViewController::CoverPane(BaseView* pane)
-{
-    m_covered = m_cover ? pane : nullptr;
-    LayoutViews(Keep::Centre);
-}
-
-QString ViewController::GetArrangement() const
-{
-    const ViewLayout& layout = m_layouts[m_currentLayout];
-    QStringList places;
-    for (const ViewDivider& divider : layout.GetDividers())
-        places << QString::number(divider.position);
-    return places.join(' ') + ':' + QString::fromStdString(layout.GetName());
-}
-
-void ViewController::SetArrangement(const QString& arrangement)
-{
-    const auto layout = std::ranges::find(m_layouts, arrangement.section(':', 1).toStdString(), &ViewLayout::GetName);
-    if (!arrangement.contains(':') || layout == m_layouts.end())
-        return;
-    const QStringList places = arrangement.section(':', 0, 0).split(' ');
-    const int count = int(std::min(places.size(), qsizetype(layout->GetDividers().size())));
-    // Several rounds: a divider may have to wait for the one that limits it.
-    for (int round = 0; round < count; ++round) {
-        for (int i = 0; i < count; ++i)
-            layout->SetValue(i, places[i].toInt());
-    }
-    SelectViewSet(int(layout - m_layouts.begin()));
-}
-
-void ViewController::SelectViewSet(int index)
-{
-    if (index < 0 || index >= int(m_layouts.size()))
-        return;
-    m_currentLayout = index;
-    ViewLayout& layout = m_layouts[index];
-
-    m_dividers.clear();
-    for (int i = 0; i < int(layout.GetDividers().size()); ++i) {
-        m_dividers.push_back(std::make_unique<DividerHandle>(layout.GetDividers()[i].vertical, this));
-        connect(m_dividers.back().get(), &DividerHandle::draggedTo, this, [this, &layout, i](int percent) {
-            if (layout.SetValue(i, percent))
-                RearrangeViews(Keep::Centre);
-        });
-    }
-    for (int i = 0; i < kViewCount; ++i) {
-        if (std::ranges::count(layout.GetPlacements(), i, &ViewPlacement::viewIndex))
-            m_panes[i]->SetDisabled(false);
-        else
-            m_panes[i]->m_record.maximized = false;
-    }
-    RearrangeViews(Keep::Centre);
-}
-
-void ViewController::RearrangeViews(Keep keep)
-{
-    LayoutViews(keep);
-    emit panesLaidOut();
-}
-
-void ViewController::PlaceView(BaseView& pane, const QRect& place, Keep keep)
-{
-    PaneProjection projection = pane.GetProjection();
-    projection.ResizeAboutCentre(place.size());
-    if (keep == Keep::Centre && isVisible())
-        pane.m_record.window = projection.window;
-    pane.setGeometry(place);
-}
-
-void ViewController::LayoutViews(Keep keep)
-{
-    const ViewLayout& layout = m_layouts[m_currentLayout];
-    const BaseView* maximized = GetMaximizedView();
-    bool coverShown = false;
-    for (int i = 0; i < kViewCount; ++i) {
-        BaseView& pane = *m_panes[i];
-        const QRect place = &pane == maximized ? rect() : layout.GetPaneRect(i, size());
-        if (!place.isEmpty())
-            PlaceView(pane, place, keep);
-        const bool shown = !place.isEmpty() && (!maximized || &pane == maximized);
-        pane.setVisible(shown && &pane != m_covered);
-        if (&pane == m_covered) {
-            m_cover->setGeometry(pane.geometry());
-            coverShown = shown;
-        }
-    }
-    if (m_cover)
-        m_cover->setVisible(coverShown);
-    for (int i = 0; i < int(m_dividers.size()); ++i) {
-        m_dividers[i]->CoverLine(layout.GetDividerRect(i, size()));
-        // One that is stuck may lie over the one that can free it.
-        m_dividers[i]->setVisible(!maximized && layout.IsMovable(i));
-    }
-}
-
 void ViewController::contextMenuEvent(QContextMenuEvent* event)
 {
     // A right click is the panes' own, since it may become a drag.
@@ -304,7 +171,7 @@ void ViewController::contextMenuEvent(QContextMenuEvent* event)
 
 void ViewController::resizeEvent(QResizeEvent*)
 {
-    RearrangeViews(Keep::TopEdge);
+    m_arrangement->OnWindowResized();
 }
 
 void ViewController::paintEvent(QPaintEvent*)
@@ -316,35 +183,21 @@ void ViewController::paintEvent(QPaintEvent*)
 
 void ViewController::SaveState(Stream& stream) const
 {
-    int browser = 0;
-    for (int i = 0; i < kViewCount; ++i) {
-        m_panes[i]->Save(stream);
-        if (m_panes[i].get() == m_covered)
-            browser = kBrowserShown | i;
-    }
-    stream.WriteByte(browser);
+    for (const auto& pane : m_panes)
+        pane->Save(stream);
+    m_arrangement->Save(stream);
 }
 
 void ViewController::LoadState(Stream& stream)
 {
+    m_arrangement->ForgetMaximized();
     for (const auto& pane : m_panes) {
-        pane->m_record.maximized = false;
         if (pane == m_panes.back() && stream.GetVersion() < kSinceFourthPane)
             pane->SetViewType(ViewType::Perspective);
         else
             pane->Load(stream);
     }
-    int browser = 0;
-    if (stream.GetVersion() >= kSinceBrowser)
-        stream.ReadByte(browser);
-
-    const BaseView* maximized = GetMaximizedView();
-    for (const auto& pane : m_panes)
-        pane->m_record.maximized = pane.get() == maximized && !pane->IsDisabled();
-    const int covered = browser & kBrowserPaneMask;
-    const bool withBrowser = m_cover && browser & kBrowserShown && covered < kViewCount && !GetMaximizedView();
-    m_covered = withBrowser ? m_panes[covered].get() : nullptr;
-    LayoutViews(Keep::TopEdge);
+    m_arrangement->Load(stream);
     m_stateLoaded = true;
 }
 

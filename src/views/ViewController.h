@@ -18,16 +18,15 @@ class BaseView;
 class Camera;
 class CommandList;
 class CPixelBitmap;
-class DividerHandle;
 class GeometryCache;
+class PaneArrangement;
 class PaneCommands;
 class PaneEditor;
 class PaneHooks;
 class Stream;
-class ViewLayout;
 
-/// The widget in the middle of the main window: it owns the four panes, lays them out, and hands commands and
-/// rendered lines on to them.
+/// The widget in the middle of the main window: it owns the four panes, and hands commands and rendered lines on to
+/// them.
 class ViewController : public QWidget, public CommandTarget {
     Q_OBJECT
 
@@ -70,21 +69,7 @@ public:
     /// Null takes them away, as their owner must before destroying them.
     void SetPaneHooks(PaneHooks* hooks) { m_hooks = hooks; }
 
-    void MaximizeView(BaseView& pane);
-    void RestoreViews();
-    const std::vector<ViewLayout>& GetLayouts() const { return m_layouts; }
-    int GetCurrentLayout() const { return m_currentLayout; }
-    void SelectViewSet(int index);
-    /// The present layout and the places of its dividers, as a line of text for the settings.
-    QString GetArrangement() const;
-    /// Takes what `GetArrangement` gave. An unknown layout, or a place outside a divider's limits, is passed over.
-    void SetArrangement(const QString& arrangement);
-
-    /// A child widget that can stand in the place of one pane: the object browser. Null takes it away.
-    void SetPaneCover(QWidget* cover);
-    /// The cover moves over this pane, and is shown whenever the pane would be; null uncovers it.
-    void CoverPane(BaseView* pane);
-    BaseView* GetCoveredPane() const { return m_covered; }
+    PaneArrangement& GetArrangement() const { return *m_arrangement; }
 
     /// The panes' section of a scene file; the stream carries the file's version.
     void SaveState(Stream& stream) const;
@@ -125,8 +110,6 @@ signals:
     void modeChanged();
     /// The edit mode's commands may stand otherwise.
     void commandStatesChanged();
-    /// The panes have other places: by the size of the window, a layout, a divider, maximising or restoring.
-    void panesLaidOut();
 
 protected:
     void contextMenuEvent(QContextMenuEvent* event) override;
@@ -134,15 +117,7 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    /// What a flat pane keeps in place when its shape changes; the width it shows always stays.
-    enum class Keep { TopEdge, Centre };
-
     void InitViews();
-    void PlaceView(BaseView& pane, const QRect& place, Keep keep);
-    void LayoutViews(Keep keep);
-    /// The same with `panesLaidOut`.
-    void RearrangeViews(Keep keep);
-    BaseView* GetMaximizedView() const;
     std::vector<BaseView*> GetRenderViews() const;
 
     PaneEditor& m_editor;
@@ -153,11 +128,7 @@ private:
     BaseView* m_commandPane = nullptr; ///< while a command runs that names its pane
     std::unique_ptr<GeometryCache> m_geometry;
     std::array<std::unique_ptr<BaseView>, kViewCount> m_panes;
-    std::vector<ViewLayout> m_layouts;
-    int m_currentLayout = 0;
-    std::vector<std::unique_ptr<DividerHandle>> m_dividers;
-    QWidget* m_cover = nullptr;
-    BaseView* m_covered = nullptr;
+    std::unique_ptr<PaneArrangement> m_arrangement;
     bool m_stateLoaded = false; ///< for the scene that is being opened
     CommandId m_lastPopupCommand = CommandId::None;
 };

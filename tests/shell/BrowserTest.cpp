@@ -3,6 +3,7 @@
 #include "support/window/FormDriver.h"
 #include "support/window/LinkCatcher.h"
 #include "views/input/PaneMenu.h"
+#include "views/layout/PaneArrangement.h"
 
 #include <QMenu>
 #include <QScreen>
@@ -137,7 +138,7 @@ TEST_F(ObjectBrowser, ItsPaneAndItsFoldsAreSavedWithTheScene)
     app.Editor().GetFiles().OpenScene(with);
     app.Settle();
     EXPECT_TRUE(Browser().isVisible());
-    EXPECT_EQ(Panes().GetCoveredPane(), &Panes().GetViewByIndex(2));
+    EXPECT_EQ(Panes().GetArrangement().GetCoveredPane(), &Panes().GetViewByIndex(2));
     EXPECT_TRUE(app.Document().FindObjectByName("Group001")->AsGroup()->IsCollapsed());
 }
 

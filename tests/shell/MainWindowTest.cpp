@@ -5,6 +5,7 @@
 #include "support/window/AppDriver.h"
 #include "support/window/FormDriver.h"
 #include "views/layout/DividerHandle.h"
+#include "views/layout/PaneArrangement.h"
 
 #include <QListWidget>
 #include <QMenuBar>
@@ -259,7 +260,7 @@ TEST_F(MainWindow, TheChosenLayoutAndItsDividersOutliveARestart)
     EXPECT_NEAR(app.Pane(ViewType::Top).width(), panes().width() / 4, 2);
 
     for (const char* unusable : {"", "50:No Such Layout", "500 x:Two Columns"}) {
-        panes().SetArrangement(unusable);
+        panes().GetArrangement().Restore(unusable);
         EXPECT_NEAR(app.Pane(ViewType::Top).width(), panes().width() / 4, 2) << unusable;
     }
 }

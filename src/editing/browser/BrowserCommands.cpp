@@ -10,6 +10,7 @@
 #include "model/objects/groups/Group.h"
 #include "views/BaseView.h"
 #include "views/ViewController.h"
+#include "views/layout/PaneArrangement.h"
 
 #include <QApplication>
 #include <QMenu>
@@ -43,7 +44,7 @@ BrowserCommands::BrowserCommands(EditSession& session, ViewController& panes, Ed
                                  CommandRouter& window)
     : m_session(session), m_panes(panes), m_prompts(prompts), m_window(window), m_browser(session, &panes)
 {
-    m_panes.SetPaneCover(&m_browser);
+    m_panes.GetArrangement().SetPaneCover(&m_browser);
     AddViewCommands();
     AddObjectCommands();
     AddFoldCommands();
@@ -57,17 +58,17 @@ BrowserCommands::BrowserCommands(EditSession& session, ViewController& panes, Ed
 BrowserCommands::~BrowserCommands()
 {
     ShutdownLog("deleting Browser.");
-    m_panes.SetPaneCover(nullptr);
+    m_panes.GetArrangement().SetPaneCover(nullptr);
 }
 
 void BrowserCommands::AddViewCommands()
 {
     for (const LevelChoice& choice : kLevels)
         m_own.Add(choice.command, [this, &choice] { m_browser.SetDetailLevel(choice.level); });
-    m_own.Add(BrowserView, [this] { m_panes.CoverPane(nullptr); });
+    m_own.Add(BrowserView, [this] { m_panes.GetArrangement().CoverPane(nullptr); });
     m_own.Add(BrowserGotoSelected, [this] { m_browser.Refresh(); });
     m_own.Add(BrowserMaximize, [this] {
-        if (BaseView* pane = m_panes.GetCoveredPane())
+        if (BaseView* pane = m_panes.GetArrangement().GetCoveredPane())
             m_panes.ExecuteFor(*pane, PaneMaximize);
     });
 }
@@ -179,7 +180,7 @@ CPopupItemList BrowserCommands::BuildMenu() const
     if (m_session.GetSelectedObject())
         addApart(BrowserGotoSelected, tr("Goto Selected"));
     addApart(BrowserView, tr("View\tB"));
-    const BaseView* pane = m_panes.GetCoveredPane();
+    const BaseView* pane = m_panes.GetArrangement().GetCoveredPane();
     addApart(BrowserMaximize, pane && pane->IsMaximized() ? tr("Minimize\tW") : tr("Maximize\tW"));
 
     for (PopupItem& item : items.GetItems()) {

@@ -5,6 +5,7 @@
 #include "plugins/PluginHost.h"
 #include "plugins/panes/ViewInfo.h"
 #include "views/ViewController.h"
+#include "views/layout/PaneArrangement.h"
 #include "views/opengl/GLStateGuard.h"
 
 namespace zelto {
@@ -30,7 +31,8 @@ PluginPaneHooks::PluginPaneHooks(PluginHost& host, ViewController& panes)
     : m_host(host), m_panes(panes), m_scenes(host.GetManager().GetInterfaces<SceneInterface>())
 {
     m_panes.SetPaneHooks(this);
-    connect(&panes, &ViewController::panesLaidOut, this, [&host] { host.SendEvent(ZELTO_EVENT_LAYOUT); });
+    connect(&panes.GetArrangement(), &PaneArrangement::panesLaidOut, this,
+            [&host] { host.SendEvent(ZELTO_EVENT_LAYOUT); });
 }
 
 PluginPaneHooks::~PluginPaneHooks()

@@ -6,6 +6,7 @@
 #include "foundation/settings/Preferences.h"
 #include "shell/window/CDlgViewLayouts.h"
 #include "views/ViewController.h"
+#include "views/layout/PaneArrangement.h"
 
 namespace zelto {
 namespace {
@@ -35,9 +36,9 @@ void StepLocalAxes(GlobalState& state)
 
 void OnWindowLayout(QWidget& window, ViewController& panes)
 {
-    CDlgViewLayouts chooser(panes.GetLayouts(), panes.GetCurrentLayout(), &window);
+    CDlgViewLayouts chooser(panes.GetArrangement().GetLayouts(), panes.GetArrangement().GetCurrentLayout(), &window);
     if (chooser.exec() == QDialog::Accepted)
-        panes.SelectViewSet(chooser.GetChosenLayout());
+        panes.GetArrangement().SelectViewSet(chooser.GetChosenLayout());
 }
 
 } // namespace

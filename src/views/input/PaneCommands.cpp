@@ -8,6 +8,7 @@
 #include "views/ViewController.h"
 #include "views/input/PaneChoices.h"
 #include "views/input/PaneMouse.h"
+#include "views/layout/PaneArrangement.h"
 
 namespace zelto {
 
@@ -34,10 +35,10 @@ PaneCommands::PaneCommands(ViewController& panes) : m_panes(panes)
     AddForPane(PaneRedraw, [](BaseView& pane) { pane.Redraw(); });
     AddForPane(PaneEnable, [](BaseView& pane) { pane.SetDisabled(false); });
     AddForPane(PaneDisable, [](BaseView& pane) { pane.SetDisabled(true); });
-    AddForPane(PaneBrowser, [this](BaseView& pane) { m_panes.CoverPane(&pane); });
+    AddForPane(PaneBrowser, [this](BaseView& pane) { m_panes.GetArrangement().CoverPane(&pane); });
     AddForPane(PaneMaximize, [this](BaseView& pane) {
         if (!pane.IsDisabled())
-            pane.IsMaximized() ? m_panes.RestoreViews() : m_panes.MaximizeView(pane);
+            pane.IsMaximized() ? m_panes.GetArrangement().RestoreViews() : m_panes.GetArrangement().MaximizeView(pane);
     });
     Add(ClearRenderRegion, [this] {
         m_panes.GetPaneEditor().SetRenderRegion({});

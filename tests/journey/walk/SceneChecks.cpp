@@ -7,6 +7,7 @@
 #include "plugins/PluginHost.h"
 #include "povray/export/SceneExport.h"
 #include "support/window/AppDriver.h"
+#include "views/layout/PaneArrangement.h"
 
 #include <QRegularExpression>
 #include <gtest/gtest.h>
@@ -49,8 +50,8 @@ void PrepareForOpening(AppDriver& app)
     // A pane does not open maximized when it is disabled, nor does the browser beside a maximized one.
     ViewController& panes = app.Frame().GetView().GetMainViewController();
     for (int index = 0; index < panes.GetViewCount(); ++index) {
-        if (panes.GetCoveredPane() || panes.GetViewByIndex(index).IsDisabled())
-            panes.RestoreViews();
+        if (panes.GetArrangement().GetCoveredPane() || panes.GetViewByIndex(index).IsDisabled())
+            panes.GetArrangement().RestoreViews();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "journey/walk/SceneMoves.h"
 #include "editing/structure/DuplicateOptions.h"
 #include "editing/structure/SceneStructure.h"
+#include "views/layout/PaneArrangement.h"
 
 #include "controls/commands/CommandTable.h"
 #include "editing/ObjectKinds.h"
@@ -140,7 +141,8 @@ BaseView* SceneMoves::PickPane()
     const ViewController& panes = m_app.Frame().GetView().GetMainViewController();
     std::vector<BaseView*> shown;
     for (int index = 0; index < panes.GetViewCount(); ++index) {
-        if (BaseView& pane = panes.GetViewByIndex(index); pane.isVisible() && &pane != panes.GetCoveredPane())
+        if (BaseView& pane = panes.GetViewByIndex(index);
+            pane.isVisible() && &pane != panes.GetArrangement().GetCoveredPane())
             shown.push_back(&pane);
     }
     return shown.empty() ? nullptr : m_dice.Pick(shown);

@@ -1,5 +1,6 @@
 #include "foundation/files/Paths.h"
 #include "plugins/windows/PluginsInWindow.h"
+#include "views/layout/PaneArrangement.h"
 
 #include <qopengl.h>
 
@@ -82,10 +83,10 @@ TEST_F(PluginPanes, ANewLayoutIsAnEvent)
 {
     int layouts = 0;
     scene.OnEvent = Entry([&](ZeltoObject, int event) { return layouts += event == ZELTO_EVENT_LAYOUT; });
-    Panes().MaximizeView(app.Pane(ViewType::Top));
+    Panes().GetArrangement().MaximizeView(app.Pane(ViewType::Top));
     EXPECT_TRUE(InfoOf(kTopPane).flags & ZELTO_PANE_MAXIMIZED);
-    Panes().RestoreViews();
-    Panes().SelectViewSet(0);
+    Panes().GetArrangement().RestoreViews();
+    Panes().GetArrangement().SelectViewSet(0);
     EXPECT_EQ(layouts, 3);
 }
 

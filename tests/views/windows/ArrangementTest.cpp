@@ -40,8 +40,8 @@ TEST(Layout, ChoosingOneHidesThePanesItLacks)
     WriteFile(scene.home.File("ViewDef.ini"), "[A]\nView4 L T R B\n[B]\nView1 L T R B\n");
     StillEditor editor(scene.doc);
     ViewController views(editor, scene.context);
-    views.MaximizeView(views.GetViewByIndex(0));
-    views.SelectViewSet(0);
+    views.GetArrangement().MaximizeView(views.GetViewByIndex(0));
+    views.GetArrangement().SelectViewSet(0);
     EXPECT_TRUE(views.GetViewByIndex(0).isHidden());
     EXPECT_FALSE(views.GetViewByIndex(3).isHidden());
 }

@@ -209,7 +209,7 @@ TEST(Thumbnail, NeedsNoPaneThatWasEverSeen)
     TestScene scene;
     StillEditor editor(scene.doc);
     ViewController views(editor, scene.context);
-    views.MaximizeView(views.GetViewByIndex(0));
+    views.GetArrangement().MaximizeView(views.GetViewByIndex(0));
     views.resize(400, 300);
     views.show();
     ASSERT_TRUE(QTest::qWaitForWindowExposed(&views, 60000));
@@ -224,7 +224,7 @@ TEST(Thumbnail, NeedsNoPaneThatWasEverSeen)
     thumbnail->GetPixelRGB(70, 50, red, green, blue);
     EXPECT_TRUE(IsReddish(MakeRGB(red, green, blue)));
 
-    views.RestoreViews();
+    views.GetArrangement().RestoreViews();
     EXPECT_TRUE(IsReddish(ColorAt(views.GetViewByIndex(3).grabFramebuffer(), 110, 80)));
     EXPECT_TRUE(IsReddish(ColorAt(views.grab().toImage(), 201 + 110, 151 + 80)));
 }

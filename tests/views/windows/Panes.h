@@ -3,6 +3,7 @@
 #include "StillEditor.h"
 #include "support/TestScene.h"
 #include "support/VectorMatchers.h"
+#include "views/layout/PaneArrangement.h"
 
 #include <QTest>
 

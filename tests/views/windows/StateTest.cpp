@@ -36,7 +36,7 @@ TEST_F(Panes, ShowTheSameAfterSavingAndLoading)
     side.ViewPopupPress(CommandId::PaneFront);
     side.ViewPopupPress(CommandId::PaneHiddenLine);
     perspective.ViewPopupPress(CommandId::PaneFirstCamera + 1);
-    views.MaximizeView(top);
+    views.GetArrangement().MaximizeView(top);
     const std::string saved = BytesWritten([&](Stream& stream) { views.SaveState(stream); });
 
     ViewController loaded(editor, scene.context);
