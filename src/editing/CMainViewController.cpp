@@ -202,9 +202,12 @@ void CMainViewController::LeaveMode()
 
 void CMainViewController::SwitchPaneSettings(const BaseObject* object)
 {
-    for (int index = 0; const ViewSettings& own : std::exchange(m_ownPaneSettings, {})) {
+    for (int index = 0; auto& [type, own] : std::exchange(m_ownPaneSettings, {})) {
         BaseView& pane = GetViewByIndex(index++);
         pane.GetSettings().SaveViewSettings(m_paneSettingsName, pane.GetViewType());
+        // Those of a camera would clip the scene in a flat view.
+        if (type != pane.GetViewType())
+            own.LoadDefaultSettings(pane.GetViewType());
         pane.SetSettings(own);
     }
     if (!object)
@@ -212,7 +215,7 @@ void CMainViewController::SwitchPaneSettings(const BaseObject* object)
     m_paneSettingsName = object->GetTypeName();
     for (int index = 0; index < GetViewCount(); ++index) {
         BaseView& pane = GetViewByIndex(index);
-        ViewSettings settings = m_ownPaneSettings.emplace_back(pane.GetSettings());
+        ViewSettings settings = m_ownPaneSettings.emplace_back(pane.GetViewType(), pane.GetSettings()).second;
         settings.LoadViewSettings(m_paneSettingsName, pane.GetViewType());
         pane.SetSettings(settings);
     }

@@ -80,7 +80,7 @@ private:
     EditCommands m_commands;
     CameraDrag m_cameraDrag;
     std::array<ObjectLink, kViewCount> m_lostCameras; // each pane takes its own back when the deletion is undone
-    std::vector<ViewSettings> m_ownPaneSettings;      // while an edit mode's are in force
+    std::vector<std::pair<ViewType, ViewSettings>> m_ownPaneSettings; // while an edit mode's are in force
     std::string m_paneSettingsName;
 };
 

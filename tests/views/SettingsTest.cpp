@@ -45,7 +45,8 @@ TEST(ViewRecord, OldVersionsLeaveOutWhatTheyLack)
 {
     const std::string whole = BytesOf({.type = ViewType::Side, .disabled = true, .cameraName = "Eye"});
     const std::string window = whole.substr(0, 48), tail = whole.substr(99);
-    const ViewRecord before{.settings = {.renderMode = RenderMode::Points, .nearClipping = 5.0}};
+    const ViewRecord before{.type = ViewType::Side,
+                            .settings = {.renderMode = RenderMode::Points, .nearClipping = 5.0}};
 
     EXPECT_FALSE(Loaded(window, 16).overlay);
     EXPECT_TRUE(Loaded(window + tail.substr(0, 3), 17).overlay);
@@ -54,6 +55,29 @@ TEST(ViewRecord, OldVersionsLeaveOutWhatTheyLack)
     EXPECT_EQ(Loaded(window + '\0' + tail, 62, before).settings, before.settings);
     EXPECT_EQ(Loaded(window + std::string(5, '\0') + tail, 63, before).settings,
               (ViewSettings{.renderMode = RenderMode::Points, .doBackFaceSolid = false, .useSceneLights = false}));
+}
+
+TEST(ViewRecord, AFlatPaneDoesNotKeepTheClippingOfACamera)
+{
+    const struct {
+        ViewType type;
+        double nearest;
+        double farthest;
+        double kept;
+    } cases[] = {
+        {ViewType::Front, 1, 2000, -1000}, {ViewType::Top, 0.3, 750, -1000},    {ViewType::UV, 12.8, 32000, -1000},
+        {ViewType::Front, 1, 1000, 1},     {ViewType::Side, -0.5, -1250, -0.5}, {ViewType::Perspective, 1, 2000, 1},
+    };
+    for (const auto& c : cases) {
+        const std::string bytes =
+            BytesOf({.type = c.type, .settings = {.nearClipping = c.nearest, .farClipping = c.farthest}});
+        EXPECT_EQ(Loaded(bytes).settings.nearClipping, c.kept) << c.nearest << ' ' << c.farthest;
+    }
+
+    // Before version 63 a record has a type, but no settings.
+    const std::string whole = BytesOf({.type = ViewType::Front});
+    const ViewRecord camera{.type = ViewType::Perspective, .settings = {.nearClipping = 3, .farClipping = 50}};
+    EXPECT_EQ(Loaded(whole.substr(0, 49) + whole.substr(99), 62, camera).settings, ViewSettings());
 }
 
 TEST(ViewRecord, ValuesThatCannotBeRightAreNotTaken)

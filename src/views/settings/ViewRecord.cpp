@@ -113,6 +113,17 @@ void ReadSettings(Stream& stream, ViewSettings& settings)
     settings.Repair(unrecorded);
 }
 
+/// Panes that a camera's settings were given to by mistake were saved with them.
+bool HasCameraClipping(const ViewSettings& settings)
+{
+    constexpr double kAutomaticRange = 2500.0; // of a camera's far clipping to its near one
+
+    const double nearest = settings.nearClipping;
+    const double farthest = settings.farClipping;
+    return nearest > 0.0 && ((nearest == 1.0 && farthest == 2000.0) ||
+                             std::abs(farthest / nearest - kAutomaticRange) < kAutomaticRange * 1e-9);
+}
+
 void WriteSettings(Stream& stream, const ViewSettings& settings)
 {
     uint32_t flags = kHasRenderMode | kHasSettings;
@@ -177,6 +188,9 @@ bool ViewRecord::Load(Stream& stream)
         if (int number = 0; stream.ReadByte(number) && number <= int(ViewType::UV))
             read.type = ViewType(number);
         stream.ReadStr(read.cameraName);
+        const bool lacksSettings = version < kSinceRenderMode && read.type != type;
+        if (lacksSettings || (read.type != ViewType::Perspective && HasCameraClipping(read.settings)))
+            read.settings.LoadDefaultSettings(read.type);
     }
     if (stream.IsOK())
         *this = std::move(read);

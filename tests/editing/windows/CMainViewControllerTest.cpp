@@ -208,5 +208,20 @@ TEST_F(Panes, AnEditModeComesFirstAndGoesWithItsObject)
     controller.SetSubController(controller.GetDefaultSubController());
 }
 
+TEST_F(Panes, ACamerasPaneThatWasMadeFlatWhileEditingHidesNothing)
+{
+    perspective.ViewPopupPress(CommandId::PaneFirstCamera);
+    const ViewSettings own = perspective.GetSettings();
+    CubeMode mode(session);
+    session.SelectObject(&cube);
+    for (const auto& [command, nearest] :
+         {std::pair(CommandId::PaneFront, -1000.0), {CommandId::PaneFirstCamera, own.nearClipping}}) {
+        controller.SetSubController(mode);
+        perspective.ViewPopupPress(command);
+        controller.SetSubController(controller.GetDefaultSubController());
+        EXPECT_EQ(perspective.GetSettings().nearClipping, nearest);
+    }
+}
+
 } // namespace
 } // namespace zelto::test
