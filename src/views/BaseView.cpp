@@ -18,6 +18,8 @@
 #include <QHideEvent>
 #include <QOpenGLContext>
 
+#include <tuple>
+
 namespace zelto {
 namespace {
 
@@ -52,6 +54,12 @@ BaseView::~BaseView()
 void BaseView::SetViewType(ViewType type)
 {
     m_mouse->CancelDrag();
+    if (type == ViewType::UV && GetViewType() != ViewType::UV)
+        m_world = {GetViewType(), m_record.window};
+    else if (type != ViewType::UV && GetViewType() == ViewType::UV)
+        std::tie(m_record.type, m_record.window) = m_world;
+    if (type != ViewType::Perspective)
+        m_record.window.CarryOver(GetViewType(), type);
     m_record.type = type;
     FitCameraToPane();
     Redraw();
@@ -244,17 +252,6 @@ void BaseView::AskForBackdrop()
     Redraw();
 }
 
-void BaseView::ShowFlat(ViewType type)
-{
-    m_record.window.CarryOver(GetViewType(), type);
-    ChooseView(type, GetCamera());
-}
-
-void BaseView::LookThrough(Camera& camera)
-{
-    ChooseView(ViewType::Perspective, &camera);
-}
-
 void BaseView::ChooseView(ViewType type, Camera* camera)
 {
     m_record.settings.LoadDefaultSettings(type);
@@ -294,6 +291,7 @@ void BaseView::ResolveAfterLoad()
     AttachCamera(camera ? camera : cameras.GetActive(), true);
     FitCameraToPane();
 
+    m_world = {};
     m_backdrop.Restore(std::exchange(m_record.backdrop, {}), document.GetScenePath());
     InvalidateTextureCache();
     Redraw();

@@ -37,11 +37,10 @@ public:
     PaneMouse& GetMouse() const { return *m_mouse; }
 
     ViewType GetViewType() const { return m_record.type; }
-    /// Changes nothing but the type.
+    /// A flat pane shows the world as large as the one before, and after UV what it showed then.
     void SetViewType(ViewType type);
-    /// As the user chooses what the pane shows: with the settings of that type.
-    void ShowFlat(ViewType type);
-    void LookThrough(Camera& camera);
+    /// The same with the settings of that type, and another camera.
+    void ChooseView(ViewType type, Camera* camera);
     /// Also flat panes have one: it gives their light when the scene has none.
     Camera* GetCamera() const;
     /// Without force a camera that is attached stays.
@@ -111,7 +110,6 @@ private:
     friend class PaneArrangement; // decides which pane is maximised
 
     SceneView GetSceneView();
-    void ChooseView(ViewType type, Camera* camera);
     void FitCameraToPane();
     void StartOpenGL();
     /// Lets go of all that lives in the context.
@@ -120,7 +118,8 @@ private:
     void DeInit();
 
     ViewController& m_controller;
-    ViewRecord m_record; ///< its backdrop and camera name only wait here for `ResolveAfterLoad`
+    ViewRecord m_record;                      ///< its backdrop and camera name only wait here for `ResolveAfterLoad`
+    std::pair<ViewType, WorldWindow> m_world; ///< what a UV pane showed before
     ObjectLink m_camera;
     Backdrop m_backdrop;
     std::optional<GridSpacing> m_lockedGrid;

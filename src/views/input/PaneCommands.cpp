@@ -51,13 +51,13 @@ void PaneCommands::AddChoices()
     for (const auto& choice : kRenderModeChoices)
         AddForPane(choice.command, [&choice](BaseView& pane) { pane.SetRenderMode(choice.value); });
     for (const auto& choice : kViewTypeChoices)
-        AddForPane(choice.command, [&choice](BaseView& pane) { pane.ShowFlat(choice.value); });
+        AddForPane(choice.command, [&choice](BaseView& pane) { pane.ChooseView(choice.value, pane.GetCamera()); });
     for (const auto& choice : kLockChoices)
         AddForPane(choice.command, [&choice](BaseView& pane) { pane.GetMouse().SetLock(choice.value); });
     for (int i = 0; i < kMostMenuCameras; ++i) {
         const auto cameras = [this]() -> CameraList& { return m_panes.GetPaneEditor().GetDocument().GetCameraList(); };
         AddForPane(
-            PaneFirstCamera + i, [=](BaseView& pane) { pane.LookThrough(*cameras().GetAt(i)); },
+            PaneFirstCamera + i, [=](BaseView& pane) { pane.ChooseView(ViewType::Perspective, cameras().GetAt(i)); },
             [=] { return CommandState{.enabled = i < cameras().GetCount()}; });
     }
 }

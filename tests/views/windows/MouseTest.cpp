@@ -241,6 +241,22 @@ TEST_F(Mouse, OtherViewTypeKeepsTheScaleAndResetsTheSettings)
     EXPECT_EQ(front.GetSettings().alpha, 255);
 }
 
+TEST_F(Mouse, AfterUVAPaneShowsWhatItShowedOfTheWorld)
+{
+    front.FitWindow({40, 0, 30}, {60, 0, 40});
+    const Vector3 corner = front.GetProjection().ScreenToWorld({0, 0});
+    const std::vector<CommandId> roads[] = {{CommandId::PaneFront},
+                                            {CommandId::PaneSide, CommandId::PaneFront},
+                                            {CommandId::PaneFirstCamera, CommandId::PaneFront}};
+    for (const std::vector<CommandId>& road : roads) {
+        front.ViewPopupPress(CommandId::PaneUV);
+        front.FitWindow({0, 0, 0}, {1, 1, 0});
+        for (const CommandId view : road)
+            front.ViewPopupPress(view);
+        EXPECT_THAT(front.GetProjection().ScreenToWorld({0, 0}), IsAt(corner)) << road.size();
+    }
+}
+
 TEST_F(Mouse, CommandsWithoutAPane)
 {
     views.hide();
