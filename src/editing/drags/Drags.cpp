@@ -25,14 +25,10 @@ bool IsEnabled(int axis, const Matrix4& frame, const DragRules& rules)
     return WithoutDisabledAxes(DominantAxis(frame.Row(axis)), rules) != Vector3();
 }
 
-Vector3 Snapped(Vector3 value, const Matrix4& frame, const DragRules& rules)
+Vector3 Snapped(const Vector3& value, const Matrix4& frame, const DragRules& rules)
 {
-    const Vector3 onGrid = SnapToGrid(value, rules.snap.x, rules.snap.y, rules.snap.z);
-    for (const int axis : kAxes) {
-        if (IsEnabled(axis, frame, rules))
-            value[axis] = onGrid[axis];
-    }
-    return value;
+    const Vector3 steps = GetSnapSteps(rules, frame);
+    return SnapToGrid(value, steps.x, steps.y, steps.z);
 }
 
 /// Of the angles that give the same rotation, those nearest to the start, each within its limits if it can be.
@@ -91,6 +87,16 @@ Vector3 GetTurnAxis(const DragPlane& plane, const DragRules& rules)
 {
     const Vector3 axis = WithoutDisabledAxes(plane.GetAxis(), rules);
     return NearlyEqual(axis.Length(), 0) ? Vector3() : axis;
+}
+
+Vector3 GetSnapSteps(const DragRules& rules, const Matrix4& frame)
+{
+    Vector3 steps = rules.snap;
+    for (const int axis : kAxes) {
+        if (!IsEnabled(axis, frame, rules))
+            steps[axis] = 0;
+    }
+    return steps;
 }
 
 Transformation Moved(const DragStart& start, QPointF point, const DragRules& rules)

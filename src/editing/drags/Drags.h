@@ -32,6 +32,9 @@ Vector3 GetDragVector(const DragPlane& plane, QPointF point, const DragRules& ru
 /// What the mouse turns about, in the world; zero when the axes that are switched off leave nothing.
 Vector3 GetTurnAxis(const DragPlane& plane, const DragRules& rules);
 
+/// The steps along the axes of that frame; 0 for those that are switched off.
+Vector3 GetSnapSteps(const DragRules& rules, const Matrix4& frame);
+
 Transformation Moved(const DragStart& start, QPointF point, const DragRules& rules);
 Transformation Rotated(const DragStart& start, QPointF point, const DragRules& rules);
 Transformation Scaled(const DragStart& start, QPointF point, const DragRules& rules);

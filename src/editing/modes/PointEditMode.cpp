@@ -252,7 +252,8 @@ std::optional<PointChange> PointEditMode::GetChange(QPoint presentPoint, Qt::Key
     const PointDrag& drag = *m_drag;
     const DragRules rules = GetDragRules(GetSession(), drag.kind, modifiers & Qt::ControlModifier);
     if (drag.kind == MouseMode::Move)
-        return PointChange{drag.kind, GetMoveDelta(drag.plane, presentPoint, rules, drag.frame), rules.snap};
+        return PointChange{drag.kind, GetMoveDelta(drag.plane, presentPoint, rules, drag.frame),
+                           GetSnapSteps(rules, drag.frame)};
 
     const std::optional<Matrix4> matrix =
         drag.kind == MouseMode::Rotate
