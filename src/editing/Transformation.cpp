@@ -17,7 +17,7 @@ void Transformation::ApplyTo(BaseObject& object) const
     object.SetTranslate(translate);
 }
 
-void Transformation::ApplyInNewFrame(BaseObject& object) const
+void Transformation::ApplyAndFixAnew(BaseObject& object) const
 {
     const auto fixAnew = [](ObjectConstraints::Limits& limits, const Vector3& value) {
         for (int axis = 0; axis < 3; ++axis) {

@@ -15,8 +15,9 @@ struct Transformation {
     static Transformation Of(const BaseObject& object);
     /// The object keeps to its limits. Its matrices are the caller's.
     void ApplyTo(BaseObject& object) const;
-    /// The same for values in another frame: what the limits have fixed is fixed anew at its new value.
-    void ApplyInNewFrame(BaseObject& object) const;
+    /// The same, but what the limits have fixed is fixed anew at its new value: for values in another frame, and for
+    /// Undo.
+    void ApplyAndFixAnew(BaseObject& object) const;
     Matrix4 ToMatrix() const { return MatCompose(scale, rotate, translate); }
 
     bool operator==(const Transformation&) const = default;

@@ -1,6 +1,7 @@
 #include "support/window/EditorFixture.h"
 
 #include "editing/undo/StructureRecords.h"
+#include "editing/undo/TransformRecords.h"
 #include "materials/CTextureDoc.h"
 #include "model/objects/TextureLink.h"
 #include "model/objects/groups/BoundingBox.h"
@@ -62,6 +63,28 @@ TEST_F(Undo, OnlyTransformationsThatChangeSomethingLeaveARecord)
     EXPECT_TRUE(Doc().IsModified());
     Place(cube, {});
     EXPECT_FALSE(Stack().CanUndo());
+}
+
+TEST_F(Undo, MovesAnObjectThatWasFrozenSince)
+{
+    Group& group = CreateGroup();
+    Object& cube = CreateCube(&group);
+    const auto bend = [&](UndoContext&) {
+        auto record = std::make_unique<UndoIKTransforms>(cube);
+        cube.SetTranslate(5, 0, 0);
+        return record;
+    };
+    for (const bool byJoints : {false, true}) {
+        byJoints ? session.Restructure(bend) : Place(cube, {5, 0, 0});
+        ObjectConstraints frozen;
+        frozen.FreezeFrom(cube);
+        cube.SetConstraints(&frozen);
+        session.Undo();
+        EXPECT_EQ(WorldPosition(cube), Vector3());
+        cube.SetTranslate(3, 0, 0);
+        EXPECT_EQ(cube.GetTranslate(), Vector3()) << "it is still frozen";
+        cube.SetConstraints(nullptr);
+    }
 }
 
 TEST_F(Undo, ALiveChangeIsOneRecord)
