@@ -3,6 +3,8 @@
 #include "editing/EditCommands.h"
 #include "editing/drags/CameraDrag.h"
 #include "editing/drags/PointDrags.h"
+#include "editing/modes/CBezierSubController.h"
+#include "editing/modes/CSweepSubController.h"
 #include "model/objects/TextureLink.h"
 
 #include <random>
@@ -343,6 +345,49 @@ TEST_F(Dragging, PointsMoveTurnAndScaleInTheirOwnFrame)
     EXPECT_FALSE(GetRotationMatrix(plane, above, {.axisEnabled = {true, true, false}}, edit));
     EXPECT_THAT(point * GetScaleMatrix(plane, kMiddle + QPoint(130, 0), {}, edit, false) * edit, IsAt(7, 0, 1));
     EXPECT_THAT(point * GetScaleMatrix(plane, kMiddle + QPoint(130, 0), {}, edit, true) * edit, IsAt(7, 0, 2));
+}
+
+TEST_F(Dragging, MarkedPointsSnapOnlyAlongTheAxesThatAreOn)
+{
+    auto& sweep = Create<Sweep>(ObjectType::TranslationalSweep);
+    CSweepSubController points(session);
+    points.AttachObject(&Selected(sweep));
+    points.SetPoint(0, {0.2, -1.17, 0});
+    points.SetMarked(0, true);
+    SnapTo(&GlobalState::SnapTranslate, 0.5);
+    SwitchOff(&ToolSwitches::axisEnabledY);
+    ASSERT_EQ(points.StartDrag(Pane(ViewType::Top), kMiddle), DragAnswer::Started);
+    points.Drag(kMiddle + QPoint(12, 3), {});
+    points.EndDrag();
+    EXPECT_THAT(points.GetPoint(0), IsAt(1.5, -1.17, 0));
+}
+
+TEST_F(Dragging, EscapePutsMarkedPointsBackAndKeepsTheirMarks)
+{
+    CSweepSubController nodes(session);
+    CBezierSubController net(session);
+    for (auto [points, type] :
+         {std::pair<PointEditMode*, ObjectType>(&nodes, ObjectType::RotationalSweep), {&net, ObjectType::Patch}}) {
+        Object& object = Selected(Create(type));
+        if (auto* patch = dynamic_cast<Patch*>(&object))
+            patch->CreateFlatSheet(1, 1);
+        points->AttachObject(&object);
+        ForgetHistory();
+        for (const int marked : {1, 0}) { // with none marked, the press marks one for the drag alone
+            points->MarkAll(false);
+            points->SetMarked(0, marked == 1);
+            const Vector3 before = points->GetPoint(0);
+            const PaneProjection pane = Pane(ViewType::Front);
+            const QPoint start = *pane.WorldToScreen(before * points->GetEditMatrix());
+            ASSERT_EQ(points->StartDrag(pane, start), DragAnswer::Started);
+            points->Drag(start + QPoint(20, 5), {});
+            points->CancelDrag();
+            EXPECT_EQ(points->GetPoint(0), before);
+            EXPECT_EQ(points->CountMarked(), marked);
+        }
+        EXPECT_FALSE(Doc().IsModified());
+        points->AttachObject(nullptr);
+    }
 }
 
 struct Navigating : EditorFixture {

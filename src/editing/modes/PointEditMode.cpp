@@ -287,7 +287,17 @@ void PointEditMode::CancelDrag()
         return;
     if (m_drag->hasMoved && !m_drag->hasRecord)
         GetSession().Preview(GetObject(), Change::Shape, [this] { RestoreEditState(); });
+
+    // The record may bring the points back unmarked.
+    std::vector<int> marked;
+    for (int index = 0, end = m_drag->markedByPick ? 0 : GetPointCount(); index < end; ++index) {
+        if (IsMarked(index))
+            marked.push_back(index);
+    }
     GetSession().CancelLiveChange();
+    for (const int index : marked)
+        SetMarked(index, true);
+    emit changed();
 }
 
 void PointEditMode::FinishDrag()
