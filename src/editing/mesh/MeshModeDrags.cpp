@@ -233,7 +233,7 @@ void CMeshSubController::FaceDragStep(QPoint presentPoint, Qt::KeyboardModifiers
                                   : DotProduct(GetMeanNormal(mesh, selection), IntoFrame(way, drag.frame));
         MoveFacesAlongNormal(mesh, selection, amount, m_keepFacesTogether);
     };
-    GetSession().Edit(GetObject(), Change::Shape, [&] { Update(kNormals, step); });
+    GetSession().Edit(GetObject(), Change::Shape, nullptr, [&] { Update(kNormals, step); });
 }
 
 void CMeshSubController::EndFaceDrag()
