@@ -81,6 +81,8 @@ Vector3 InsetOffset(const Vector3& before, const Vector3& corner, const Vector3&
     const Vector3 back = (before - corner).Normalized(), on = (after - corner).Normalized();
     const double sine = std::sin(AngleBetween(back, on) / 2);
     Vector3 offset = back + on;
+    if (NearlyEqual(offset.Length(), 0)) // a corner on a straight line, but for rounding
+        return {};
     offset.SetLength(std::abs(sine) < 1e-6 ? 1 : amount / sine);
     return offset;
 }

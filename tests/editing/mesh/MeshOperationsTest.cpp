@@ -139,6 +139,21 @@ TEST_F(MeshOperations, InsettingMovesEachSideInwardsFromTheSnapshot)
     EXPECT_TRUE(HasVertex({0.8, 0.8, 0.8}) && HasVertex({-0.8, 0.8, -0.8})) << "neighbors shrink together";
 }
 
+TEST_F(MeshOperations, InsettingLeavesACornerOnAStraightLineInPlace)
+{
+    for (double angle = 0; angle < 1.5; angle += 0.05) { // most directions are rounded
+        const Vector3 along(3 * std::cos(angle), 3 * std::sin(angle), 1), aside(-along.y, along.x, 0);
+        MeshData quad;
+        quad.vertices = {{}, along * 0.3, along, aside};
+        quad.AddFace(0, 1, 2, 3);
+        Use(quad);
+        selection.MarkAll(mesh);
+        InsetFaces(mesh, quad, selection, 0.2);
+        EXPECT_EQ(mesh.vertices[1], quad.vertices[1]) << angle;
+        EXPECT_NE(mesh.vertices[2], quad.vertices[2]);
+    }
+}
+
 TEST_F(MeshOperations, CollapsingKeepsMaterialsAndCreases)
 {
     MarkEdge(5, 7);
