@@ -158,6 +158,7 @@ TEST_F(MeshEditing, DragsThatChangeNothingOrAreCancelledLeaveNoTrace)
     app.Run(MeshUnmarkAll);
     ASSERT_EQ(Mode().StartDrag(Top().GetProjection(), InTop({})), DragAnswer::Started);
     EXPECT_EQ(Data().faces.size(), 10u);
+    Mode().Drag(InTop({1, 0, 0}), {});
     Mode().CancelDrag();
     app.Run(MeshMoveAlongNormal);
     app.Click(ViewType::Top, {});
@@ -237,6 +238,13 @@ TEST_F(MeshEditing, ThePageFollowsWhatIsMarked)
     app.Run(MeshUnmarkAll);
     app.Click(ViewType::Top, {1, 0.3, 0}, Qt::ShiftModifier);
     EXPECT_TRUE(IsEnabled(app.Frame(), "split"));
+
+    Press("points");
+    Press("corners");
+    EXPECT_TRUE(IsChecked(app.Frame(), "corners"));
+    app.Run(MeshMarkAll);
+    Press("corners");
+    EXPECT_FALSE(IsChecked(app.Frame(), "corners")) << "one click clears mixed ones";
 
     app.Type("editLevel", "2.6");
     app.Type("renderLevel", "9");

@@ -39,7 +39,7 @@ bool Confirm(const EditSession& session, MessageIcon icon, const QString& questi
 
 void ToggleCorners(MeshData& mesh, const MeshSelection& selection)
 {
-    SetCornerFlags(mesh, selection, GetCornerState(mesh, selection) != TagState::All);
+    SetCornerFlags(mesh, selection, GetCornerState(mesh, selection) == TagState::None);
 }
 
 void ToggleCrease(MeshData& mesh, MeshSelection& selection)
