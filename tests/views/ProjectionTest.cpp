@@ -128,6 +128,8 @@ TEST(Projection, NothingBehindTheEyeOrBeyondAllNumbersHasAPixel)
     EXPECT_FALSE(pane.Project({0, -20, 2}));
     EXPECT_FALSE(pane.Project({0, std::nan(""), 2}));
     EXPECT_TRUE(pane.Project({100, 0, 2}));
+    for (const ViewType type : kFlatTypes)
+        EXPECT_FALSE(PaneProjection{type}.Project(Vector3(1.7e308)));
     EXPECT_FALSE(pane.WorldToScreenF({100, 0, 2}));
 
     EXPECT_FALSE(pane.RayToPlaneZ(0, {200, 150}));

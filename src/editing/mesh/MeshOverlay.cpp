@@ -176,8 +176,7 @@ void MeshOverlay::DrawIndices(BaseView& pane, const MeshDisplay& display) const
     for (size_t place = 0; place < m_arrays.marked.size(); ++place) {
         const Vector3 position = m_arrays.markedCentres[place] * display.frame;
         const auto pixel = projection.Project(position);
-        // A rectangle also holds what is no number, as a pane that shows a boundless object may give.
-        if (pixel && !std::isnan(pixel->x() + pixel->y()) && shown.contains(*pixel) &&
+        if (pixel && shown.contains(*pixel) &&
             taken.emplace(int(pixel->x()) / kNumberSpacing, int(pixel->y()) / kNumberSpacing).second)
             pane.DrawText3D(std::to_string(m_arrays.marked[place]), color, position);
     }

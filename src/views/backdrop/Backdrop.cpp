@@ -23,13 +23,16 @@ QRectF GetPlace(const BackdropSettings& settings, const PaneProjection& pane)
     const QRectF whole(0, 0, pane.width, pane.height);
     if (pane.IsPerspective())
         return settings.keepAspect ? pane.GetPictureRect() : whole;
-    if (pane.type == ViewType::UV)
-        return {*pane.Project({0.0, 1.0, 0.0}), *pane.Project({1.0, 0.0, 0.0})};
-    if (settings.fixedInView)
+    if (pane.type != ViewType::UV && settings.fixedInView)
         return whole;
-    const QPointF centre = *pane.Project({});
-    const QPointF half = QPointF(settings.halfWidth, settings.halfHeight) * (1.0 / pane.GetPixelSize());
-    return {centre - half, centre + half};
+    const std::optional<QPointF> origin = pane.Project({});
+    if (!origin)
+        return {};
+    const double unit = 1.0 / pane.GetPixelSize();
+    if (pane.type == ViewType::UV)
+        return {*origin - QPointF(0.0, unit), QSizeF(unit, unit)};
+    const QPointF half = QPointF(settings.halfWidth, settings.halfHeight) * unit;
+    return {*origin - half, *origin + half};
 }
 
 /// Rounds as POV-Ray does, which keeps the fraction in single precision.

@@ -99,8 +99,7 @@ void PaneLabels::DrawWorldLabels(std::span<const WorldLabel> labels)
     m_painter.setFont(m_smallBold);
     for (const WorldLabel& label : labels) {
         const std::optional<QPointF> at = m_pane.Project(label.position);
-        // A rectangle also holds what is no number, as a pane that shows a boundless object may give.
-        if (!at || std::isnan(at->x() + at->y()) || !QRectF(0, 0, m_pane.width, m_pane.height).contains(*at))
+        if (!at || !QRectF(0, 0, m_pane.width, m_pane.height).contains(*at))
             continue;
         const QString text = ToQString(label.text);
         const QPoint start = (*at + QPointF(-metrics.horizontalAdvance(text), metrics.capHeight()) / 2.0).toPoint();

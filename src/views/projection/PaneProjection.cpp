@@ -40,6 +40,12 @@ Matrix4 LookAlong(const Vector3& eye, const Vector3& right, const Vector3& up, c
     return view;
 }
 
+/// Nothing for a place beyond all numbers.
+std::optional<QPointF> FinitePixel(QPointF pixel)
+{
+    return std::isfinite(pixel.x()) && std::isfinite(pixel.y()) ? std::optional(pixel) : std::nullopt;
+}
+
 /// Shows that width in world units, with a world point in the middle of the pane.
 void Show(PaneProjection& pane, const Vector3& centre, Vector3 size, double width)
 {
@@ -100,13 +106,11 @@ Vector3 PaneProjection::ScreenDeltaToWorld(QPointF delta) const
 
 std::optional<QPointF> PaneProjection::Project(const Vector3& point) const
 {
-    if (!point.IsFinite()) // of an object of boundless size
-        return std::nullopt;
     if (!IsPerspective()) {
         const WindowAxes axes = GetWindowAxes(type);
-        return QPointF(axes.horizontalSign * point.*axes.horizontal - window.origin.*axes.horizontal,
-                       -(point.*axes.vertical) - window.origin.*axes.vertical) *
-               (1.0 / GetPixelSize());
+        return FinitePixel(QPointF(axes.horizontalSign * point.*axes.horizontal - window.origin.*axes.horizontal,
+                                   -(point.*axes.vertical) - window.origin.*axes.vertical) *
+                           (1.0 / GetPixelSize()));
     }
     if (!camera)
         return std::nullopt;
@@ -115,8 +119,8 @@ std::optional<QPointF> PaneProjection::Project(const Vector3& point) const
     if (depth <= 1e-6)
         return std::nullopt;
     const QSizeF half = HalfExtents(*this);
-    return QPointF(width / 2.0 * (1.0 + DotProduct(offset, camera->right) / (depth * half.width())),
-                   height / 2.0 * (1.0 - DotProduct(offset, camera->up) / (depth * half.height())));
+    return FinitePixel({width / 2.0 * (1.0 + DotProduct(offset, camera->right) / (depth * half.width())),
+                        height / 2.0 * (1.0 - DotProduct(offset, camera->up) / (depth * half.height()))});
 }
 
 std::optional<QPointF> PaneProjection::WorldToScreenF(const Vector3& point) const

@@ -47,7 +47,8 @@ struct PaneProjection {
     Vector3 ScreenToWorld(QPointF point) const;
     /// The change of the window's *origin* that keeps a world point under a moving cursor; 0 in the perspective view.
     Vector3 ScreenDeltaToWorld(QPointF delta) const;
-    /// The pixel of a world point, also far outside the pane; none behind the eye or without a camera.
+    /// The pixel of a world point, also far outside the pane; none behind the eye, without a camera, or where the
+    /// numbers end.
     std::optional<QPointF> Project(const Vector3& point) const;
     /// The same, but in the perspective view none unless it lies more than 2 pixels inside the pane.
     std::optional<QPointF> WorldToScreenF(const Vector3& point) const;
