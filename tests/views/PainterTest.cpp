@@ -121,6 +121,25 @@ TEST_F(Painter, LightsBoundsAndCamerasAreLinesInTheirOwnColors)
     EXPECT_EQ(ColorsOf(PaintShape::Edges).back(), colors.cameraSelected);
 }
 
+TEST_F(Painter, TheOutlineOfAPictureIsLeftOutOnceTheObjectIsUVMapped)
+{
+    Sphere& ball = Add<Sphere>({});
+    ball.SetTexture("Label");
+    MeshData outline;
+    outline.vertices = {{0, 0, 0}, {1, 1, 0}};
+    outline.edges = {{0, 1}};
+    const auto lines = [&] {
+        scene.Update();
+        ball.GetTextureLink()->GetCurrentWire().SetMesh(MeshData(outline));
+        PaintList list;
+        CObjectPainter(view, geometry, list).PaintScene();
+        return std::ranges::count(list.items, PaintShape::Edges, &PaintItem::shape);
+    };
+    EXPECT_EQ(lines(), 1);
+    ball.SetUVMapping(true);
+    EXPECT_EQ(lines(), 0);
+}
+
 TEST_F(Painter, HiddenObjectsStillShowThroughTheirReferences)
 {
     Cube& target = Add<Cube>({-10, 0, 0});

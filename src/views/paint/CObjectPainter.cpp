@@ -147,7 +147,9 @@ void CObjectPainter::PaintAttachments(const Object& object, const Matrix4& place
         unselected.selected = false;
         Paint(*bound, unselected);
     }
-    if (TextureLink* link = object.GetTextureLink(); link && (m_state.TextureProxies || link == m_view.selected))
+    // What is mapped by UV coordinates does not lie where the outlines of its pictures would.
+    TextureLink* link = object.UsesUVMapping() ? nullptr : object.GetTextureLink();
+    if (link && (m_state.TextureProxies || link == m_view.selected))
         Paint(*link, inherited);
 }
 
