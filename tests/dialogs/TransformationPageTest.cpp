@@ -114,13 +114,14 @@ TEST_F(TransformationPage, FixedAndLockedFieldsAreDisabled)
     EXPECT_FALSE(IsEnabled(panel, "translateX"));
     Enter(panel, "translateY", "8");
     EXPECT_EQ(TextOf(panel, "translateY"), "5.00001");
+    EXPECT_TRUE(IsEnabled(panel, "translateClear"));
 
     ChangeScene([&] {
         Layer layer(0, "Locked", 0);
         layer.SetLocked(true);
         group.AddLayer(Doc().AddLayer(layer)->GetId());
     });
-    EXPECT_FALSE(IsEnabled(panel, "scaleZ"));
+    EXPECT_FALSE(IsEnabled(panel, "scaleZ") || IsEnabled(panel, "translateClear"));
 }
 
 TEST_F(TransformationPage, LimitsOfAllChildren)

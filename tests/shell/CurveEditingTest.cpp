@@ -236,6 +236,22 @@ TEST_F(CurveEditing, TypedCoordinatesFlattenTheMarkedPointsOfAPatch)
     EXPECT_EQ(patch.GetCurrentWire().GetMesh().vertices.size(), 8u);
 }
 
+TEST_F(CurveEditing, ALockedLayerGreysTheCoordinates)
+{
+    Layer locked(Layer::kNoId, "Locked", 0);
+    locked.SetLocked(true);
+    const int layer = app.Document().AddLayer(locked)->GetId();
+    const auto expectGrey = [&](Object& object, const char* field) {
+        Press("markAll");
+        EXPECT_TRUE(IsEnabled(app.Frame(), field));
+        app.Editor().Edit(&object, Change::Color, [&] { object.AddLayer(layer); });
+        app.Settle();
+        EXPECT_FALSE(IsEnabled(app.Frame(), field));
+    };
+    expectGrey(Edit<Sweep>(CreateTranslationalSweep), "nodeX");
+    expectGrey(EditSheet("1"), "pointX");
+}
+
 TEST_F(CurveEditing, UndoLeadsFromTheMeshOfAPatchBackToThePatchAlone)
 {
     const Patch& patch = EditSheet("1");

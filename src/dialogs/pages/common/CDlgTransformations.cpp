@@ -92,7 +92,10 @@ void CDlgTransformations::AddPart(const TransformPart& part, const std::function
                     [this, &part] {
                         GetForm().Commit(Change::Transform, [&] { (GetTarget().*part.set)(Vector3(part.neutral)); });
                     })
-            .Narrow();
+            .Narrow()
+            .EnabledWhen([this, &part] {
+                return std::ranges::any_of(std::array{0, 1, 2}, [&](int axis) { return IsEditable(part, axis); });
+            });
     });
     form.Line({}, [&] {
         for (int axis = 0; axis < 3; ++axis) {

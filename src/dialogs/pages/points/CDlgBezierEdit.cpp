@@ -54,7 +54,7 @@ void CDlgBezierEdit::AddCoordinates()
                                  {});
                   }
               })
-        .EnabledWhen(AnyMarked());
+        .EnabledWhen([this] { return !Bound().IsLocked() && m_mode.CountMarked() > 0; });
 }
 
 void CDlgBezierEdit::AddDisplay()

@@ -101,7 +101,8 @@ void CDlgSweepEdit::AddPoints()
 bool CDlgSweepEdit::CanTypeCoordinate(int axis) const
 {
     const Sweep& sweep = Bound<Sweep>();
-    return sweep.CountMarkedNodes() > 0 && (HaveOneCoordinate(sweep, axis) || !HaveOneCoordinate(sweep, 1 - axis));
+    return !sweep.IsLocked() && sweep.CountMarkedNodes() > 0 &&
+           (HaveOneCoordinate(sweep, axis) || !HaveOneCoordinate(sweep, 1 - axis));
 }
 
 void CDlgSweepEdit::AddDisplay()
