@@ -115,8 +115,11 @@ TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)
 
 TEST_F(MeshConversion, OfAPatchTakesOneOfItsTwoSides)
 {
-    Object& patch = Create(ObjectType::Patch);
+    auto& patch = Create<Patch>(ObjectType::Patch);
+    patch.CreateFlatSheet(1, 1);
+    patch.InitWire();
     const size_t faces = patch.GetCurrentWire().GetMesh().faces.size();
+    ASSERT_GT(faces, 0U);
     const MeshData& converted = ConvertToMesh(session, patch)->GetControlMesh();
     EXPECT_EQ(2 * converted.faces.size(), faces);
     EXPECT_NEAR(Measure(converted).areaVector.Length(), Measure(converted).area, 1e-9);
