@@ -187,7 +187,7 @@ TEST_F(Structure, AnEvaluationThatCannotBeDoneSaysSo)
     structure.CycleOrder(csg);
     EXPECT_TRUE(evaluate());
 
-    structure.AddObjectToGroup(*Doc().AddTail(std::make_unique<Stranger>(Doc(), ObjectType::UserObject)), csg);
+    Create(ObjectType::UserObject, &csg);
     ExpectRefusal("containing User-Defined", evaluate);
 }
 
