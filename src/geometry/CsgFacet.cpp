@@ -10,17 +10,6 @@ constexpr float kBackToBack = -0.9999f;
 
 using Distances = std::array<float, 3>;
 
-template <class Number>
-std::array<Number, 3> Cross(const std::array<Number, 3>& a, const std::array<Number, 3>& b)
-{
-    return {a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]};
-}
-
-ExactPoint Between(const CsgPoint& from, const CsgPoint& to)
-{
-    return {double{to[0]} - from[0], double{to[1]} - from[1], double{to[2]} - from[2]};
-}
-
 Distances DistancesOf(const FacetPoints& points, const CsgPlane& plane)
 {
     Distances distances;
@@ -78,9 +67,9 @@ bool Covers(const FacetPoints& points, const ExactPoint& point)
 CsgPlane PlaneFromPoints(const CsgPoint& p0, const CsgPoint& p1, const CsgPoint& p2)
 {
     // In single precision the product would overflow for large triangles, and be noise for slim ones.
-    const ExactPoint n = Cross(Between(p0, p1), Between(p0, p2));
+    const ExactPoint n = Cross(ToExact(p1) - ToExact(p0), ToExact(p2) - ToExact(p0));
     CsgPlane plane;
-    if (const double length = std::sqrt(n[0] * n[0] + n[1] * n[1] + n[2] * n[2]); length > 0) {
+    if (const double length = LengthOf(n); length > 0) {
         for (int axis = 0; axis < 3; ++axis)
             plane.normal[axis] = static_cast<float>(n[axis] / length);
     }
@@ -93,10 +82,12 @@ CsgFacet::CsgFacet(const FacetPoints& corners)
 {
 }
 
-CsgPoint CentroidOf(const FacetPoints& points)
+CsgPoint InnerPointOf(const FacetPoints& points)
 {
-    const auto mean = [&](int axis) { return (points[0][axis] + points[1][axis] + points[2][axis]) * 0.33333334f; };
-    return {mean(0), mean(1), mean(2)};
+    const auto along = [&](int axis) {
+        return points[0][axis] * 0.3127f + points[1][axis] * 0.3571f + points[2][axis] * 0.3302f;
+    };
+    return {along(0), along(1), along(2)};
 }
 
 Contact FindContact(const CsgFacet& t, const CsgFacet& u)

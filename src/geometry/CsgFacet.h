@@ -2,10 +2,10 @@
 
 // The arithmetic of triangle CSG, on bare positions.
 
-#include "geometry/RangeBox.h"
+#include "geometry/ExactPoint.h"
 
-#include <cmath>
 #include <optional>
+#include <vector>
 
 namespace zelto {
 
@@ -13,8 +13,6 @@ namespace zelto {
 inline constexpr float kCsgEpsilon = 1e-6f;
 
 using FacetPoints = std::array<CsgPoint, 3>;
-/// The start of a ray, or where it hits.
-using ExactPoint = std::array<double, 3>;
 
 struct CsgPlane {
     CsgPoint normal{1, 0, 0}; ///< Of length 1.
@@ -36,11 +34,6 @@ struct CsgFacet : CsgPlane {
     FacetPoints points;
 };
 
-inline bool IsFinite(const CsgPoint& point)
-{
-    return std::isfinite(point[0]) && std::isfinite(point[1]) && std::isfinite(point[2]);
-}
-
 /// A little wider than the corners.
 inline RangeBox TriangleBox(const FacetPoints& points)
 {
@@ -54,7 +47,9 @@ inline RangeBox TriangleBox(const FacetPoints& points)
     return box;
 }
 
-CsgPoint CentroidOf(const FacetPoints& points);
+/// Where a ray can start that tells whether a piece lies inside. Right in the middle it would often run exactly along
+/// the sides of aligned solids.
+CsgPoint InnerPointOf(const FacetPoints& points);
 
 enum class Contact {
     Apart,    ///< One lies wholly on one side of the other's plane.

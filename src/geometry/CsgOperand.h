@@ -7,59 +7,61 @@ namespace zelto {
 
 /// Where a triangle of one operand stands to the other.
 enum class Standing : uint8_t {
-    Dropped,   ///< It is not finite.
+    Dropped,   ///< It isn't finite, or has two corners at one position.
     Undecided, ///< In the other's box, but clear of its surface.
     Near,      ///< It may touch the other's surface, or lie in it.
-    Seam,      ///< It crosses the other's surface, and is to be cut.
+    Seam,      ///< It meets the other's surface, and is to be cut.
     Inside,
     Outside,
+    FlushAlike,    ///< In a face of the other that looks the same way.
+    FlushOpposite, ///< In one that looks the other way.
 };
 
-/// The bare shape of one operand. Finds the few triangles that need cutting, and the side of all others.
-///
-/// Each step runs for both operands before the next; within a step they may be on two threads.
+/// The bare shape of one operand, with a tree of those triangles which the other can meet.
 class CsgOperand {
 public:
     /// The corners must outlive it.
     CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIndices> corners);
 
-    /// Sorts those triangles into a tree which the other operand, or a ray from it, can meet.
-    void BuildTree(const CsgOperand& other);
-    static void FindSeam(CsgOperand& a, CsgOperand& b);
-    /// Tells inside from outside for all but the seam: by the front of the plane, or without one by the other operand.
-    void Classify(const CsgOperand& other, const CsgPlane* plane);
-
-    std::span<const Standing> GetStandings() const { return m_standings; }
-
-    /// Asks about many points whether they lie in an operand, or in front of a plane that stands for it.
-    class InsideTest {
-    public:
-        InsideTest(const CsgOperand& solid, const CsgPlane* plane) : m_solid(solid), m_plane(plane) {}
-        bool HoldsCentroidOf(const FacetPoints& points);
-        bool WasDoubtful() const { return m_ray.IsDoubtful(); }
-
-    private:
-        const CsgOperand& m_solid;
-        const CsgPlane* m_plane;
-        UpwardRay m_ray;
-        std::vector<int> m_candidates;
-    };
-
-private:
+    std::span<const CsgPoint> GetPositions() const { return m_positions; }
+    std::span<const CornerIndices> GetCorners() const { return m_corners; }
     FacetPoints PointsOf(int triangle) const
     {
         const auto& [a, b, c] = m_corners[triangle];
         return {m_positions[a], m_positions[b], m_positions[c]};
     }
+    /// Side by side: each has one that runs the other way.
+    bool IsClosed() const { return m_closed; }
+    const RangeBox& GetBounds() const { return m_bounds; }
+    /// The largest coordinate, whatever its sign.
+    float GetReach() const;
+    /// Closed, but with its faces to the inside.
+    bool IsInsideOut() const { return m_insideOut; }
 
-    void ClassifyPatches(InsideTest& test);
+    /// Of the vertices at one position, the one that stands for all of them.
+    int Weld(int vertex);
+    /// The same, or -1 for a vertex that nobody asked `Weld` about.
+    int FindWelded(int vertex) const { return m_welded[vertex]; }
 
+    /// Takes what lies in the other's box, or in the way of a ray upwards from there, with so much room around it. All
+    /// else is outside.
+    void BuildTree(const CsgOperand& other, float room);
+    const StaticBoxTree& GetTree() const { return m_tree; }
+
+    std::span<Standing> GetStandings() { return m_standings; }
+    std::span<const Standing> GetStandings() const { return m_standings; }
+
+private:
     std::vector<CsgPoint> m_positions;
+    std::vector<uint64_t> m_hashes; // by vertex, of its position
     std::span<const CornerIndices> m_corners;
     std::vector<Standing> m_standings;
     RangeBox m_bounds;
-    bool m_closed = false; // side by side: each has one that runs the other way
+    bool m_closed = false;
+    bool m_insideOut = false;
     StaticBoxTree m_tree;
+    std::vector<int> m_welded;
+    IndexTable m_positionTable;
 };
 
 } // namespace zelto

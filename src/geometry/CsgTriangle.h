@@ -20,6 +20,9 @@ concept CsgVertexKind = std::regular<Vertex> && requires(const Vertex& vertex)
         vertex.Reversed()
         } -> std::same_as<Vertex>;
     {
+        vertex.MovedTo(CsgPoint())
+        } -> std::same_as<Vertex>;
+    {
         vertex.Hash()
         } -> std::same_as<uint64_t>;
 };
@@ -35,6 +38,7 @@ struct CsgVertex {
         return {Lerp(position, other.position, t), Lerp(normal, other.normal, t)};
     }
     CsgVertex Reversed() const { return {position, {-normal[0], -normal[1], -normal[2]}}; }
+    CsgVertex MovedTo(const CsgPoint& point) const { return {point, normal}; }
     uint64_t Hash() const { return HashOf(normal, HashOf(position)); }
     bool operator==(const CsgVertex&) const = default;
 };

@@ -3,6 +3,7 @@
 #include "model/wires/Shapes.h"
 #include "support/Solids.h"
 
+#include <bitset>
 #include <gtest/gtest.h>
 #include <random>
 
@@ -63,6 +64,210 @@ TEST(MeshCsg, SpheresGiveClosedSolidsWhateverTheThreads)
             EXPECT_TRUE(std::ranges::equal(result.GetVertices(), alone.GetVertices()));
             EXPECT_TRUE(std::ranges::equal(result.GetCorners(), alone.GetCorners()));
         }
+    }
+}
+
+/// The unit cells of a solid that is built from boxes on whole units.
+class Cells {
+public:
+    static constexpr int kLength = 6;
+
+    void Combine(int operation, const Vector3& low, const Vector3& high)
+    {
+        for (int index = 0; index < std::ssize(m_cells); ++index) {
+            const int x = index % kLength, y = index / kLength % kLength, z = index / (kLength * kLength);
+            const bool isInBox = x >= low.x && x < high.x && y >= low.y && y < high.y && z >= low.z && z < high.z;
+            const bool isFilled = m_cells[index];
+            m_cells[index] = operation == 0   ? isFilled || isInBox
+                             : operation == 1 ? isFilled && isInBox
+                                              : isFilled && !isInBox;
+        }
+    }
+
+    double GetVolume() const { return static_cast<double>(m_cells.count()); }
+    double GetArea() const
+    {
+        double area = 0;
+        for (int z = 0; z <= kLength; ++z) {
+            for (int y = 0; y <= kLength; ++y) {
+                for (int x = 0; x <= kLength; ++x) {
+                    const bool here = Has(x, y, z);
+                    area += (here != Has(x - 1, y, z)) + (here != Has(x, y - 1, z)) + (here != Has(x, y, z - 1));
+                }
+            }
+        }
+        return area;
+    }
+
+private:
+    bool Has(int x, int y, int z) const
+    {
+        return std::min({x, y, z}) >= 0 && std::max({x, y, z}) < kLength && m_cells[(z * kLength + y) * kLength + x];
+    }
+
+    std::bitset<kLength * kLength * kLength> m_cells;
+};
+
+TEST(MeshCsg, BoxesOnWholeUnitsGiveTheExactSolidClosedSideBySide)
+{
+    constexpr double kScale = 1.7;
+    const Matrix4 placements[] = {{}, MatCompose(Vector3(kScale), {20, 70, 35}, {3, -8, 1})};
+    std::mt19937 random(1);
+    for (int round = 0; round < 60; ++round) {
+        const Matrix4& placement = placements[round % 2];
+        const double scale = round % 2 ? kScale : 1;
+        Cells cells;
+        SolidTriangles solid;
+        for (int member = 0; member < 4; ++member) {
+            Vector3 low, high;
+            for (double Vector3::*axis : {&Vector3::x, &Vector3::y, &Vector3::z}) {
+                low.*axis = random() % (Cells::kLength - 1);
+                high.*axis = low.*axis + 1 + random() % (Cells::kLength - static_cast<int>(low.*axis));
+            }
+            const int operation = member == 0 ? 0 : static_cast<int>(random() % 3);
+            SCOPED_TRACE(testing::Message() << "round " << round << ", member " << member);
+            cells.Combine(operation, low, high);
+            solid = Combine(
+                kOperations[operation], solid,
+                TrianglesOf(MakeCube(), MatCompose((high - low) / 2, {}, (high + low) / 2) * placement, member));
+            EXPECT_NEAR(Measure(solid).volume / std::pow(scale, 3), cells.GetVolume(), 1e-3);
+            EXPECT_NEAR(Measure(solid).area / Square(scale), cells.GetArea(), 1e-3);
+            EXPECT_EQ(CountOpenSides(solid), 0);
+        }
+    }
+}
+
+/// A spindle about the z axis. At each pole its corners have one position, but other normals.
+MeshData MakeSpindle()
+{
+    constexpr int kSegments = 10;
+    MeshData mesh;
+    for (const auto& [radius, height] :
+         {std::pair(0.0, -1.5), std::pair(0.5, -1.0), std::pair(0.6, -0.2), std::pair(0.0, 1.5)}) {
+        for (int index = 0; index < kSegments; ++index) {
+            const Vector3 outwards = CirclePoint(index, kSegments);
+            mesh.vertices.push_back(outwards * radius + Vector3(0, 0, height));
+            mesh.normals.push_back(outwards);
+        }
+    }
+    for (int first : {0, kSegments, 2 * kSegments}) {
+        for (int index = 0; index < kSegments; ++index) {
+            const int next = (index + 1) % kSegments;
+            mesh.AddFace(first + index, first + next, first + kSegments + next, first + kSegments + index);
+            mesh.faces.back().normals = mesh.faces.back().vertices;
+        }
+    }
+    return mesh;
+}
+
+TEST(MeshCsg, FlushAndTouchingSolidsHoldTheRightPoints)
+{
+    const MeshData cube = MakeCube(), rod = MakeCone(12, 0.5, 0.5), ball = MakeSphere(6), spindle = MakeSpindle();
+    MeshData insideOut = cube;
+    insideOut.Flip();
+    const auto at = [](double x, double y, double z) { return MatCompose(Vector3(1), {}, {x, y, z}); };
+    const Matrix4 bore = MatCompose({1, 1, 2}, {}, {0.3, 0.1, -1}),
+                  across = MatCompose({1, 1, 3}, {90, 0, 0}, {0, 1.5, 0});
+    const struct {
+        const char* name;
+        const MeshData& first;
+        const MeshData& second;
+        Matrix4 placement; // of the second
+    } cases[] = {
+        {"a rod stands on a cube", cube, rod, at(0.3, 0.1, 1)},
+        {"a bore ends flush on both sides", cube, rod, bore},
+        {"a cone stands on the ground of a cube", cube, MakeCone(12, 0.8, 0), at(0, 0, -1)},
+        {"a plane halves a torus", MakeTorus(8, 1, 0.4), cube, at(0, 0, 1)},
+        {"pipes of one radius cross", rod, rod, across},
+        {"a copy", ball, ball, {}},
+        {"a copy, turned by a hair", ball, ball, MatCompose(Vector3(1), {0, 0, 0.0008}, {})},
+        {"faces touch", cube, cube, at(2, 0, 0)},
+        {"sides touch", cube, cube, at(2, 2, 0)},
+        {"corners touch", cube, cube, at(2, 2, 2)},
+        {"faces miss each other by a hair", cube, cube, at(2.000002, 1, 0)},
+        {"a spindle pierces a cube", cube, spindle, at(0.2, 0.1, 0)},
+        {"a cube cuts a spindle", spindle, cube, at(0.2, 0.1, 1)},
+        {"the first faces inwards", insideOut, rod, bore},
+        {"the second faces inwards", rod, insideOut, at(0, 0, 1)},
+    };
+    std::mt19937 random(1);
+    const auto next = [&] { return random() % 1000 * 0.003 - 1.5; };
+    for (const auto& each : cases) {
+        for (const Matrix4& all : {Matrix4(), MatCompose({1, 1.3, 0.8}, {25, 40, 65}, {5, 2, -4})}) {
+            const SolidTriangles a = TrianglesOf(each.first, all), b = TrianglesOf(each.second, each.placement * all);
+            for (int operation = 0; operation < 3; ++operation) {
+                SCOPED_TRACE(testing::Message() << each.name << ", operation " << operation);
+                const SolidTriangles result = Combine(kOperations[operation], a, b);
+                EXPECT_EQ(CountOpenSides(result), 0);
+                for (int sample = 0; sample < 10; ++sample) {
+                    const Vector3 point = Vector3(next(), next(), next()) * all;
+                    const bool inA = std::abs(WindingAround(a, point)) > 0.5;
+                    const bool inB = std::abs(WindingAround(b, point)) > 0.5;
+                    const bool expected = operation == 0 ? inA || inB : inA && inB == (operation == 1);
+                    EXPECT_NEAR(WindingAround(result, point), expected, 1e-3);
+                }
+            }
+        }
+    }
+}
+
+TEST(MeshCsg, OfTwoFlushFacesTheFirstOperandsStays)
+{
+    const struct {
+        Vector3 low, high;
+        double areas[3][2]; // by operation, of the faces of A and of B
+    } cases[] = {
+        {{0, 0, 0}, {1, 2, 1}, {{9, 5}, {5, 1}, {5, 1}}},
+        {{2, 0, 0}, {3, 1, 1}, {{9, 5}, {0, 0}, {10, 0}}},
+    };
+    for (const auto& each : cases) {
+        for (int operation = 0; operation < 3; ++operation) {
+            const SolidTriangles a = Box({}, {2, 1, 1}, 1), b = Box(each.low, each.high, 2);
+            for (const CsgFaces faces : {CsgFaces::OfA, CsgFaces::OfB}) {
+                SolidTriangles result;
+                MeshCsg(kOperations[operation], faces, a, b, result);
+                const bool ofB = faces == CsgFaces::OfB;
+                EXPECT_NEAR(Measure(result).area, each.areas[operation][ofB], 1e-5) << operation << ofB;
+                EXPECT_TRUE(std::ranges::all_of(result.GetTags(), [&](int32_t tag) { return tag == 1 + ofB; }));
+            }
+        }
+    }
+}
+
+TEST(MeshCsg, APlateStaysLightHoleAfterHole)
+{
+    constexpr int kHoles = 25;
+    const MeshData drill = MakeCone(12, 0.7, 0.7);
+    SolidTriangles plate = Box({}, {10, 10, 1});
+    for (int hole = 0; hole < kHoles; ++hole) {
+        const Vector3 place(1 + 2 * (hole % 5), 1 + 2 * (hole / 5), -1);
+        plate = Combine(CsgFlag::Difference, plate, TrianglesOf(drill, MatCompose({1, 1, 3}, {}, place)));
+    }
+    EXPECT_LE(plate.Count(), 60 * kHoles);
+    EXPECT_EQ(CountOpenSides(plate), 0);
+}
+
+TEST(MeshCsg, AnOpenCutterCutsAsIfItWereClosed)
+{
+    // Steps that are aligned with a block, and a spindle whose pole lies in a ball. Each lacks what lies far below.
+    const struct {
+        SolidTriangles target, cutter;
+        float below;
+    } cases[] = {
+        {Box({-1, -3, 2}, {1, 3, 4}), Combine(CsgFlag::Union, Box({-2, -1, 1}, {2, 1, 5}), Box({-3, -2, 0}, {3, 2, 3})),
+         0.1f},
+        {TrianglesOf(MakeSphere(6)), TrianglesOf(MakeSpindle(), MatCompose(Vector3(1.4), {}, {-0.4, -0.7, -0.8})), -2},
+    };
+    for (const auto& [target, cutter, below] : cases) {
+        SolidTriangles open;
+        for (int index = 0; index < cutter.Count(); ++index) {
+            const SolidTriangles::Triangle triangle = cutter.GetTriangle(index);
+            if (std::ranges::any_of(triangle.GetPoints(), [&](const CsgPoint& point) { return point[2] > below; }))
+                open.AddTriangle(triangle);
+        }
+        ASSERT_NE(CountOpenSides(open), 0);
+        EXPECT_NEAR(Measure(Combine(CsgFlag::Difference, target, open)).volume,
+                    Measure(Combine(CsgFlag::Difference, target, cutter)).volume, 1e-4);
     }
 }
 

@@ -7,9 +7,6 @@ namespace zelto {
 
 namespace {
 
-constexpr unsigned kFlagsOfA =
-    CsgFlag::AInsideB | CsgFlag::AOutsideB | CsgFlag::ReverseAInsideB | CsgFlag::ReverseAOutsideB;
-
 /// With some room around it, since hits of a ray that lie close together may count as one.
 RangeBox BoxAround(const SolidTriangles& triangles)
 {
@@ -48,8 +45,8 @@ void Solid::CombineWith(const Solid& operand, unsigned flags)
     const bool isTakenAway = flags & CsgFlag::ReverseBInsideA;
     if (shown || (operand.shown && !isTakenAway)) {
         SolidTriangles combined;
-        MeshCsg(flags & kFlagsOfA, GetShown(), operand.whole, combined);
-        MeshCsg(flags & ~kFlagsOfA, whole, isTakenAway ? operand.whole : operand.GetShown(), combined);
+        MeshCsg(flags, CsgFaces::OfA, GetShown(), operand.whole, combined);
+        MeshCsg(flags, CsgFaces::OfB, whole, isTakenAway ? operand.whole : operand.GetShown(), combined);
         shown = std::move(combined);
     }
     SolidTriangles combined;
@@ -93,7 +90,7 @@ Solid SolidGroup::Unite(Progress& progress, int steps)
         SolidTriangles shown = united.whole;
         for (const Solid& open : m_open) {
             if (progress.KeepAlive())
-                MeshCsg(CsgFlag::BOutsideA, united.whole, open.GetShown(), shown);
+                MeshCsg(CsgFlag::Union, CsgFaces::OfB, united.whole, open.GetShown(), shown);
         }
         for (Solid& open : m_open) {
             open.shown.reset();

@@ -19,6 +19,8 @@ struct CSGVertex {
                 Lerp(uv, other.uv, t)};
     }
     CSGVertex Reversed() const { return {point, local, {-normal[0], -normal[1], -normal[2]}, uv}; }
+    /// A hair's breadth, so that `local` still holds.
+    CSGVertex MovedTo(const zelto::CsgPoint& place) const { return {place, local, normal, uv}; }
     uint64_t Hash() const { return zelto::HashOf(point, zelto::HashOf(normal)); }
     bool operator==(const CSGVertex& other) const
     {

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "geometry/seam/SeamSurface.h"
+
+#include <optional>
+
+namespace zelto {
+
+/// Finds the points that lie on both surfaces, and the lines between them along which the faces are to be cut.
+///
+/// Two triangles meet in the simplest way that holds: corner on corner, corner on side, corner in face, side on side,
+/// side through face. Each answer depends only on the two parts, never on the pair of triangles at hand, and is worked
+/// out once. So neighbours always agree.
+class MeetingFinder {
+public:
+    /// What lies nearer to each other than `tolerance` meets.
+    MeetingFinder(SeamSurface& first, SeamSurface& second, std::vector<SeamNode>& nodes, double tolerance);
+
+    void Run();
+
+private:
+    using Distances = std::array<double, 3>;
+
+    struct FacePair {
+        int first, second;
+        Distances ofFirst, ofSecond; ///< Of the corners, from the other's plane.
+    };
+
+    /// One face of the pair at hand.
+    struct Partner {
+        SeamSurface& surface;
+        int index;
+        const SeamFace& face;
+        const Distances& distances;
+        bool isFirst;
+        std::array<bool, 3> hasMet{}; ///< By side: it meets the other in a simpler way than through its face.
+    };
+
+    enum class Kind { CornerOnSide, CornerInFace, SideOnSide, SideThroughFace, SideAtPlace };
+    struct Meeting {
+        Kind kind;
+        bool ofFirst; ///< To which operand `part` belongs.
+        int part;
+        int64_t other;
+
+        uint64_t Hash() const { return MixHash(MixHash(2 * static_cast<int>(kind) + ofFirst, part), other); }
+        bool operator==(const Meeting&) const = default;
+    };
+
+    void FindPairs();
+    /// For all triangles that are to be cut.
+    void AddCornerNodes(SeamSurface& surface);
+    bool IsApart(const Distances& distances) const;
+    /// Corners at one place become one node, at the first operand's.
+    void JoinCorners(const FacePair& pair);
+    void Meet(const FacePair& pair);
+    void MeetCorners(Partner& own, Partner& other);
+    void MeetSides(Partner& first, Partner& second);
+    void MeetSides(Partner& first, int side, Partner& second, int other);
+    void PierceFace(const Partner& own, const Partner& other);
+    int AddPiercing(const Partner& own, int side, const Partner& other);
+    void AddLines(const Partner& first, const Partner& second);
+
+    bool IsNear(const ExactPoint& a, const ExactPoint& b) const;
+    /// How far along the side the point lies, when it does.
+    std::optional<double> FindPlace(const SeamSurface& surface, int side, const ExactPoint& point) const;
+    bool Reaches(const Partner& partner, int side) const;
+    static bool Passes(const Partner& own, int side, const Partner& other);
+
+    int AddNode(const ExactPoint& position);
+    int FindNode(const Meeting& meeting) const;
+    void Remember(const Meeting& meeting, int node);
+    /// The node of a meeting; `make` is called when no pair before had that.
+    template <class Make>
+    int NodeOf(const Meeting& meeting, Make make);
+    void AddCommon(int node);
+    void NoteEnds(Partner& own, int corner, Partner& other, int otherSide);
+
+    SeamSurface& m_first;
+    SeamSurface& m_second;
+    std::vector<SeamNode>& m_nodes;
+    double m_tolerance;
+    std::vector<FacePair> m_pairs;
+
+    std::vector<std::pair<Meeting, int>> m_meetings; // with their nodes
+    IndexTable m_meetingTable;
+
+    // Of the pair at hand
+    std::vector<int> m_common;
+    std::array<std::array<bool, 3>, 3> m_ended; // whether this side of the first and this of the second meet in an end
+};
+
+} // namespace zelto

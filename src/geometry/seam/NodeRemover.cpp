@@ -1,0 +1,161 @@
+#include "geometry/seam/NodeRemover.h"
+
+namespace zelto {
+
+namespace {
+
+/// The sine of the angle up to which two faces count as one plane.
+constexpr double kFlat = 1e-5;
+/// How far off a plane or a fold a node may lie, as a share of the least height.
+constexpr double kStraight = 0.2;
+/// Few nodes are left for a second round, and hardly any after the third.
+constexpr int kRounds = 3;
+
+} // namespace
+
+NodeRemover::NodeRemover(std::vector<CutFace>& faces, const std::array<SeamSurface, 2>& surfaces,
+                         std::span<const SeamNode> nodes, double thinnest)
+    : m_faces(faces), m_nodes(nodes), m_thinnest(thinnest), m_isGone(faces.size()), m_cornersAt(nodes.size())
+{
+    for (int index = 0; index < std::ssize(faces); ++index) {
+        const FaceOrigin& origin = faces[index].origin;
+        m_normals.push_back(surfaces[origin.operand].faces[origin.face].normal * (origin.isTurned ? -1 : 1));
+        for (int corner = 0; corner < 3; ++corner)
+            m_cornersAt[faces[index].nodes[corner]].push_back({index, corner});
+    }
+}
+
+void NodeRemover::Run()
+{
+    for (int round = 0; round < kRounds; ++round) {
+        bool tookOut = false;
+        for (int node = 0; node < std::ssize(m_nodes); ++node)
+            tookOut |= m_nodes[node].isShared && TakeOut(node);
+        if (!tookOut)
+            break;
+    }
+    std::vector<CutFace> kept;
+    for (size_t face = 0; face < m_faces.size(); ++face) {
+        if (!m_isGone[face])
+            kept.push_back(m_faces[face]);
+    }
+    m_faces = std::move(kept);
+}
+
+const std::vector<NodeRemover::Corner>& NodeRemover::CornersAt(int node)
+{
+    std::erase_if(m_cornersAt[node], [&](const Corner& corner) { return m_isGone[corner.face]; });
+    return m_cornersAt[node];
+}
+
+std::pair<int, int> NodeRemover::OthersAt(const Corner& corner) const
+{
+    const auto& nodes = m_faces[corner.face].nodes;
+    return {nodes[(corner.index + 1) % 3], nodes[(corner.index + 2) % 3]};
+}
+
+bool NodeRemover::AreAlike(int face, int other) const
+{
+    const ExactPoint sine = Cross(m_normals[face], m_normals[other]);
+    return m_faces[face].tag == m_faces[other].tag && Dot(sine, sine) < kFlat * kFlat &&
+           Dot(m_normals[face], m_normals[other]) > 0;
+}
+
+bool NodeRemover::TakeOut(int node)
+{
+    if (!FindNeighbours(node))
+        return false;
+    for (const int target : FindTargets(node)) {
+        if (CanPull(node, target)) {
+            Pull(node, target);
+            return true;
+        }
+    }
+    return false;
+}
+
+bool NodeRemover::FindNeighbours(int node)
+{
+    m_neighbours.clear();
+    const auto neighbourAt = [&](int other) -> Neighbour& {
+        const auto known = std::ranges::find(m_neighbours, other, &Neighbour::node);
+        return known != m_neighbours.end() ? *known : m_neighbours.emplace_back(Neighbour{other});
+    };
+    for (const Corner& corner : CornersAt(node)) {
+        const auto [after, before] = OthersAt(corner);
+        if (std::exchange(neighbourAt(after).faceAfter, corner.face) >= 0 ||
+            std::exchange(neighbourAt(before).faceBefore, corner.face) >= 0)
+            return false;
+    }
+    return m_neighbours.size() >= 3 && std::ranges::all_of(m_neighbours, [](const Neighbour& each) {
+               return each.faceAfter >= 0 && each.faceBefore >= 0;
+           });
+}
+
+std::vector<int> NodeRemover::FindTargets(int node)
+{
+    std::vector<int> all, folds;
+    for (const auto& [neighbour, faceAfter, faceBefore] : m_neighbours) {
+        all.push_back(neighbour);
+        if (!AreAlike(faceAfter, faceBefore))
+            folds.push_back(neighbour);
+    }
+    if (folds.size() == 2) {
+        const ExactPoint fold = PositionOf(folds[1]) - PositionOf(folds[0]);
+        const ExactPoint first = PositionOf(folds[0]) - PositionOf(node),
+                         second = PositionOf(folds[1]) - PositionOf(node);
+        const bool isStraight =
+            Dot(first, second) < 0 && LengthOf(Cross(first, fold)) <= kStraight * m_thinnest * LengthOf(fold);
+        if (!isStraight)
+            return {};
+        all = folds;
+    } else if (!folds.empty()) {
+        return {};
+    }
+    std::erase_if(all, [&](int target) { return !m_nodes[target].isShared; });
+    return all;
+}
+
+bool NodeRemover::CanPull(int node, int target)
+{
+    const ExactPoint& goal = PositionOf(target);
+    for (const Corner& corner : CornersAt(node)) {
+        const auto [after, before] = OthersAt(corner);
+        if (after == target || before == target)
+            continue;
+        const ExactPoint& normal = m_normals[corner.face];
+        const ExactPoint first = PositionOf(after) - goal, second = PositionOf(before) - goal;
+        const double longest = std::max({LengthOf(first), LengthOf(second), LengthOf(second - first)});
+        if (!(Dot(Cross(first, second), normal) > m_thinnest * longest) ||
+            std::abs(Dot(goal - PositionOf(node), normal)) >= kStraight * m_thinnest)
+            return false;
+    }
+    // Only the two triangles that vanish may lie between the nodes.
+    int common = 0;
+    for (const Corner& corner : CornersAt(target))
+        common += std::ranges::find(m_neighbours, OthersAt(corner).first, &Neighbour::node) != m_neighbours.end();
+    return common == 2;
+}
+
+void NodeRemover::Pull(int node, int target)
+{
+    const Neighbour& way = *std::ranges::find(m_neighbours, target, &Neighbour::node);
+    for (const Corner& corner : CornersAt(node)) {
+        CutFace& face = m_faces[corner.face];
+        if (corner.face == way.faceAfter || corner.face == way.faceBefore) {
+            m_isGone[corner.face] = true;
+            continue;
+        }
+        for (const int known : {way.faceAfter, way.faceBefore}) {
+            if (AreAlike(known, corner.face)) {
+                const auto at = std::ranges::find(m_faces[known].nodes, target) - m_faces[known].nodes.begin();
+                face.vertexOrigins[corner.index] = m_faces[known].vertexOrigins[at];
+            }
+        }
+        face.nodes[corner.index] = target;
+        m_cornersAt[target].push_back(corner);
+    }
+    m_cornersAt[node].clear();
+}
+
+} // namespace zelto

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "geometry/seam/CutFace.h"
+#include "geometry/seam/SeamSurface.h"
+
+namespace zelto {
+
+/// Takes out the nodes that don't shape the surface, such as where a cut crosses the line between two triangles of a
+/// flat face. Otherwise each cut would cross the slivers that the last one left, and their number grow without end.
+class NodeRemover {
+public:
+    /// No triangle gets less high than `thinnest`.
+    NodeRemover(std::vector<CutFace>& faces, const std::array<SeamSurface, 2>& surfaces,
+                std::span<const SeamNode> nodes, double thinnest);
+
+    void Run();
+
+private:
+    struct Corner {
+        int face;
+        int index;
+    };
+    /// A neighbour of the node at hand, with the faces on both sides of the way there.
+    struct Neighbour {
+        int node;
+        int faceAfter = -1;
+        int faceBefore = -1;
+    };
+
+    const ExactPoint& PositionOf(int node) const { return m_nodes[node].position; }
+    /// Those around a node.
+    const std::vector<Corner>& CornersAt(int node);
+    /// The nodes after a corner and before it.
+    std::pair<int, int> OthersAt(const Corner& corner) const;
+    /// In one plane, with one tag.
+    bool AreAlike(int face, int other) const;
+
+    bool TakeOut(int node);
+    /// False when the faces don't close a ring around the node.
+    bool FindNeighbours(int node);
+    /// The neighbours that the node may be pulled into: all in a flat place, and the two ends where it lies on a
+    /// straight fold.
+    std::vector<int> FindTargets(int node);
+    bool CanPull(int node, int target);
+    void Pull(int node, int target);
+
+    std::vector<CutFace>& m_faces;
+    std::span<const SeamNode> m_nodes;
+    double m_thinnest;
+    std::vector<ExactPoint> m_normals; // by face
+    std::vector<bool> m_isGone;        // by face
+    std::vector<std::vector<Corner>> m_cornersAt;
+    std::vector<Neighbour> m_neighbours;
+};
+
+} // namespace zelto

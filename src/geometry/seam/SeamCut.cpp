@@ -1,0 +1,165 @@
+#include "geometry/seam/SeamCut.h"
+
+#include "geometry/ForBoth.h"
+#include "geometry/seam/MeetingFinder.h"
+#include "geometry/seam/NodeRemover.h"
+#include "geometry/seam/PatchSorter.h"
+
+namespace zelto {
+
+namespace {
+
+/// As shares of the largest coordinate. The first is a little more than rounding can part what was flush. Solids that
+/// miss each other by about as much may come out torn. For them the others are finer.
+constexpr double kTolerances[] = {1e-6, 1e-9, 1e-8};
+constexpr double kThinnest = 1e-6;
+
+double SizeOf(const CsgOperand& first, const CsgOperand& second)
+{
+    return std::max(first.GetReach(), second.GetReach());
+}
+
+} // namespace
+
+std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bool atOnce)
+{
+    const double size = SizeOf(first, second);
+    std::unique_ptr<SeamCut> best;
+    for (const double tolerance : kTolerances) {
+        auto next = std::make_unique<SeamCut>(first, second, tolerance * size, atOnce);
+        if (!best || next->m_faults < best->m_faults)
+            best = std::move(next);
+        if (best->m_faults == 0)
+            break;
+    }
+    return best;
+}
+
+SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool atOnce)
+    : m_surfaces{SeamSurface(first), SeamSurface(second)}, m_thinnest(kThinnest * SizeOf(first, second))
+{
+    const std::array<CsgOperand*, 2> operands{&first, &second};
+    const auto room = static_cast<float>(2 * tolerance);
+    ForBoth(atOnce, [&](int own) { operands[own]->BuildTree(*operands[1 - own], room); });
+    MeetingFinder(m_surfaces[0], m_surfaces[1], m_nodes, tolerance).Run();
+
+    std::array<int, 2> faults{};
+    ForBoth(atOnce, [&](int own) {
+        FaceDivider divider(m_surfaces[own], m_nodes);
+        m_pieces[own] = divider.Run();
+        faults[own] = divider.CountFaults();
+    });
+    const SharedSides sides(m_nodes, m_pieces);
+    ForBoth(atOnce, [&](int own) {
+        if (operands[1 - own]->IsClosed()) {
+            PatchSorter sorter(m_surfaces[own], m_surfaces[1 - own], m_nodes, m_pieces[own], tolerance);
+            m_pieceStandings[own] = sorter.Run(sides, own);
+        }
+        const std::span<const Standing> standings = operands[own]->GetStandings();
+        m_standings[own].assign(standings.begin(), standings.end());
+    });
+    if (first.IsClosed() && second.IsClosed())
+        m_faults = faults[0] + faults[1] + CountFaults(sides);
+}
+
+int SeamCut::ShareOf(unsigned flags, int operand, Standing standing) const
+{
+    const auto share = [](unsigned own, unsigned keep, unsigned reverse) {
+        return own & keep ? own & reverse ? -1 : 1 : 0;
+    };
+    const auto ofInside = [&](unsigned own) { return share(own, CsgFlag::AInsideB, CsgFlag::ReverseAInsideB); };
+    const auto ofOutside = [&](unsigned own) { return share(own, CsgFlag::AOutsideB, CsgFlag::ReverseAOutsideB); };
+    const unsigned ofSecond = flags >> 2, own = operand == 0 ? flags : ofSecond;
+    int kept = 0;
+    if (standing == Standing::Inside)
+        kept = ofInside(own);
+    else if (standing == Standing::Outside)
+        kept = ofOutside(own);
+    // Of two flush faces the first operand's stands for both. It counts as if they were a hair apart.
+    else if (operand == 0 && standing == Standing::FlushAlike)
+        kept = std::clamp(ofOutside(own) + ofInside(ofSecond), -1, 1);
+    else if (operand == 0 && standing == Standing::FlushOpposite)
+        kept = std::clamp(ofInside(own) - ofInside(ofSecond), -1, 1);
+    return m_surfaces[operand].GetOperand().IsInsideOut() ? -kept : kept;
+}
+
+/// At each side between shared nodes, as many faces of the result must run one way as the other. And where two faces
+/// cross, one part of each lies inside: when both parts stand alike, a patch has leaked.
+int SeamCut::CountFaults(const SharedSides& sides) const
+{
+    const auto pieceOf = [this](const SharedSides::Use& use) { return m_pieces[use.operand][use.piece]; };
+    const auto standingOf = [this](const SharedSides::Use& use) { return m_pieceStandings[use.operand][use.piece]; };
+    const auto isParted = [&](std::span<const SharedSides::Use> uses) {
+        return uses.size() == 2 && pieceOf(uses[0]).face == pieceOf(uses[1]).face;
+    };
+    const auto leaks = [&](std::span<const SharedSides::Use> uses) {
+        const Standing standing = standingOf(uses[0]);
+        return standing == standingOf(uses[1]) && (standing == Standing::Inside || standing == Standing::Outside);
+    };
+    int faults = 0;
+    for (int side = 0; side < sides.Count(); ++side) {
+        const std::span<const SharedSides::Use> uses = sides.UsesOf(side);
+        int balance = 0;
+        for (const SharedSides::Use& use : uses) {
+            const int share = ShareOf(CsgFlag::Union, use.operand, standingOf(use));
+            balance += use.isForward ? share : -share;
+        }
+        const auto ofFirst = uses.first(std::ranges::count(uses, 0, &SharedSides::Use::operand));
+        const auto ofSecond = uses.subspan(ofFirst.size());
+        faults += balance != 0 || (isParted(ofFirst) && isParted(ofSecond) && (leaks(ofFirst) || leaks(ofSecond)));
+    }
+    return faults;
+}
+
+/// A corner takes the position of one that it touches, in uncut triangles too.
+CsgPoint SeamCut::PositionOf(int operand, int vertex) const
+{
+    const SeamSurface& surface = m_surfaces[operand];
+    const int welded = surface.GetOperand().FindWelded(vertex);
+    const int node = welded < 0 ? -1 : surface.vertexNodes[welded];
+    return node < 0 ? surface.GetOperand().GetPositions()[vertex] : PositionOf(node);
+}
+
+SeamCut::Spot SeamCut::FindSpot(const FaceOrigin& origin, int node) const
+{
+    const SeamSurface& surface = m_surfaces[origin.operand];
+    const SeamFace& face = surface.faces[origin.face];
+    for (int corner = 0; corner < 3; ++corner) {
+        if (surface.vertexNodes[face.vertices[corner]] == node)
+            return {corner};
+    }
+    const auto& [a, b, c] = face.points;
+    const ExactPoint normal = Cross(b - a, c - a), way = m_nodes[node].position - a;
+    const auto shareOfArea = [&](const ExactPoint& part) {
+        const double share = Dot(normal, part) / Dot(normal, normal);
+        return share > 0 ? std::min(share, 1.0) : 0;
+    };
+    const double toSecond = shareOfArea(Cross(way, c - a)), rest = 1 - toSecond;
+    const double toThird = rest > 0 ? std::min(shareOfArea(Cross(b - a, way)) / rest, 1.0) : 0;
+    return {-1, static_cast<float>(toThird), static_cast<float>(toSecond)};
+}
+
+std::vector<CutFace> SeamCut::MakeFaces(unsigned flags, CsgFaces faces,
+                                        const std::function<size_t(int, int)>& tagOf) const
+{
+    std::vector<CutFace> kept;
+    for (const int operand : {0, 1}) {
+        if (faces == (operand == 0 ? CsgFaces::OfB : CsgFaces::OfA))
+            continue;
+        for (int index = 0; index < std::ssize(m_pieces[operand]); ++index) {
+            const SeamPiece& piece = m_pieces[operand][index];
+            const int share = ShareOf(flags, operand, m_pieceStandings[operand][index]);
+            if (share == 0)
+                continue;
+            const FaceOrigin origin{operand, piece.face, share < 0};
+            auto [a, b, c] = piece.nodes;
+            if (origin.isTurned)
+                std::swap(b, c);
+            kept.push_back({origin, {a, b, c}, {origin, origin, origin}, tagOf(operand, TriangleOf(origin))});
+        }
+    }
+    NodeRemover(kept, m_surfaces, m_nodes, m_thinnest).Run();
+    return kept;
+}
+
+} // namespace zelto

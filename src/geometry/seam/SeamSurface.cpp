@@ -1,0 +1,59 @@
+#include "geometry/seam/SeamSurface.h"
+
+namespace zelto {
+
+bool SeamFace::Holds(const ExactPoint& point) const
+{
+    for (int corner = 0; corner < 3; ++corner) {
+        const ExactPoint side = points[(corner + 1) % 3] - points[corner];
+        if (!(Dot(normal, Cross(side, point - points[corner])) > 0))
+            return false;
+    }
+    return true;
+}
+
+SeamSurface::SeamSurface(CsgOperand& operand)
+    : vertexNodes(operand.GetPositions().size(), -1), m_operand(operand), m_faceOf(operand.GetCorners().size(), -1)
+{
+}
+
+int SeamSurface::FaceOf(int triangle)
+{
+    int& index = m_faceOf[triangle];
+    if (index >= 0)
+        return index;
+    SeamFace& face = faces.emplace_back();
+    face.triangle = triangle;
+    for (int corner = 0; corner < 3; ++corner) {
+        face.vertices[corner] = m_operand.Weld(m_operand.GetCorners()[triangle][corner]);
+        face.points[corner] = PositionOf(face.vertices[corner]);
+    }
+    face.normal = Cross(face.points[1] - face.points[0], face.points[2] - face.points[0]);
+    if (const double length = LengthOf(face.normal); length > 0)
+        face.normal = face.normal * (1 / length);
+    return index = static_cast<int>(faces.size()) - 1;
+}
+
+const SeamFace* SeamSurface::FindFace(int triangle) const
+{
+    return m_faceOf[triangle] >= 0 ? &faces[m_faceOf[triangle]] : nullptr;
+}
+
+void SeamSurface::NumberSides(int index)
+{
+    SeamFace& face = faces[index];
+    for (int corner = 0; corner < 3 && face.sides[corner] < 0; ++corner)
+        face.sides[corner] = sides.IndexOf(face.vertices[corner], face.vertices[(corner + 1) % 3]);
+}
+
+int SeamSurface::NodeAt(int vertex, std::vector<SeamNode>& nodes)
+{
+    int& node = vertexNodes[vertex];
+    if (node < 0) {
+        node = static_cast<int>(nodes.size());
+        nodes.push_back({PositionOf(vertex)});
+    }
+    return node;
+}
+
+} // namespace zelto

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "geometry/CsgOperand.h"
+#include "geometry/ExactPoint.h"
+#include "geometry/seam/SideTable.h"
+
+namespace zelto {
+
+/// A corner of the pieces into which triangles are cut. Whatever meets there has the same node, in both operands.
+struct SeamNode {
+    ExactPoint position;
+    bool isShared = false; ///< It lies on both surfaces.
+};
+
+/// A triangle that comes near the other operand.
+struct SeamFace {
+    int triangle;
+    CornerIndices vertices;               ///< Welded.
+    std::array<int, 3> sides{-1, -1, -1}; ///< Each lies between the corner of its index and the next.
+    std::array<ExactPoint, 3> points;
+    ExactPoint normal; ///< Of length 1, or 0.
+
+    double DistanceTo(const ExactPoint& point) const { return Dot(normal, point - points[0]); }
+    /// For a point in its plane; not on its sides.
+    bool Holds(const ExactPoint& point) const;
+};
+
+/// The part of an operand's surface that comes near the other, and all that is found on it on the way to its pieces.
+class SeamSurface {
+public:
+    /// From the lower end of a side to the other.
+    struct Way {
+        ExactPoint start;
+        ExactPoint way;
+    };
+    struct SideNode {
+        int side;
+        double place; ///< From 0 at its start to 1.
+        int node;
+    };
+    struct FaceNode {
+        int face;
+        int node;
+    };
+    /// Along which a face is cut.
+    struct Line {
+        int face;
+        int from, to; ///< Nodes.
+    };
+    /// Faces of both operands in one plane.
+    struct FlushPair {
+        int face;
+        int other;
+    };
+
+    explicit SeamSurface(CsgOperand& operand);
+
+    CsgOperand& GetOperand() const { return m_operand; }
+    ExactPoint PositionOf(int vertex) const { return ToExact(m_operand.GetPositions()[vertex]); }
+    Way WayOf(int side) const
+    {
+        const ExactPoint start = PositionOf(sides[side].from);
+        return {start, PositionOf(sides[side].to) - start};
+    }
+
+    /// The index of the triangle's face, which is made when it is asked for first.
+    int FaceOf(int triangle);
+    /// Null until then.
+    const SeamFace* FindFace(int triangle) const;
+    void NumberSides(int face);
+    /// The node at a welded vertex, which is made when it is asked for first.
+    int NodeAt(int vertex, std::vector<SeamNode>& nodes);
+
+    std::vector<SeamFace> faces;
+    SideTable sides;              ///< By vertices.
+    std::vector<int> vertexNodes; ///< -1 where a vertex has none.
+    std::vector<SideNode> sideNodes;
+    std::vector<FaceNode> faceNodes;
+    std::vector<Line> lines;
+    std::vector<FlushPair> flushPairs;
+
+private:
+    CsgOperand& m_operand;
+    std::vector<int> m_faceOf; // by triangle
+};
+
+} // namespace zelto

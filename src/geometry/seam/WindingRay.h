@@ -1,0 +1,23 @@
+#pragma once
+
+#include "geometry/CsgOperand.h"
+#include "geometry/ExactPoint.h"
+
+namespace zelto {
+
+/// Tells whether points lie in a closed operand: its surface winds around them.
+class WindingRay {
+public:
+    explicit WindingRay(const CsgOperand& solid) : m_solid(solid) {}
+
+    /// The tree of the operand must reach there. What lies on the surface may count as either.
+    bool StartsInside(const ExactPoint& point);
+
+private:
+    int CountTurns(int triangle, const ExactPoint& point) const;
+
+    const CsgOperand& m_solid;
+    std::vector<int> m_candidates;
+};
+
+} // namespace zelto
