@@ -9,11 +9,6 @@
 namespace vextral {
 namespace {
 
-bool Holds(const CSGPrim* node, const RtVector& point)
-{
-    return node && node->Inside(point);
-}
-
 /// With room for the points that a shape's Inside takes as lying on its surface.
 BoundingBox SolidBoundsOf(const Prim& shape)
 {
@@ -56,17 +51,13 @@ std::vector<Prim*> ListTree(const Prim& top, const std::function<bool(const CSGP
     return listed;
 }
 
-bool CSGAcceptHit(const CSGPrim* node, const RtVector& point)
+bool CSGAcceptHit(const CSGPrim* hit, const RtVector& point)
 {
-    for (const CSGPrim* above; node && (above = node->Parent()); node = above) {
-        const int op = above->GetOP();
-        if (op == CSGPrim::CSG_SINGLE || op == CSG_UNION)
-            continue;
-        const bool isLeft = node == above->GetLeft();
-        const bool mustBeInside = op == CSG_INTERSECTION || (op == CSG_DIFFERENCE && !isLeft);
-        if (Holds(isLeft ? above->GetRight() : above->GetLeft(), point) != mustBeInside)
-            return false;
-    }
+    // Most points are rejected on the first side already.
+    for (const double side : {-1, 1})
+        for (const CSGPrim *node = hit, *above; node && (above = node->Parent()); node = above)
+            if (!above->KeepsSurface(*node, point, side))
+                return false;
     return true;
 }
 
@@ -170,6 +161,36 @@ void CSGPrim::ResetTransforms()
     }
 }
 
+/// Inside, without the detour for a lone shape.
+inline bool CSGPrim::Holds(const CSGPrim* node, const RtVector& point)
+{
+    if (!node || !node->m_solidBounds.Contains(point))
+        return false;
+    const Prim* shape = node->m_op == CSG_SINGLE ? node->m_members[0].Get() : nullptr;
+    return shape && !shape->Has(RT_CSG_PRIM) ? shape->Inside(point) : node->Inside(point);
+}
+
+bool CSGPrim::KeepsSurface(const CSGPrim& member, const RtVector& point, double side) const
+{
+    if (m_op == CSG_SINGLE || m_op == CSG_UNION)
+        return true;
+    const bool isLeft = &member == GetLeft();
+    const CSGPrim* other = isLeft ? GetRight() : GetLeft();
+    const bool mustBeInside = m_op == CSG_INTERSECTION || (m_op == CSG_DIFFERENCE && !isLeft);
+    const RtVector here = point + m_besideSurface * side, beyond = point - m_besideSurface * side;
+    if (Holds(other, here) == mustBeInside)
+        return true;
+    if ((!isLeft && member.m_isSolid) || Holds(other, beyond) != mustBeInside)
+        return false;
+
+    // Both members end here, in one plane. If the result has a face there, it is the first member's.
+    const bool memberIsHere = member.Inside(here);
+    if (memberIsHere == member.Inside(beyond)) // a sheet
+        return Holds(other, point) == mustBeInside;
+    const bool facesAlike = memberIsHere != mustBeInside;
+    return isLeft && facesAlike == (m_op != CSG_DIFFERENCE);
+}
+
 bool CSGPrim::Inside(const RtVector& point) const
 {
     // The shallower member is asked first. Unless that settles it, the answer is the deeper one's, or its opposite.
@@ -240,6 +261,15 @@ void CSGPrim::JoinMemberBounds()
         }
     }
     SetBounds(all);
+    double extent = HUGE_VAL;
+    m_isSolid = true;
+    for (const Prim* member : Members()) {
+        if (member && !member->Bounds().IsEmpty())
+            extent = std::min(extent, member->Bounds().size.Length());
+        m_isSolid &= !member || (From(member) ? From(member)->m_isSolid : member->LiesWithinBounds());
+    }
+    // Along no axis and no usual diagonal, so that it leaves every face.
+    m_besideSurface = RtVector{0.3127, 0.5571, 0.7693} * (std::isfinite(extent) ? extent * EPSILON : 0);
     m_solidBounds = m_op == CSG_INTERSECTION ? IntersectBoxes(solids[0], solids[1])
                     : m_op == CSG_DIFFERENCE ? solids[0]
                                              : UniteBoxes(solids[0], solids[1]);

@@ -59,7 +59,12 @@ public:
     void UpdateBounds() override;
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<CSGPrim>(*this); }
 
+    /// Whether a point on the surface of a member lies on that of the result. That is so when it is true for both sides
+    /// of the surface, -1 and 1.
+    bool KeepsSurface(const CSGPrim& member, const RtVector& point, double side) const;
+
 private:
+    static bool Holds(const CSGPrim* node, const RtVector& point);
     bool Subtracts(int place) const;
     /// Has each texture that is worn by the node or below it go along with the node's transform, once.
     void TakeTexturesAlong();
@@ -69,7 +74,9 @@ private:
     int m_op;
     int m_depth = 1;        ///< of the longest chain of nodes from here down
     int m_deeperMember = 0; ///< where that chain goes on
+    bool m_isSolid = false; ///< every surface below has an inside
     Link<Prim> m_members[2];
+    RtVector m_besideSurface; ///< from a point on a member's surface to one that lies clearly beside it
     std::shared_ptr<const Transform> m_handedDown;         ///< the own transform as the textures got it
     BoundingBox m_solidBounds = BoundingBox::Everywhere(); ///< Inside is false beyond it
     BoundingBox m_surfaceBounds = BoundingBox::Everywhere();

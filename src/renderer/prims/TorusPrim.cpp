@@ -86,7 +86,7 @@ bool TorusPrim::Inside(const RtVector& point) const
     const RtVector p = m_canonical.TransformPoint(ToLocalPoint(point));
     const double major2 = m_majorRadius * m_majorRadius, minor2 = m_minorRadius * m_minorRadius;
     const double a = p.Dot(p) - major2 - minor2;
-    return a * a - 4 * major2 * (minor2 - p.z * p.z) < EPSILON * major2 * minor2;
+    return a * a - 4 * major2 * (minor2 - p.z * p.z) < 1e-9 * major2 * minor2;
 }
 
 SurfaceVertex TorusPrim::EvaluatePoint(double u, double v) const

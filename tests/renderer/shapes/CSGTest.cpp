@@ -303,6 +303,76 @@ TEST_F(CSGTest, InsideOfNestedNodesFollowsTheirOperations)
     }
 }
 
+TEST_F(CSGTest, FlushSolidsAreClosedAndWithoutSkins)
+{
+    Random random(2);
+    const auto upTo = [&](int limit) { return random.Next() % limit; };
+    for (int round = 0; round < 240; ++round) {
+        SCOPED_TRACE(round);
+        DeleteAllPrims(scene);
+        const int operation = std::array{CSG_INTERSECTION, CSG_DIFFERENCE, CSG_MERGE}[round % 3];
+        std::vector<std::pair<RtVector, RtVector>> boxes;
+        VxHandle solid = nullptr;
+        for (int i = 0; i < 2 + round % 4; ++i) {
+            const RtVector low{double(upTo(3)), double(upTo(3)), double(upTo(3))};
+            const RtVector high = low + RtVector{1.0 + upTo(3), 1.0 + upTo(3), 1.0 + upTo(3)};
+            boxes.emplace_back(low, high);
+            VxHandle box = CreateBox(scene, low.x, low.y, low.z, high.x, high.y, high.z);
+            solid = i ? CreateCSG(scene, operation, solid, box) : box;
+        }
+        const auto holds = [&](const RtVector& point) {
+            bool inside = IsBetween(point, boxes[0].first, boxes[0].second);
+            for (const auto& [low, high] : std::span(boxes).subspan(1)) {
+                const bool other = IsBetween(point, low, high);
+                inside = operation == CSG_MERGE        ? inside || other
+                         : operation == CSG_DIFFERENCE ? inside && !other
+                                                       : inside && other;
+            }
+            return inside;
+        };
+        for (int i = 0; i < 20; ++i) {
+            const RtVector through{2.5 + 2 * random.NextSigned(), 2.5 + 2 * random.NextSigned(), 2.5};
+            const RtVector direction = RtVector{0.2 * random.NextSigned(), 0.2 * random.NextSigned(), 1}.Normalized();
+            const Ray ray{through - direction * 10, direction};
+            bool inside = false;
+            double from = 0;
+            for (const HitRecord& hit : Crossings(ray)) {
+                ASSERT_EQ(holds(ray.PointAt((from + hit.t) / 2)), inside);
+                ASSERT_EQ(hit.normal.Dot(direction) < 0, !inside);
+                inside = !inside;
+                from = hit.t;
+            }
+            ASSERT_FALSE(inside);
+            ASSERT_FALSE(holds(ray.PointAt(from + 1e-3)));
+        }
+    }
+}
+
+TEST_F(CSGTest, ASolidCutByItsCopyIsGoneAndUnitedWithItIsItself)
+{
+    const std::function<VxHandle()> shapes[] = {
+        [&] { return Ball(); },
+        [&] { return CreateTorus(scene, 0, 0, 0, 0, 1, 0.3, 0.8, 0.4); },
+        [&] { return CreateCylinder(scene, 0, -1, 0, 0.2, 1, 0, 0.9); },
+    };
+    for (const auto& create : shapes) {
+        LookAtOrigin({0, 1, -5}, 30, 40);
+        const auto coveredBy = [&](int operation) {
+            DeleteAllPrims(scene);
+            VxHandle shape = create();
+            if (operation)
+                CreateCSG(scene, operation, shape, create());
+            const auto picture = Picture();
+            return std::ranges::count_if(picture, [](const Pixel& pixel) { return pixel.prim; });
+        };
+        const auto alone = coveredBy(0);
+        EXPECT_GT(alone, 200);
+        EXPECT_EQ(coveredBy(CSG_MERGE), alone);
+        EXPECT_EQ(coveredBy(CSG_INTERSECTION), alone);
+        EXPECT_EQ(coveredBy(CSG_DIFFERENCE), 0);
+    }
+}
+
 TEST_F(CSGTest, TesselationIsKeptUntilAMemberChanges)
 {
     VxHandle ball = Ball();
