@@ -29,7 +29,6 @@ JoinAnswer CheckKind(const Object& object, const Group& group)
     case ObjectType::Group:
     case ObjectType::SpotLight:
     case ObjectType::AreaLight:
-    case ObjectType::TriangleMesh:
     case ObjectType::Disc: return intoCsg ? JoinAnswer::NoSolid : JoinAnswer::Yes;
     case ObjectType::PluginObject:
         if (intoCsg)

@@ -59,7 +59,7 @@ const KindRow kKindRows[] = {
     {"TaperingSweep", ObjectType::TaperingSweep, CommandId::CreateTaperingSweep, "prism {"},
     {"Patch", ObjectType::Patch, CommandId::CreateBezierPatch, "bicubic_patch {"},
     {"UserDefined", ObjectType::UserObject, CommandId::CreateUserObject, "#include", NoEvaluation, "UDO/one.udo"},
-    {"Triangles", ObjectType::TriangleMesh, CommandId::CreateTriangleMesh, "_Raw", NoCsg, "RAW/Gem.raw"},
+    {"Triangles", ObjectType::TriangleMesh, CommandId::CreateTriangleMesh, "_Raw", 0, "RAW/Gem.raw"},
     {"Blob", ObjectType::Blob, CommandId::CreateBlob, "blob {", 0, "Blobs/Dumbbell.blb"},
     {"Text", ObjectType::TrueType, CommandId::CreateText, "text {"},
     {"Star", ObjectType::PluginObject, CommandId::None, "prism {"},

@@ -199,9 +199,9 @@ TEST(Groups, TakeOnlyWhatFits)
     Group& group = scene.Add<Group>();
     CSG& csg = scene.Add<CSG>();
     const std::tuple<ObjectType, bool, bool> cases[] = {
-        {ObjectType::Cube, true, true},    {ObjectType::Light, true, true},      {ObjectType::CSG, true, true},
-        {ObjectType::Group, true, false},  {ObjectType::SpotLight, true, false}, {ObjectType::Disc, true, false},
-        {ObjectType::Camera, false, false}};
+        {ObjectType::Cube, true, true},     {ObjectType::Light, true, true},       {ObjectType::CSG, true, true},
+        {ObjectType::Group, true, false},   {ObjectType::SpotLight, true, false},  {ObjectType::Disc, true, false},
+        {ObjectType::Camera, false, false}, {ObjectType::TriangleMesh, true, true}};
     for (const auto& [type, intoGroup, intoCsg] : cases) {
         const auto object = scene.doc.MakeObject(type);
         EXPECT_EQ(scene.doc.CanJoin(*object, group) == JoinAnswer::Yes, intoGroup) << object->GetTypeName();
