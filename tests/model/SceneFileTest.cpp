@@ -340,6 +340,20 @@ TEST(SceneFile, TheCameraOfASpotLightKeepsItsViewWithoutTheLight)
     EXPECT_THAT(loaded.Get<Camera>(camera.GetName()).GetLookAt(), IsAt(1, -3, 3));
 }
 
+TEST(SceneFile, OnlyASpotLightThatNamesAMissingCameraGetsAnother)
+{
+    TestScene scene;
+    constexpr double kTightness = 12.375;
+    scene.Add<SpotLight>("Spot").SetTightness(kTightness);
+    std::string bytes = Saved(scene.doc);
+    EXPECT_EQ(Loaded(scene, bytes).doc.GetCameraList().GetCount(), 0);
+
+    const std::string field = Bytes(kTightness).text;
+    bytes.replace(bytes.find(field) + field.size(), 4, Bytes(int32_t{99}).text);
+    Loaded loaded(scene, bytes);
+    EXPECT_EQ(loaded.Get<SpotLight>("Spot").GetTarget(), &loaded.Get("SpotCam001"));
+}
+
 TEST(SceneFile, ACutFileKeepsWhatIsWhole)
 {
     TestScene scene;
@@ -417,7 +431,7 @@ TEST(SceneFile, LinksToWhatWaitsForUndoAreLeftOut)
     Loaded loaded(scene, Saved(scene.doc));
     EXPECT_EQ(loaded.Get<Camera>("Camera").GetLookAtObject(), nullptr);
     EXPECT_THAT(loaded.Get<Camera>("Camera").GetLookAt(), IsAt(0, 0, 0));
-    EXPECT_NE(loaded.Get<SpotLight>("Spot").GetTarget(), nullptr);
+    EXPECT_EQ(loaded.Get<SpotLight>("Spot").GetTarget(), nullptr);
 
     // An object file names the followed object, and tells where it stood.
     Camera& camera = *scene.doc.GetCameraList().Find("Camera");

@@ -101,11 +101,13 @@ bool SceneLinker::Finish(CZeltoDoc& document, int32_t nextId, int32_t activeId, 
     report.renamed = document.RegisterAllNames(roots);
     const bool withinLimits = SortOutReferences(document, report.lostReferences);
 
-    WalkTree(document, [&](Object& object) {
-        if (auto* spot = dynamic_cast<SpotLight*>(&object); spot && !spot->GetTarget())
+    // A light without a camera keeps none, but one whose camera is missing gets another.
+    for (const PendingLink& pending : m_links) {
+        auto* spot = dynamic_cast<SpotLight*>(pending.holder.Get());
+        if (spot && pending.targetId != 0 && !spot->GetTarget())
             document.CreateSpotCamera(*spot);
-        object.ResolveLinks();
-    });
+    }
+    WalkTree(document, [](Object& object) { object.ResolveLinks(); });
     document.UpdateAllMatrices();
     document.ReinitAllWires();
     document.ResolveAllColors();

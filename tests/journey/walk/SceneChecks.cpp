@@ -3,7 +3,6 @@
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
 #include "model/file/SceneFile.h"
-#include "model/walks/WalkTree.h"
 #include "plugins/PluginHost.h"
 #include "povray/export/SceneExport.h"
 #include "support/window/AppDriver.h"
@@ -42,11 +41,6 @@ void PrepareForOpening(AppDriver& app)
     SceneSettings settings = app.Document().GetSettings();
     settings.SetNoiseGenerator(std::clamp(settings.GetNoiseGenerator(), 1u, 3u));
     app.Document().SetSettings(settings);
-    WalkTree(app.Document(), [&](Object& object) {
-        if (auto* spot = dynamic_cast<SpotLight*>(&object);
-            spot && !(spot->GetTarget() && app.Document().IsInScene(*spot->GetTarget())))
-            app.Document().CreateSpotCamera(*spot);
-    });
     // A pane does not open maximized when it is disabled, nor does the browser beside a maximized one.
     ViewController& panes = app.Frame().GetView().GetMainViewController();
     for (int index = 0; index < panes.GetViewCount(); ++index) {
