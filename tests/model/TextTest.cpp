@@ -91,7 +91,7 @@ double TopCapArea(const MeshData& mesh)
 
 TEST_F(TextTest, LettersStandWherePovRaySetsThem)
 {
-    EXPECT_EQ(Set("Text").vertices.size(), 134u);
+    EXPECT_EQ(Set("Text").vertices.size(), 242u);
     EXPECT_THAT(Box("Text").first, IsNear(Vector3(0, -0.00977, 0), 1e-5));
     EXPECT_THAT(Box("Text").second, IsNear(Vector3(1.80420, 0.68799, 1), 1e-5));
     EXPECT_NEAR(Box("AVATAR").second.x, 3.65576, 1e-5);
@@ -109,18 +109,32 @@ TEST_F(TextTest, LettersStandWherePovRaySetsThem)
 
 TEST_F(TextTest, GlyphsAreSolidsThatFaceOutwards)
 {
-    EXPECT_NEAR(TopCapArea(Set("O")), 0.17001, 1e-5);
+    EXPECT_NEAR(TopCapArea(Set("O")), 0.16971, 5e-4); // of the curves themselves
     for (const char letter : std::string("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789%&@#")) {
         const MeshData& mesh = Set({letter});
         EXPECT_TRUE(IsWatertight(mesh) && NormalsGoWithFaces(mesh) && SignedVolume(mesh) > 0) << letter;
     }
     text.SetDepth(-1);
-    EXPECT_NEAR(SignedVolume(Set("O")), 0.17001, 1e-5);
+    EXPECT_NEAR(SignedVolume(Set("O")), 0.16971, 5e-4);
 
     TtfGlyph ring{0, 0, 0, {{{1, 1}, {2, 1}, {2, 2}, {1, 2}}, {{0, 0}, {0, 3}, {3, 3}, {3, 0}}}};
     EXPECT_NEAR(SignedVolume(BuildGlyphMesh(ring, 1)), 8, 1e-9);
     std::ranges::for_each(ring.contours, std::ranges::reverse);
     EXPECT_NEAR(SignedVolume(BuildGlyphMesh(ring, 1)), 8, 1e-9);
+}
+
+TEST_F(TextTest, AStrokeThatIsThinnerThanItsControlPointsTellHasAFace)
+{
+    TtfGlyph ring{0, 0, 0, {{}, {}}};
+    for (int point = 0; point < 8; ++point) {
+        const double angle = point * kPi / 4, inner = angle + kPi / 8;
+        ring.contours[0].push_back({std::cos(angle), std::sin(angle), false});
+        ring.contours[1].push_back({0.95 * std::cos(inner), 0.95 * std::sin(inner), false});
+    }
+    std::ranges::reverse(ring.contours[1]);
+    const MeshData mesh = BuildGlyphMesh(ring, 1);
+    EXPECT_TRUE(IsWatertight(mesh));
+    EXPECT_NEAR(SignedVolume(mesh), 0.262, 0.003);
 }
 
 TEST_F(TextTest, ReadsComponentsKerningAndEveryKindOfCharacterMap)

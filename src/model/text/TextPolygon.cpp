@@ -7,10 +7,42 @@
 
 namespace zelto {
 
+namespace {
+
+constexpr double kFlatEnough = 0.001; // in em
+constexpr int kMaxSteps = 16;
+
+Vector3 ToVector(const TtfPoint& point)
+{
+    return {point.x, point.y, 0.0};
+}
+
+/// The end of a curve that the control point shares with a neighbour.
+Vector3 EndTowards(const TtfPoint& neighbour, const TtfPoint& control)
+{
+    return neighbour.onCurve ? ToVector(neighbour) : (ToVector(neighbour) + ToVector(control)) / 2.0;
+}
+
+} // namespace
+
 TextPolygon::TextPolygon(const TtfContour& contour)
 {
-    for (const TtfPoint& point : contour)
-        m_points.emplace_back(point.x, point.y, 0.0);
+    const size_t count = contour.size();
+    for (size_t i = 0; i < count; ++i) {
+        const TtfPoint& point = contour[i];
+        if (point.onCurve) {
+            m_points.push_back(ToVector(point));
+            continue;
+        }
+        const Vector3 control = ToVector(point), from = EndTowards(contour[(i + count - 1) % count], point),
+                      to = EndTowards(contour[(i + 1) % count], point);
+        const double sag = (from - control * 2.0 + to).Length() / 4.0;
+        const int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(sag / kFlatEnough))), 1, kMaxSteps);
+        for (int step = 1; step <= steps; ++step) {
+            const double t = double(step) / steps;
+            m_points.push_back(from * ((1 - t) * (1 - t)) + control * (2 * t * (1 - t)) + to * (t * t));
+        }
+    }
     m_points.erase(std::ranges::unique(m_points).begin(), m_points.end());
     if (m_points.size() > 1 && m_points.back() == m_points.front())
         m_points.pop_back();

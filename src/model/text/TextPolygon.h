@@ -7,7 +7,7 @@
 
 namespace zelto {
 
-/// A contour of a glyph as a polygon through all its points, on the curve or not.
+/// A contour of a glyph as a polygon, with some points on each curve.
 class TextPolygon {
 public:
     explicit TextPolygon(const TtfContour& contour);

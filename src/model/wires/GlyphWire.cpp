@@ -39,12 +39,18 @@ std::vector<int> SortOutHoles(std::vector<TextPolygon>& polygons)
 
 void AddWall(MeshBuilder& builder, const std::vector<Vector3>& points, const Vector3& up)
 {
+    constexpr double kBendBetweenUprights = 30.0;
+    double bend = kBendBetweenUprights; // since the last upright
     for (size_t i = 0; i < points.size(); ++i) {
-        const Vector3 &a = points[i], &b = points[(i + 1) % points.size()];
+        const Vector3 &a = points[i], &b = points[(i + 1) % points.size()], &c = points[(i + 2) % points.size()];
         builder.AddQuad(a, b, b + up, a + up);
         builder.AddWireEdge(a, b);
-        builder.AddWireEdge(b, b + up);
         builder.AddWireEdge(b + up, a + up);
+        bend += std::atan2(CrossProduct(b - a, c - b).Length(), DotProduct(b - a, c - b)) / DegToRad;
+        if (bend >= kBendBetweenUprights) {
+            builder.AddWireEdge(b, b + up);
+            bend = 0.0;
+        }
     }
 }
 

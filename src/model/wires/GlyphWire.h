@@ -6,7 +6,7 @@ namespace zelto {
 
 struct TtfGlyph;
 
-/// The glyph's control polygons, extruded from z = 0 to a depth of 0 or more. It faces outwards, whichever way the
+/// The glyph's outlines, extruded from z = 0 to a depth of 0 or more. It faces outwards, whichever way the
 /// font runs.
 MeshData BuildGlyphMesh(const TtfGlyph& glyph, double depth);
 
