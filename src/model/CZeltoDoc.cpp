@@ -505,8 +505,12 @@ std::unordered_map<int, int> CZeltoDoc::MergeLayers(const CZeltoDoc& loaded)
 {
     std::unordered_map<int, int> ids;
     for (const Layer& layer : loaded.m_layers) {
-        const auto same = std::ranges::find(m_layers, layer.GetName(), &Layer::GetName);
-        if (const Layer* here = same == m_layers.end() ? AddLayer(layer) : &*same)
+        const Layer* here = GetLayer(layer.GetId());
+        if (!here || here->GetName() != layer.GetName()) {
+            const auto same = std::ranges::find(m_layers, layer.GetName(), &Layer::GetName);
+            here = same == m_layers.end() ? AddLayer(layer) : &*same;
+        }
+        if (here)
             ids.emplace(layer.GetId(), here->GetId());
     }
     return ids;

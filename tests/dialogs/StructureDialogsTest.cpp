@@ -7,6 +7,7 @@
 #include "dialogs/prompts/CSelectBrowserDlg.h"
 #include "editing/browser/CTreeWindow.h"
 #include "foundation/settings/RegistryKey.h"
+#include "model/file/SceneFormat.h"
 #include "support/window/FormDriver.h"
 
 #include <QScreen>
@@ -85,6 +86,9 @@ TEST(LayerNames, CountTheLastNumberUp)
                                                          {"99999999999999999999", "100000000000000000000"}};
     for (const auto& [name, next] : cases)
         EXPECT_EQ(MakeNextLayerName(name), next);
+    const std::string longest(mdl::kMaxStringBytes - 2, 'x');
+    EXPECT_EQ(MakeNextLayerName(longest + "yz"), longest + "y1");
+    EXPECT_EQ(MakeNextLayerName(longest + "99"), longest.substr(1) + "100");
 }
 
 using LayerDialogs = EditorFixture;

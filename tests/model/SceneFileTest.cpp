@@ -503,5 +503,16 @@ TEST(Merge, WhatJoinsGetsNewNamesAndKeepsItsLinks)
     EXPECT_TRUE(Loaded(scene, Saved(scene.doc)).report.renamed.empty());
 }
 
+TEST(Merge, LayersOfOneNameStayApart)
+{
+    TestScene scene;
+    scene.doc.AddLayer({Layer::kNoId, "A", 0});
+    const int second = scene.doc.AddLayer({Layer::kNoId, "A", 0})->GetId();
+    Cube& cube = scene.Add<Cube>();
+    cube.AddLayer(second);
+    Loaded copied(scene, Saved(cube));
+    EXPECT_EQ(scene.doc.Merge(copied.doc, {}).at(0)->GetLayerAt(0), second);
+}
+
 } // namespace
 } // namespace zelto::test

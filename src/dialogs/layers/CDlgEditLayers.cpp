@@ -5,6 +5,8 @@
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "dialogs/layers/CLayerListCtrl.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/text/Text.h"
+#include "model/file/SceneFormat.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -13,17 +15,18 @@ namespace zelto {
 
 std::string MakeNextLayerName(std::string name)
 {
-    size_t end = name.find_last_of("0123456789");
-    if (end == std::string::npos)
-        return name + '1';
+    size_t end = name.find_last_of("0123456789") + 1;
+    if (end == 0)
+        end = name.size();
     // As on paper, so that the number may have any length.
-    for (++end; end > 0 && name[end - 1] == '9'; --end)
+    for (; end > 0 && name[end - 1] == '9'; --end)
         name[end - 1] = '0';
-    if (end > 0 && name[end - 1] >= '0' && name[end - 1] < '9')
+    if (end > 0 && name[end - 1] >= '0' && name[end - 1] < '9') {
         ++name[end - 1];
-    else
-        name.insert(end, 1, '1');
-    return name;
+        return name;
+    }
+    const std::string rest = '1' + name.substr(end);
+    return CutToBytes(name.substr(0, end), mdl::kMaxStringBytes - std::min(rest.size(), mdl::kMaxStringBytes)) + rest;
 }
 
 CDlgEditLayers::CDlgEditLayers(std::vector<Layer> layers, const GlobalState& options, QWidget* parent)
