@@ -1,6 +1,7 @@
 #include "model/Object.h"
 
 #include "foundation/settings/GlobalState.h"
+#include "foundation/settings/StoredOptions.h"
 #include "model/CZeltoDoc.h"
 #include "model/ObjectLink.h"
 #include "model/file/RecordReader.h"
@@ -19,7 +20,6 @@ namespace zelto {
 namespace {
 
 constexpr int kMinSegments = 4;
-constexpr int kMaxSegments = 360;
 
 /// Puts `next` into the slot of `owner` and gives back what was there.
 template <class Part>
@@ -295,7 +295,7 @@ void Object::ShareWire(const WireLibrary::Parameters& parameters, const std::fun
 
 int Object::GetSegments(int place) const
 {
-    return std::clamp(GetDocument().GetContext().state.WireframeDivs.at(place), kMinSegments, kMaxSegments);
+    return std::clamp(GetDocument().GetContext().state.WireframeDivs.at(place), kMinSegments, kMostWireDivs);
 }
 
 void Object::ResolveLinks()

@@ -78,7 +78,8 @@ void CObjectPainter::Paint(BaseObject& object, Inherited inherited)
         ++m_visits;
         m_copies += object.AsObject() && !object.GetCurrentWire().IsEmpty();
     } else {
-        if (!object.IsShown() || object.GetEffectiveVisibility() > m_view.document.GetVisibilityLevel())
+        const int level = m_view.document.GetVisibilityLevel();
+        if (!object.IsShown() || (level < CZeltoDoc::kShowAllLevel && object.GetEffectiveVisibility() > level))
             return;
         inherited.selected |= &object == m_view.selected;
         inherited.highlighted |= &object == m_view.highlighted;
