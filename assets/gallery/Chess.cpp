@@ -226,7 +226,7 @@ void AddBoard(Stage& stage)
 void AddStudio(Stage& stage)
 {
     stage.AddDome("Studio", 60, "Studio Walls").SetNoImage(true);
-    stage.settings.SetBackgroundColor({0.01, 0.02, 0.03});
+    stage.settings.backgroundColor = {0.01, 0.02, 0.03};
     stage.AddSoftbox("Softbox Left", {6, -16, 7}, 12, 12, "Warm Glow");
     stage.AddSoftbox("Softbox Right", {9, 15, 7}, 5, 12, "Cool Glow");
     stage.AddSoftbox("Softbox Above", {2, 0, 18}, 14, 10, "Warm Glow");
@@ -235,8 +235,8 @@ void AddStudio(Stage& stage)
     key.SetFadeDistance(10);
     key.SetFadePower(3);
     stage.AddFillLight("Rim Light", {-6, 12, 8}, {0.6, 0.75, 1, 0.4});
-    stage.settings.SetMaxTraceLevel(5);
-    stage.settings.SetAdcBailout(0.02);
+    stage.settings.maxTraceLevel = 5;
+    stage.settings.adcBailout = 0.02;
 }
 
 } // namespace

@@ -226,8 +226,8 @@ void BuildLamp(Stage& stage)
     glow.SetFadeDistance(3);
     glow.SetFadePower(2);
     stage.AddSoftbox("Window", {-10, -10, 9}, 7, 9, "Window Glow");
-    stage.settings.SetBackgroundColor({0.3, 0.25, 0.24});
-    stage.settings.SetMaxTraceLevel(5);
+    stage.settings.backgroundColor = {0.3, 0.25, 0.24};
+    stage.settings.maxTraceLevel = 5;
 
     stage.Add<Cube>("Wall", Between({-9, 3.2, -4}, {9, 3.4, 9}), "Wallpaper").SetTextureSpace(TextureSpace::World);
     auto& desk = stage.Add<Cube>("Desk", Between({-8, kDeskEdge, -0.4}, {8, 3.2, 0}), "Walnut");

@@ -141,7 +141,7 @@ void AddMist(Stage& stage)
     haze.SetDistance(600);
     haze.SetColor({0.55, 0.62, 0.8});
     haze.SetFogAlt(22);
-    stage.settings.SetFogs({haze, mist});
+    stage.settings.fogs = {haze, mist};
 }
 
 } // namespace

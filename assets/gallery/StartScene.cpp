@@ -39,7 +39,7 @@ void BuildStartScene(Stage& stage)
     stage.AddAreaLight("Key Light", {.at = {-5, -6, 10}, .scale = Vector3(1.3), .rotate = {-35, 30, 0}},
                        {1, 0.93, 0.82, 1.2}, 9);
     stage.AddFillLight("Fill Light", {8, -4, 5}, {0.75, 0.85, 1, 0.4});
-    stage.settings.SetBackgroundColor({0.78, 0.84, 0.95});
+    stage.settings.backgroundColor = {0.78, 0.84, 0.95};
 
     stage.Add<Plane>("Floor", {.scale = Vector3(9)}, "Plaster").SetOwnColor(0x7c8494);
     stage.Add<Cube>("Block", {.at = {-2.4, 0.1, 0.9}, .scale = Vector3(0.9), .rotate = {0, 0, 12}}, "Blue Lacquer");

@@ -90,21 +90,21 @@ void AddDaylight(Stage& stage)
     stage.AddFillLight("Fill Light", {4, -14, 6}, {0.8, 0.88, 1, 0.15});
 
     SceneSettings& settings = stage.settings;
-    settings.SetBackgroundColor({0.85, 0.92, 1});
-    settings.SetAmbientLight(Vector3(0.5));
-    settings.SetMaxTraceLevel(9);
-    settings.SetAdcBailout(0.02);
-    settings.SetRadiosityOn(true);
-    settings.SetRadCount(80);
-    settings.SetRadErrorBound(1);
-    settings.SetRadMaxSample(1.5);
-    settings.SetRadAlwaysSample(false);
-    settings.SetRadRecursionLimit(1);
-    settings.SetRadPretraceEnd(0.015);
-    settings.SetPhotonsOn(true);
-    settings.SetPhotonSpacing(0.012);
-    settings.SetPhotonMaxTraceLevel(10);
-    settings.SetPhotonAutostop(1);
+    settings.backgroundColor = {0.85, 0.92, 1};
+    settings.ambientLight = Vector3(0.5);
+    settings.maxTraceLevel = 9;
+    settings.adcBailout = 0.02;
+    settings.radiosityOn = true;
+    settings.radCount = 80;
+    settings.radErrorBound = 1;
+    settings.radMaxSample = 1.5;
+    settings.radAlwaysSample = false;
+    settings.radRecursionLimit = 1;
+    settings.radPretraceEnd = 0.015;
+    settings.photonsOn = true;
+    settings.photonSpacing = 0.012;
+    settings.photonMaxTraceLevel = 10;
+    settings.photonAutostop = 1;
 }
 
 } // namespace

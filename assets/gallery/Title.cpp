@@ -110,7 +110,7 @@ void BuildTitle(Stage& stage)
     stage.AddFillLight("Fill Light", {8, -10, 4}, {0.8, 0.85, 1, 0.35});
     stage.AddDome("Night", 60, "Night");
     stage.AddSoftbox("Softbox", {-2, -18, 5.5}, 26, 7, "Sheen");
-    stage.settings.SetMaxTraceLevel(4);
+    stage.settings.maxTraceLevel = 4;
 
     auto& floor = stage.Add<Plane>("Floor", {.scale = Vector3(8)}, "Marbled Paper");
     floor.SetTextureSpace(TextureSpace::World);

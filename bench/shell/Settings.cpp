@@ -148,7 +148,7 @@ int main(int argc, char** argv)
         RadiosityPresets(editor.GetState().ProgramIniFile).Save(fmt::format("Preset {}", i), {}, user);
     const SheetMaker sceneSheet = [&] {
         SceneSettings settings = document.GetSettings();
-        settings.SetGlobalMedia(media);
+        settings.globalMedia = media;
         auto sheet = std::make_unique<CSettingsSheet>(editor, &frame);
         sheet->SetSettings(settings);
         return sheet;

@@ -310,13 +310,11 @@ void CZeltoDoc::DeleteUnusedMaterials()
     AcceptObjects(uses);
     std::set<std::string> names = uses.GetMaterialNames();
 
-    GlobalMedia media = m_settings.GetGlobalMedia();
-    if (const auto owner = m_materials->GetMaterialOfItem(media.name)) {
+    std::string& media = m_settings.globalMedia.name;
+    if (const auto owner = m_materials->GetMaterialOfItem(media))
         names.insert(*owner);
-    } else {
-        media.name.clear();
-        m_settings.SetGlobalMedia(std::move(media));
-    }
+    else
+        media.clear();
     m_materials->DeleteUnusedMaterials(names);
 }
 

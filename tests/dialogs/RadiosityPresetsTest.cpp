@@ -49,10 +49,9 @@ TEST_F(Presets, OnlyTheGoodValuesLoad)
                     "always_sample OFF\r\nmedia yes\r\n[Other]\r\nnearest_count 1\r\n");
     EXPECT_THAT(presets.GetNames(), ElementsAre("Old"));
     presets.Load("Old", settings);
-    EXPECT_EQ(std::tuple(settings.GetRadCount(), settings.GetRadBrightness(), settings.GetRadErrorBound(),
-                         settings.GetRadNearestCount()),
+    EXPECT_EQ(std::tuple(settings.radCount, settings.radBrightness, settings.radErrorBound, settings.radNearestCount),
               std::tuple(100, 1.0, 1.8, 5));
-    EXPECT_TRUE(!settings.GetRadAlwaysSample() && settings.GetRadMedia());
+    EXPECT_TRUE(!settings.radAlwaysSample && settings.radMedia);
 }
 
 TEST_F(Presets, AFailureIsToldAndLeavesTheFile)

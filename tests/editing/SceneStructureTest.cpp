@@ -346,12 +346,12 @@ TEST_F(Structure, ARenamedMaterialReachesWhatWaitsInTheUndoStack)
     EXPECT_EQ(structure.CountMaterialUsers("Gold").objects, 2);
 
     SceneSettings settings = Doc().GetSettings();
-    settings.SetGlobalMedia({.on = true, .name = "Gold", .available = {}});
+    settings.globalMedia = {.on = true, .name = "Gold", .available = {}};
     Doc().SetSettings(settings);
 
     structure.RenameMaterial("Gold", "Brass");
     session.Undo();
-    EXPECT_EQ(Doc().GetSettings().GetGlobalMedia().name, "Brass");
+    EXPECT_EQ(Doc().GetSettings().globalMedia.name, "Brass");
     EXPECT_EQ(structure.CountMaterialUsers("Brass").objects, 3);
     EXPECT_THAT(mesh.GetMaterialNames(), ElementsAre("Brass"));
 }

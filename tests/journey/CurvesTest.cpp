@@ -85,7 +85,7 @@ TEST(Curves, AreShapedSavedOpenedAndRenderedAsThePaneShowsThem)
 
     // Without lights the objects are black.
     auto settings = app.Document().GetSettings();
-    settings.SetBackgroundColor({1, 1, 1});
+    settings.backgroundColor = {1, 1, 1};
     app.Document().SetSettings(settings);
     BaseView& pane = app.Pane(ViewType::Perspective);
     const PaneProjection projection = pane.GetProjection();

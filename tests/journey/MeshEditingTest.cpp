@@ -36,7 +36,7 @@ TEST(Meshes, AnArmIsPulledOutSmoothedRenderedAndTakenBack)
 
     // Without lights the mesh is black.
     auto settings = app.Document().GetSettings();
-    settings.SetBackgroundColor({1, 1, 1});
+    settings.backgroundColor = {1, 1, 1};
     app.Document().SetSettings(settings);
     app.AnswerFile(app.Home().File("Arm.mdl"));
     ASSERT_TRUE(app.Run(FileSaveAs));

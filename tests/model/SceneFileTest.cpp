@@ -167,9 +167,9 @@ TEST(SceneFile, EverythingComesBackAndIsWrittenTheSameAgain)
     TestScene scene(MakeSceneMaterials);
     AddEveryKind(scene);
     SceneSettings settings;
-    settings.SetComment(std::string(10000, 'c') + "ä");
-    settings.SetPhotonExpandMin(3);
-    settings.SetFogs({Fog(), Fog()});
+    settings.comment = std::string(10000, 'c') + "ä";
+    settings.photonExpandMin = 3;
+    settings.fogs = {Fog(), Fog()};
     scene.doc.SetSettings(settings);
     scene.doc.SetRenderRegion({1, 2, 3, 4});
     scene.doc.SetVisibilityLevel(40000);
@@ -187,7 +187,7 @@ TEST(SceneFile, EverythingComesBackAndIsWrittenTheSameAgain)
     loaded.report.extras.activeObject = loaded.report.activeObject;
     EXPECT_TRUE(Saved(loaded.doc, loaded.report.extras) == bytes);
 
-    EXPECT_EQ(loaded.doc.GetSettings().GetComment(), settings.GetComment());
+    EXPECT_EQ(loaded.doc.GetSettings().comment, settings.comment);
     EXPECT_EQ(loaded.report.activeObject, &loaded.Get("Cone"));
     EXPECT_EQ(loaded.Get<ObjectRef>("Forwards").GetTarget(), &loaded.Get("Ã¤"));
     EXPECT_EQ(loaded.Get("Grüppchen Ω").GetRefCount(), 1);

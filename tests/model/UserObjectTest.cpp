@@ -172,7 +172,7 @@ TEST_F(UserObjectTest, EqualObjectsShareAWireUntilTheFileChanges)
     EXPECT_EQ(std::pair(from, to), std::pair(2, 1));
 
     SceneSettings settings;
-    settings.SetWireDensity(50);
+    settings.wireDensity = 50;
     doc.SetSettings(settings);
     Update();
     EXPECT_EQ(first.GetCurrentWire().GetMesh().edges.size(), 1u);

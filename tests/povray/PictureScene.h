@@ -23,7 +23,7 @@ struct PictureScene : ExportScene {
         state.WireframeDivs.fill(24);
         camera.SetAngle(20);
         SceneSettings settings;
-        settings.SetBackgroundColor({0, 0, 1});
+        settings.backgroundColor = {0, 0, 1};
         doc.SetSettings(settings);
     }
 

@@ -380,8 +380,8 @@ TEST(Picture, NothingAUserCanBuildOrTypeMakesPovRayRefuseTheScene)
     }
 
     SceneSettings settings = scene.doc.GetSettings();
-    settings.SetComment(attack);
-    settings.SetGlobalMedia({true, attack + "?", {}});
+    settings.comment = attack;
+    settings.globalMedia = {true, attack + "?", {}};
     scene.doc.SetSettings(settings);
     const Mask rendered = Covered(scene.Render());
     EXPECT_TRUE(Agree(rendered, scene.Cover(cube)));
@@ -413,10 +413,10 @@ TEST(Picture, PovRayTakesEveryOption)
     fog.SetType(FogType::Ground);
     fog.SetTurbulence({1, 0, 0});
     SceneSettings settings;
-    settings.SetFogs({fog, Fog()});
-    settings.SetRadiosityOn(true);
-    settings.SetPhotonsOn(true);
-    settings.SetIncludes("colors.inc");
+    settings.fogs = {fog, Fog()};
+    settings.radiosityOn = true;
+    settings.photonsOn = true;
+    settings.includes = "colors.inc";
     scene.doc.SetSettings(settings);
     EXPECT_NO_THROW(scene.Render());
 }

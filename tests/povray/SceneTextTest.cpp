@@ -171,12 +171,12 @@ TEST(SceneText, OfTheSettings)
     Fog fog;
     fog.SetType(FogType::Ground);
     fog.SetUp({0, 0.5, 1});
-    settings.SetFogs({fog});
-    settings.SetPhotonsOn(true);
-    settings.SetPhotonSpacing(0);
-    settings.SetIncludes("a.inc||b.inc|");
-    settings.SetIncludeFirst(false);
-    settings.SetGlobalMedia({true, " Mist ", {}});
+    settings.fogs = {fog};
+    settings.photonsOn = true;
+    settings.photonSpacing = 0;
+    settings.includes = "a.inc||b.inc|";
+    settings.includeFirst = false;
+    settings.globalMedia = {true, " Mist ", {}};
     scene.doc.SetSettings(settings);
 
     const std::string text = TextOf(scene.doc);

@@ -10,9 +10,6 @@ class CSettingsAtmospherePage : public SettingsPage {
 
 public:
     CSettingsAtmospherePage(SceneSettings& settings, const SceneContext& context);
-
-private:
-    void ChangeMedia(const std::function<void(GlobalMedia&)>& change);
 };
 
 } // namespace zelto

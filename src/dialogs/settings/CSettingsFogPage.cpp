@@ -13,11 +13,11 @@ constexpr int kButtonWidthInLetters = 14;
 } // namespace
 
 CSettingsFogPage::CSettingsFogPage(SceneSettings& settings, const SceneContext& context)
-    : SettingsPage(settings, context), m_current(settings.GetFogs().empty() ? -1 : 0)
+    : SettingsPage(settings, context), m_current(settings.fogs.empty() ? -1 : 0)
 {
-    const auto isOn = [this] { return m_settings.GetFogOn(); };
-    const auto hasFog = [this] { return m_settings.GetFogOn() && m_current >= 0; };
-    Check("fogOn", tr("&Enabled"), Field(&SceneSettings::GetFogOn, &SceneSettings::SetFogOn));
+    const auto isOn = [this] { return m_settings.fogOn; };
+    const auto hasFog = [this] { return m_settings.fogOn && m_current >= 0; };
+    Check("fogOn", tr("&Enabled"), Field(&SceneSettings::fogOn));
     Line({}, [this] { AddList(); }).EnabledWhen(isOn);
     Section(tr("Layer"), [this] { AddFogRows(); }).EnabledWhen(hasFog);
     Section(tr("Ground fog"), [this] { AddGroundRows(); }).EnabledWhen(hasFog).EnabledWhen([this] {
@@ -37,7 +37,7 @@ void CSettingsFogPage::AddList()
 {
     const auto rows = [this] {
         QStringList texts;
-        for (const Fog& fog : m_settings.GetFogs())
+        for (const Fog& fog : m_settings.fogs)
             texts << tr("Layer %1 (%2)")
                          .arg(texts.size() + 1)
                          .arg(fog.GetType() == FogType::Ground ? tr("Ground") : tr("Constant"));
@@ -133,16 +133,13 @@ Form::Row<QWidget> CSettingsFogPage::VectorLine(const QString& key, const QStrin
 
 Fog CSettingsFogPage::GetFog() const
 {
-    return m_current >= 0 ? m_settings.GetFogs()[m_current] : Fog();
+    return m_current >= 0 ? m_settings.fogs[m_current] : Fog();
 }
 
 void CSettingsFogPage::ChangeFog(const std::function<void(Fog&)>& change)
 {
-    if (m_current < 0)
-        return;
-    std::vector<Fog> fogs = m_settings.GetFogs();
-    change(fogs[m_current]);
-    m_settings.SetFogs(std::move(fogs));
+    if (m_current >= 0)
+        change(m_settings.fogs[m_current]);
 }
 
 void CSettingsFogPage::Select(int index)
@@ -153,19 +150,15 @@ void CSettingsFogPage::Select(int index)
 
 void CSettingsFogPage::AddFog()
 {
-    std::vector<Fog> fogs = m_settings.GetFogs();
-    const int index = static_cast<int>(fogs.size());
-    fogs.emplace_back();
-    m_settings.SetFogs(std::move(fogs));
-    Select(index);
+    m_settings.fogs.emplace_back();
+    Select(static_cast<int>(m_settings.fogs.size()) - 1);
 }
 
 void CSettingsFogPage::DeleteFog()
 {
-    std::vector<Fog> fogs = m_settings.GetFogs();
+    std::vector<Fog>& fogs = m_settings.fogs;
     fogs.erase(fogs.begin() + m_current);
     m_current = std::min(m_current, static_cast<int>(fogs.size()) - 1);
-    m_settings.SetFogs(std::move(fogs));
 }
 
 } // namespace zelto

@@ -21,13 +21,13 @@ CSettingsIncludesPage::CSettingsIncludesPage(SceneSettings& settings, const Scen
     : SettingsPage(settings, context)
 {
     using S = SceneSettings;
-    const auto files = [this] { return ToQString(m_settings.GetIncludes()).split(kSeparator, Qt::SkipEmptyParts); };
+    const auto files = [this] { return ToQString(m_settings.includes).split(kSeparator, Qt::SkipEmptyParts); };
     QLabel* filesCaption = Note(tr("&Files to include in this scene:")).Get();
     filesCaption->setBuddy(List("includes", {}, files, m_selected).Get());
     filesCaption->buddy()->setAccessibleName(tr("Files to include"));
     GiveSpareHeight(*filesCaption->buddy());
     Line({}, [this] {
-        Check("includeFirst", tr("Include before global_settings { }"), Field(&S::GetIncludeFirst, &S::SetIncludeFirst))
+        Check("includeFirst", tr("Include before global_settings { }"), Field(&S::includeFirst))
             .Tip(tr("Off lets the files' own global settings hold over those of this sheet"));
         Button("addInclude", tr("Add"), [this] { AddInclude(); }).Narrow();
         Button("removeInclude", tr("Remove"), [this] { RemoveInclude(); }).Narrow().EnabledWhen([this] {
@@ -37,7 +37,7 @@ CSettingsIncludesPage::CSettingsIncludesPage(SceneSettings& settings, const Scen
 
     Gap();
     QLabel* commentCaption = Note(tr("&Scene comments, copyright, etc..:")).Get();
-    commentCaption->setBuddy(TextLines("comment", {}, kCommentLines, Field(&S::GetComment, &S::SetComment))
+    commentCaption->setBuddy(TextLines("comment", {}, kCommentLines, Field(&S::comment))
                                  .Tip(tr("Stands at the head of the exported scene"))
                                  .Get());
     GiveSpareHeight(*commentCaption->buddy());
@@ -52,17 +52,17 @@ void CSettingsIncludesPage::AddInclude()
         const QString refusal = tr("A file with \"|\" in its path cannot be included:\n%1").arg(ToQString(path));
         return m_context.user.Tell(refusal.toStdString(), MessageIcon::Warning);
     }
-    m_settings.SetIncludes(m_settings.GetIncludes() + kSeparator + path);
+    m_settings.includes += kSeparator + path;
     m_selected = -1;
 }
 
 void CSettingsIncludesPage::RemoveInclude()
 {
-    QStringList pieces = ToQString(m_settings.GetIncludes()).split(kSeparator);
+    QStringList pieces = ToQString(m_settings.includes).split(kSeparator);
     int entry = 0;
     pieces.erase(
         std::ranges::find_if(pieces, [&](const QString& piece) { return !piece.isEmpty() && entry++ == m_selected; }));
-    m_settings.SetIncludes(pieces.join("").isEmpty() ? std::string() : pieces.join(kSeparator).toStdString());
+    m_settings.includes = pieces.join("").isEmpty() ? std::string() : pieces.join(kSeparator).toStdString();
     m_selected = -1;
 }
 

@@ -13,9 +13,9 @@ namespace zelto {
 CSettingsRadiosityPage::CSettingsRadiosityPage(SceneSettings& settings, const SceneContext& context)
     : SettingsPage(settings, context), m_presets(context.state.ProgramIniFile)
 {
-    const auto isOn = [this] { return m_settings.GetRadiosityOn(); };
+    const auto isOn = [this] { return m_settings.radiosityOn; };
     const auto groups = RadiosityValues();
-    Check("radiosityOn", tr("&Enabled"), Field(&SceneSettings::GetRadiosityOn, &SceneSettings::SetRadiosityOn))
+    Check("radiosityOn", tr("&Enabled"), Field(&SceneSettings::radiosityOn))
         .Tip(tr("Lets surfaces and the sky light each other, as they do in nature"));
     Line(tr("Load Prese&t:"), [this] { AddPresetRow(); }).EnabledWhen(isOn);
     Section(tr("Samples"), [&] { AddValues(groups[0]); }).EnabledWhen(isOn);

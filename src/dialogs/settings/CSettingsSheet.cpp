@@ -46,7 +46,7 @@ CSettingsSheet::CSettingsSheet(EditSession& session, QWidget* parent)
 void CSettingsSheet::Commit()
 {
     CZeltoDoc& document = m_session.GetDocument();
-    const bool detailChanged = m_settings.GetWireDensity() != document.GetSettings().GetWireDensity();
+    const bool detailChanged = m_settings.wireDensity != document.GetSettings().wireDensity;
     m_session.Edit(nullptr, detailChanged ? Change::Shape : Change::Value, [&] { document.SetSettings(m_settings); });
     CancelToClose();
     if (RegistryKey key; key.Create(RegistryKeyPath(kSubKey)))

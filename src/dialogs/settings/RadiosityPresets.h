@@ -6,7 +6,7 @@
 
 namespace zelto {
 
-class SceneSettings;
+struct SceneSettings;
 class UserInterface;
 
 /// Named sets of radiosity values: the sections "RadPreset:<name>" of an INI file.

@@ -8,7 +8,7 @@
 
 namespace zelto {
 
-class SceneSettings;
+struct SceneSettings;
 
 /// One value of the radiosity, as its page shows it and as a preset stores it.
 struct RadiosityValue {

@@ -3,8 +3,6 @@
 #include "controls/form/Sheet.h"
 #include "model/SceneSettings.h"
 
-#include <type_traits>
-
 namespace zelto {
 
 struct RgbftColor;
@@ -17,11 +15,11 @@ class SettingsPage : public SheetPage {
 protected:
     SettingsPage(SceneSettings& settings, const SceneContext& context);
 
-    template <class Value, class Argument>
-    Binding<std::decay_t<Value>> Field(Value (SceneSettings::*get)() const, void (SceneSettings::*set)(Argument))
+    template <class Value>
+    Binding<Value> Field(Value SceneSettings::*field)
     {
-        return {[this, get] { return std::invoke(get, m_settings); },
-                [this, set](const auto& value) { std::invoke(set, m_settings, value); }};
+        return {[this, field] { return m_settings.*field; },
+                [this, field](const Value& value) { m_settings.*field = value; }};
     }
 
     /// A whole number from 0 on; the user is told when another is typed.

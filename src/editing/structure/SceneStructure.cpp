@@ -380,7 +380,7 @@ MaterialUse SceneStructure::CountMaterialUsers(const std::string& material) cons
     }
     const SceneMaterials* materials = document.GetMaterials();
     return {static_cast<int>(uses.GetUsers().size()),
-            materials && materials->GetMaterialOfItem(document.GetSettings().GetGlobalMedia().name) == material};
+            materials && materials->GetMaterialOfItem(document.GetSettings().globalMedia.name) == material};
 }
 
 void SceneStructure::AssignMaterial(const std::string& objectName, const std::string& material) const
@@ -400,17 +400,16 @@ void SceneStructure::RenameMaterial(const std::string& oldName, const std::strin
         if (object.UsesMaterial(oldName))
             users.push_back(&object);
     });
-    GlobalMedia media = document.GetSettings().GetGlobalMedia();
-    if (users.empty() && media.name != oldName)
+    const bool isMedia = document.GetSettings().globalMedia.name == oldName;
+    if (users.empty() && !isMedia)
         return;
 
     m_session.Edit(nullptr, Change::Value | Change::Tree, [&] {
         for (Object* user : users)
             user->RenameMaterials([&](const std::string& name) { return name == oldName ? newName : name; });
-        if (media.name == oldName) {
+        if (isMedia) {
             SceneSettings settings = document.GetSettings();
-            media.name = newName;
-            settings.SetGlobalMedia(media);
+            settings.globalMedia.name = newName;
             document.SetSettings(std::move(settings));
         }
     });

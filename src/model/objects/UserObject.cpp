@@ -115,7 +115,7 @@ void UserObject::SetDetailOverride(int percent)
 
 int UserObject::GetDetail() const
 {
-    return m_detail == kSceneDetail ? GetDocument().GetSettings().GetWireDensity() : m_detail;
+    return m_detail == kSceneDetail ? GetDocument().GetSettings().wireDensity : m_detail;
 }
 
 void UserObject::CalcWire()

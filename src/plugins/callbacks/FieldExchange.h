@@ -74,11 +74,11 @@ public:
     }
 
     /// The same for a switch that is one bit of a field.
-    template <class Owner, class Getter, class Setter>
-    void Bit(int32_t& field, int32_t bit, Owner& owner, Getter get, Setter set)
+    template <class... Value>
+    void Bit(int32_t& field, int32_t bit, Value&&... value)
     {
         int32_t on = (field & bit) != 0;
-        (*this)(on, owner, get, set);
+        (*this)(on, std::forward<Value>(value)...);
         if (m_direction == Direction::ToRecord)
             field = on ? field | bit : field & ~bit;
     }

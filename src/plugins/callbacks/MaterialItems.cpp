@@ -39,7 +39,7 @@ bool IsItemInUse(EditSession& session, const CTreeItem& item)
         const MaterialUse use = SceneStructure(session).CountMaterialUsers(node.GetName());
         return use.objects > 0 || use.atmosphere;
     }
-    const std::string& atmosphere = session.GetDocument().GetSettings().GetGlobalMedia().name;
+    const std::string& atmosphere = session.GetDocument().GetSettings().globalMedia.name;
     bool holdsAtmosphere = false;
     item.Accept([&](const CTreeItem& part) {
         holdsAtmosphere |= !atmosphere.empty() && GetItemNode(part).GetName() == atmosphere;

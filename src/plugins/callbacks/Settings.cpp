@@ -19,64 +19,61 @@ constexpr auto kCount = FieldExchange::kNotNegative;
 
 void ExchangeGlobals(FieldExchange& exchange, ZeltoSceneSettingsRecord& record, SceneSettings& settings)
 {
-    using S = SceneSettings;
-    exchange(record.background, settings, &S::GetBackgroundColor, &S::SetBackgroundColor);
-    exchange(record.ambientLight, settings, &S::GetAmbientLight, &S::SetAmbientLight);
-    exchange(record.adcBailout, settings, &S::GetAdcBailout, &S::SetAdcBailout);
-    exchange(record.assumedGamma, settings, &S::GetAssumedGamma, &S::SetAssumedGamma);
-    exchange(record.iridWavelength, settings, &S::GetIridWavelength, &S::SetIridWavelength);
-    exchange(record.maxIntersections, settings, &S::GetMaxIntersections, &S::SetMaxIntersections, kCount);
-    exchange(record.maxTraceLevel, settings, &S::GetMaxTraceLevel, &S::SetMaxTraceLevel, kCount);
-    exchange(record.numberOfWaves, settings, &S::GetNumberOfWaves, &S::SetNumberOfWaves, kCount);
-    exchange(record.hfGray16, settings, &S::GetHfGray16, &S::SetHfGray16);
+    exchange(record.background, settings.backgroundColor);
+    exchange(record.ambientLight, settings.ambientLight);
+    exchange(record.adcBailout, settings.adcBailout);
+    exchange(record.assumedGamma, settings.assumedGamma);
+    exchange(record.iridWavelength, settings.iridWavelength);
+    exchange(record.maxIntersections, settings.maxIntersections, kCount);
+    exchange(record.maxTraceLevel, settings.maxTraceLevel, kCount);
+    exchange(record.numberOfWaves, settings.numberOfWaves, kCount);
+    exchange(record.hfGray16, settings.hfGray16);
     if (record.version >= kSettingsWithDensity || exchange.GetDirection() == FieldExchange::Direction::ToRecord)
-        exchange(record.wireDensity, settings, &S::GetWireDensity, &S::SetWireDensity);
+        exchange(record.wireDensity, settings.wireDensity);
 
-    GlobalMedia media = settings.GetGlobalMedia();
-    exchange(record.hasGlobalMedia, media.on);
-    exchange(record.globalMedia, media.name);
-    settings.SetGlobalMedia(std::move(media));
+    settings.wireDensity = std::clamp(settings.wireDensity, 1, 100);
+
+    exchange(record.hasGlobalMedia, settings.globalMedia.on);
+    exchange(record.globalMedia, settings.globalMedia.name);
 }
 
 void ExchangeRadiosity(FieldExchange& exchange, ZeltoSceneSettingsRecord& record, SceneSettings& settings)
 {
-    using S = SceneSettings;
-    exchange(record.radiosityOn, settings, &S::GetRadiosityOn, &S::SetRadiosityOn);
-    exchange(record.radiosityBrightness, settings, &S::GetRadBrightness, &S::SetRadBrightness);
-    exchange(record.radiosityCount, settings, &S::GetRadCount, &S::SetRadCount, kCount);
-    exchange(record.radiosityErrorBound, settings, &S::GetRadErrorBound, &S::SetRadErrorBound);
-    exchange(record.radiosityGrayThreshold, settings, &S::GetRadGrayThreshold, &S::SetRadGrayThreshold);
-    exchange(record.radiosityLowErrorFactor, settings, &S::GetRadLowErrorFactor, &S::SetRadLowErrorFactor);
-    exchange(record.radiosityMinimumReuse, settings, &S::GetRadMinimumReuse, &S::SetRadMinimumReuse);
-    exchange(record.radiosityNearestCount, settings, &S::GetRadNearestCount, &S::SetRadNearestCount, kCount);
-    exchange(record.radiosityRecursionLimit, settings, &S::GetRadRecursionLimit, &S::SetRadRecursionLimit, kCount);
-    exchange(record.radiosityAdcBailout, settings, &S::GetRadAdcBailout, &S::SetRadAdcBailout);
-    exchange(record.radiosityMaxSample, settings, &S::GetRadMaxSample, &S::SetRadMaxSample);
-    exchange(record.radiosityPretraceStart, settings, &S::GetRadPretraceStart, &S::SetRadPretraceStart);
-    exchange(record.radiosityPretraceEnd, settings, &S::GetRadPretraceEnd, &S::SetRadPretraceEnd);
+    exchange(record.radiosityOn, settings.radiosityOn);
+    exchange(record.radiosityBrightness, settings.radBrightness);
+    exchange(record.radiosityCount, settings.radCount, kCount);
+    exchange(record.radiosityErrorBound, settings.radErrorBound);
+    exchange(record.radiosityGrayThreshold, settings.radGrayThreshold);
+    exchange(record.radiosityLowErrorFactor, settings.radLowErrorFactor);
+    exchange(record.radiosityMinimumReuse, settings.radMinimumReuse);
+    exchange(record.radiosityNearestCount, settings.radNearestCount, kCount);
+    exchange(record.radiosityRecursionLimit, settings.radRecursionLimit, kCount);
+    exchange(record.radiosityAdcBailout, settings.radAdcBailout);
+    exchange(record.radiosityMaxSample, settings.radMaxSample);
+    exchange(record.radiosityPretraceStart, settings.radPretraceStart);
+    exchange(record.radiosityPretraceEnd, settings.radPretraceEnd);
     int32_t& flags = record.radiosityFlags;
-    exchange.Bit(flags, ZELTO_RADIOSITY_ALWAYS_SAMPLE, settings, &S::GetRadAlwaysSample, &S::SetRadAlwaysSample);
-    exchange.Bit(flags, ZELTO_RADIOSITY_MEDIA, settings, &S::GetRadMedia, &S::SetRadMedia);
-    exchange.Bit(flags, ZELTO_RADIOSITY_NORMAL, settings, &S::GetRadNormal, &S::SetRadNormal);
+    exchange.Bit(flags, ZELTO_RADIOSITY_ALWAYS_SAMPLE, settings.radAlwaysSample);
+    exchange.Bit(flags, ZELTO_RADIOSITY_MEDIA, settings.radMedia);
+    exchange.Bit(flags, ZELTO_RADIOSITY_NORMAL, settings.radNormal);
 }
 
 void ExchangePhotons(FieldExchange& exchange, ZeltoPhotonsBlock& record, SceneSettings& settings)
 {
-    using S = SceneSettings;
-    exchange(record.on, settings, &S::GetPhotonsOn, &S::SetPhotonsOn);
-    exchange(record.adcBailout, settings, &S::GetPhotonAdcBailout, &S::SetPhotonAdcBailout);
-    exchange(record.spacing, settings, &S::GetPhotonSpacing, &S::SetPhotonSpacing);
-    exchange(record.count, settings, &S::GetPhotonCount, &S::SetPhotonCount, kCount);
-    exchange(record.gatherMinimum, settings, &S::GetPhotonGatherMin, &S::SetPhotonGatherMin, kCount);
-    exchange(record.gatherMaximum, settings, &S::GetPhotonGatherMax, &S::SetPhotonGatherMax, kCount);
-    exchange(record.media, settings, &S::GetPhotonMedia, &S::SetPhotonMedia, kCount);
-    exchange(record.mediaFactor, settings, &S::GetPhotonMediaFactor, &S::SetPhotonMediaFactor);
-    exchange(record.jitter, settings, &S::GetPhotonJitter, &S::SetPhotonJitter);
-    exchange(record.maxTraceLevel, settings, &S::GetPhotonMaxTraceLevel, &S::SetPhotonMaxTraceLevel, kCount);
-    exchange(record.autostop, settings, &S::GetPhotonAutostop, &S::SetPhotonAutostop);
-    exchange(record.radius, settings, &S::GetPhotonRadius, &S::SetPhotonRadius);
-    exchange(record.expandThresholds[0], settings, &S::GetPhotonExpandIncrease, &S::SetPhotonExpandIncrease);
-    exchange(record.expandThresholds[1], settings, &S::GetPhotonExpandMin, &S::SetPhotonExpandMin);
+    exchange(record.on, settings.photonsOn);
+    exchange(record.adcBailout, settings.photonAdcBailout);
+    exchange(record.spacing, settings.photonSpacing);
+    exchange(record.count, settings.photonCount, kCount);
+    exchange(record.gatherMinimum, settings.photonGatherMin, kCount);
+    exchange(record.gatherMaximum, settings.photonGatherMax, kCount);
+    exchange(record.media, settings.photonMedia, kCount);
+    exchange(record.mediaFactor, settings.photonMediaFactor);
+    exchange(record.jitter, settings.photonJitter);
+    exchange(record.maxTraceLevel, settings.photonMaxTraceLevel, kCount);
+    exchange(record.autostop, settings.photonAutostop);
+    exchange(record.radius, settings.photonRadius);
+    exchange(record.expandThresholds[0], settings.photonExpandIncrease);
+    exchange(record.expandThresholds[1], settings.photonExpandMin);
 }
 
 int CheckSettings(ZeltoSceneSettingsRecord* record)
@@ -124,7 +121,7 @@ int GetSceneFog(int index, ZeltoFogRecord* record)
     if (const int refusal = CheckRecord(record, ZELTO_FOG_VERSION))
         return refusal;
     return CallHost([&](PluginHost& host) {
-        const std::vector<Fog>& fogs = host.GetSession().GetDocument().GetSettings().GetFogs();
+        const std::vector<Fog>& fogs = host.GetSession().GetDocument().GetSettings().fogs;
         if (index < 0 || index >= std::ssize(fogs))
             return ZELTO_ERROR_RANGE;
         Fog fog = fogs[index];
@@ -162,9 +159,9 @@ int GetSceneSettings(ZeltoSceneSettingsRecord* record)
         SceneSettings settings = document.GetSettings();
         record->zero[0] = record->zero[1] = record->radiosityFlags = 0;
         ExchangeSettings(FieldExchange::Direction::ToRecord, *record, settings);
-        record->includes = host.GetHandles().KeepText(settings.GetIncludes());
-        record->comment = host.GetHandles().KeepText(settings.GetComment());
-        record->fogCount = static_cast<int32_t>(settings.GetFogs().size());
+        record->includes = host.GetHandles().KeepText(settings.includes);
+        record->comment = host.GetHandles().KeepText(settings.comment);
+        record->fogCount = static_cast<int32_t>(settings.fogs.size());
         record->GetSceneFog = GetSceneFog;
         record->layerCount = static_cast<int32_t>(document.GetLayers().size());
         FillLayerCallbacks(*record);
@@ -182,16 +179,16 @@ int SetSceneSettings(ZeltoSceneSettingsRecord* record)
         if (!ExchangeSettings(FieldExchange::Direction::FromRecord, *record, settings).IsValid())
             return ZELTO_ERROR_RANGE;
         if (record->includes)
-            settings.SetIncludes(record->includes);
+            settings.includes = record->includes;
         if (record->comment)
-            settings.SetComment(record->comment);
+            settings.comment = record->comment;
         if (std::vector<Fog> fogs; record->SupplyFog) {
             if (const int refusal = GatherFogs(*record, fogs))
                 return refusal;
-            settings.SetFogs(std::move(fogs));
+            settings.fogs = std::move(fogs);
         }
 
-        const bool rebuilds = settings.GetWireDensity() != document.GetSettings().GetWireDensity();
+        const bool rebuilds = settings.wireDensity != document.GetSettings().wireDensity;
         if (rebuilds && SceneWalk::IsRunning())
             return ZELTO_ERROR_NOT_NOW;
         host.GetSession().Edit(nullptr, rebuilds ? Change::Shape : Change::Value,
@@ -218,7 +215,7 @@ void FillRenderSettings(const CZeltoDoc& document, ZeltoRenderSettings& record)
     record.mosaic = state.MosaicInUse;
     record.mosaicBegin = state.MosaicBegin;
     record.mosaicEnd = state.MosaicEnd;
-    record.radiosity = document.GetSettings().GetRadiosityOn();
+    record.radiosity = document.GetSettings().radiosityOn;
     record.jitterAmount = state.JitterRays;
     record.jitterRays = state.JitterNumRays;
     record.samplingMethod = state.SamplingMethod;

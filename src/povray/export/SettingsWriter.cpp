@@ -26,22 +26,22 @@ void WritePovIncludes(ExportRun& run, const std::string& list)
 void WriteRadiosity(PovText& out, const SceneSettings& settings)
 {
     out.Plain("  radiosity {{\n");
-    out.Plain("    brightness       {}\n", PovNumber(settings.GetRadBrightness()));
-    out.Plain("    count            {}\n", settings.GetRadCount());
-    out.Plain("    error_bound      {}\n", PovNumber(settings.GetRadErrorBound()));
-    out.Plain("    gray_threshold   {}\n", PovNumber(settings.GetRadGrayThreshold()));
-    out.Plain("    low_error_factor {}\n", PovNumber(settings.GetRadLowErrorFactor()));
-    out.Plain("    minimum_reuse    {}\n", PovNumber(settings.GetRadMinimumReuse()));
-    out.Plain("    nearest_count    {}\n", settings.GetRadNearestCount());
-    out.Plain("    recursion_limit  {}\n", settings.GetRadRecursionLimit());
+    out.Plain("    brightness       {}\n", PovNumber(settings.radBrightness));
+    out.Plain("    count            {}\n", settings.radCount);
+    out.Plain("    error_bound      {}\n", PovNumber(settings.radErrorBound));
+    out.Plain("    gray_threshold   {}\n", PovNumber(settings.radGrayThreshold));
+    out.Plain("    low_error_factor {}\n", PovNumber(settings.radLowErrorFactor));
+    out.Plain("    minimum_reuse    {}\n", PovNumber(settings.radMinimumReuse));
+    out.Plain("    nearest_count    {}\n", settings.radNearestCount);
+    out.Plain("    recursion_limit  {}\n", settings.radRecursionLimit);
     out.Plain("    #if (version>3.1)\n");
-    out.Plain("      adc_bailout      {}\n", PovNumber(settings.GetRadAdcBailout()));
-    out.Plain("      max_sample       {}\n", PovNumber(settings.GetRadMaxSample()));
-    out.Plain("      media            {}\n", OnOff(settings.GetRadMedia()));
-    out.Plain("      normal           {}\n", OnOff(settings.GetRadNormal()));
-    out.Plain("      always_sample    {:d}\n\n", settings.GetRadAlwaysSample());
-    out.Plain("      pretrace_start   {}\n", PovNumber(settings.GetRadPretraceStart()));
-    out.Plain("      pretrace_end     {}\n", PovNumber(settings.GetRadPretraceEnd()));
+    out.Plain("      adc_bailout      {}\n", PovNumber(settings.radAdcBailout));
+    out.Plain("      max_sample       {}\n", PovNumber(settings.radMaxSample));
+    out.Plain("      media            {}\n", OnOff(settings.radMedia));
+    out.Plain("      normal           {}\n", OnOff(settings.radNormal));
+    out.Plain("      always_sample    {:d}\n\n", settings.radAlwaysSample);
+    out.Plain("      pretrace_start   {}\n", PovNumber(settings.radPretraceStart));
+    out.Plain("      pretrace_end     {}\n", PovNumber(settings.radPretraceEnd));
     out.Plain("    #end\n");
     out.Plain("  }}\n");
 }
@@ -49,38 +49,38 @@ void WriteRadiosity(PovText& out, const SceneSettings& settings)
 void WritePhotons(PovText& out, const SceneSettings& settings)
 {
     out.Plain("  photons {{\n");
-    out.Plain("    adc_bailout       {}\n", PovNumber(settings.GetPhotonAdcBailout()));
-    if (settings.GetPhotonSpacing() != 0.0)
-        out.Plain("    spacing           {}\n", PovNumber(settings.GetPhotonSpacing()));
+    out.Plain("    adc_bailout       {}\n", PovNumber(settings.photonAdcBailout));
+    if (settings.photonSpacing != 0.0)
+        out.Plain("    spacing           {}\n", PovNumber(settings.photonSpacing));
     else
-        out.Plain("    count             {}\n", settings.GetPhotonCount());
-    out.Plain("    gather            {}, {}\n", settings.GetPhotonGatherMin(), settings.GetPhotonGatherMax());
-    out.Plain("    media             {}, {}\n", settings.GetPhotonMedia(), PovNumber(settings.GetPhotonMediaFactor()));
-    out.Plain("    jitter            {}\n", PovNumber(settings.GetPhotonJitter()));
-    out.Plain("    max_trace_level   {}\n", settings.GetPhotonMaxTraceLevel());
-    out.Plain("    autostop          {}\n", PovNumber(settings.GetPhotonAutostop()));
-    out.Plain("    radius            {}\n", PovNumber(settings.GetPhotonRadius()));
-    out.Plain("    expand_thresholds {}, {}\n", PovNumber(settings.GetPhotonExpandIncrease()),
-              PovNumber(settings.GetPhotonExpandMin()));
+        out.Plain("    count             {}\n", settings.photonCount);
+    out.Plain("    gather            {}, {}\n", settings.photonGatherMin, settings.photonGatherMax);
+    out.Plain("    media             {}, {}\n", settings.photonMedia, PovNumber(settings.photonMediaFactor));
+    out.Plain("    jitter            {}\n", PovNumber(settings.photonJitter));
+    out.Plain("    max_trace_level   {}\n", settings.photonMaxTraceLevel);
+    out.Plain("    autostop          {}\n", PovNumber(settings.photonAutostop));
+    out.Plain("    radius            {}\n", PovNumber(settings.photonRadius));
+    out.Plain("    expand_thresholds {}, {}\n", PovNumber(settings.photonExpandIncrease),
+              PovNumber(settings.photonExpandMin));
     out.Plain("  }}\n");
 }
 
 void WriteGlobalSettings(PovText& out, const SceneSettings& settings)
 {
     out.Plain("global_settings {{\n");
-    out.Plain("  adc_bailout {}\n", PovNumber(settings.GetAdcBailout()));
-    out.Plain("  ambient_light {}\n", PovVector(settings.GetAmbientLight(), ","));
-    out.Plain("  assumed_gamma {}\n", PovNumber(settings.GetAssumedGamma()));
-    out.Plain("  hf_gray_16 {}\n", OnOff(settings.GetHfGray16()));
-    out.Plain("  irid_wavelength {}\n", PovVector(settings.GetIridWavelength(), ","));
-    out.Plain("  max_intersections {}\n", settings.GetMaxIntersections());
-    out.Plain("  max_trace_level {}\n", settings.GetMaxTraceLevel());
-    out.Plain("  number_of_waves {}\n", settings.GetNumberOfWaves());
-    out.Plain("  noise_generator {}\n", settings.GetNoiseGenerator());
-    out.Plain("  charset {}\n", settings.GetCharset());
-    if (settings.GetRadiosityOn())
+    out.Plain("  adc_bailout {}\n", PovNumber(settings.adcBailout));
+    out.Plain("  ambient_light {}\n", PovVector(settings.ambientLight, ","));
+    out.Plain("  assumed_gamma {}\n", PovNumber(settings.assumedGamma));
+    out.Plain("  hf_gray_16 {}\n", OnOff(settings.hfGray16));
+    out.Plain("  irid_wavelength {}\n", PovVector(settings.iridWavelength, ","));
+    out.Plain("  max_intersections {}\n", settings.maxIntersections);
+    out.Plain("  max_trace_level {}\n", settings.maxTraceLevel);
+    out.Plain("  number_of_waves {}\n", settings.numberOfWaves);
+    out.Plain("  noise_generator {}\n", settings.noiseGenerator);
+    out.Plain("  charset {}\n", settings.charset);
+    if (settings.radiosityOn)
         WriteRadiosity(out, settings);
-    if (settings.GetPhotonsOn())
+    if (settings.photonsOn)
         WritePhotons(out, settings);
     out.Plain("}}\n\n");
 }
@@ -126,27 +126,26 @@ void WriteFog(PovText& out, const Fog& fog)
 void WritePovGlobals(ExportRun& run)
 {
     const SceneSettings& settings = run.document.GetSettings();
-    run.out.Plain("\n\n/* // Scene Comment\n\n{}\n\n*/ // End Scene Comment\n\n",
-                  BlockCommentText(settings.GetComment()));
-    if (settings.GetIncludeFirst())
-        WritePovIncludes(run, settings.GetIncludes());
+    run.out.Plain("\n\n/* // Scene Comment\n\n{}\n\n*/ // End Scene Comment\n\n", BlockCommentText(settings.comment));
+    if (settings.includeFirst)
+        WritePovIncludes(run, settings.includes);
 
     PovText globals, fogs;
     WriteGlobalSettings(globals, settings);
-    const Vector3& background = settings.GetBackgroundColor();
+    const Vector3& background = settings.backgroundColor;
     globals.Plain("background {{ color <{:.3f},{:.3f},{:.3f}> }}\n\n", background.x, background.y, background.z);
-    if (settings.GetFogOn()) {
-        for (const Fog& fog : settings.GetFogs())
+    if (settings.fogOn) {
+        for (const Fog& fog : settings.fogs)
             WriteFog(fogs, fog);
     }
     if (HoldsNumberOutOfRange(globals.GetText() + fogs.GetText()))
         run.numbers.NoteOutOfRange("A page of the scene's settings");
 
     run.out.Append(globals.GetText());
-    WriteGlobalMedia(run, settings.GetGlobalMedia());
+    WriteGlobalMedia(run, settings.globalMedia);
     run.out.Append(fogs.GetText());
-    if (!settings.GetIncludeFirst())
-        WritePovIncludes(run, settings.GetIncludes());
+    if (!settings.includeFirst)
+        WritePovIncludes(run, settings.includes);
 }
 
 } // namespace zelto

@@ -88,7 +88,7 @@ std::string MakeRenderIni(const CZeltoDoc& document, const RenderSize& size, std
     PovText out;
     Announce(listener, ExportPhase::IniStart, out);
     CopyUserLines(out, state.ProgramIniFile);
-    out.Plain("Radiosity={}\n", IniSwitch(document.GetSettings().GetRadiosityOn()));
+    out.Plain("Radiosity={}\n", IniSwitch(document.GetSettings().radiosityOn));
     out.Plain("Width = {}\nHeight = {}\n", size.width, size.height);
     WriteRegion(out, document.GetRenderRegion());
     WriteAntialiasing(out, state);

@@ -13,10 +13,8 @@ void OnSceneSettings(QWidget& window, EditSession& editor)
 {
     const CZeltoDoc& document = editor.GetDocument();
     SceneSettings settings = document.GetSettings();
-    GlobalMedia media = settings.GetGlobalMedia();
     const CTextureDoc* materials = AsTextureDoc(document.GetMaterials());
-    media.available = materials ? materials->GetMediaNames() : std::vector<std::string>();
-    settings.SetGlobalMedia(std::move(media));
+    settings.globalMedia.available = materials ? materials->GetMediaNames() : std::vector<std::string>();
 
     CSettingsSheet sheet(editor, &window);
     sheet.SetSettings(std::move(settings));

@@ -39,7 +39,7 @@ void PrepareForOpening(AppDriver& app)
 {
     std::filesystem::create_directory(app.Home().File("Checked"));
     SceneSettings settings = app.Document().GetSettings();
-    settings.SetNoiseGenerator(std::clamp(settings.GetNoiseGenerator(), 1u, 3u));
+    settings.noiseGenerator = std::clamp(settings.noiseGenerator, 1u, 3u);
     app.Document().SetSettings(settings);
     // A pane does not open maximized when it is disabled, nor does the browser beside a maximized one.
     ViewController& panes = app.Frame().GetView().GetMainViewController();

@@ -46,10 +46,9 @@ TEST_F(SettingsCallbacks, SettingsAndFogsSurviveTheSceneFile)
 
     SaveAndOpen();
     const SceneSettings& stored = Doc().GetSettings();
-    EXPECT_EQ(stored.GetBackgroundColor(), Vector3(0.25, 0.5, 1));
-    EXPECT_EQ(std::tuple(stored.GetMaxTraceLevel(), stored.GetWireDensity(), stored.GetPhotonExpandMin()),
-              std::tuple(17u, 40, 50));
-    EXPECT_TRUE(stored.GetRadNormal() && !stored.GetRadAlwaysSample() && stored.GetPhotonsOn());
+    EXPECT_EQ(stored.backgroundColor, Vector3(0.25, 0.5, 1));
+    EXPECT_EQ(std::tuple(stored.maxTraceLevel, stored.wireDensity, stored.photonExpandMin), std::tuple(17u, 40, 50));
+    EXPECT_TRUE(stored.radNormal && !stored.radAlwaysSample && stored.photonsOn);
     settings = Settings();
     EXPECT_STREQ(settings.includes, "stones.inc");
     EXPECT_STREQ(settings.comment, SceneSettings::kNewComment);
@@ -67,7 +66,7 @@ TEST_F(SettingsCallbacks, OlderRecordsKnowNeitherPhotonsNorDensity)
     ZeltoSceneSettingsRecord settings = Settings(nullptr, 100);
     settings.wireDensity = 5;
     scene.SetSceneSettings(&settings);
-    EXPECT_EQ(Doc().GetSettings().GetWireDensity(), 100);
+    EXPECT_EQ(Doc().GetSettings().wireDensity, 100);
 }
 
 TEST_F(SettingsCallbacks, ALayerGetsTheLowestFreeIdUntilThereIsNoRoom)

@@ -152,10 +152,10 @@ TEST_F(SceneSheet, EachFieldChangesItsOwnValueOfTheExport)
         Fog fog;
         fog.SetType(FogType::Ground);
         fog.SetTurbulence({1, 1, 1});
-        settings.SetFogs({fog});
-        settings.SetRadiosityOn(true);
-        settings.SetPhotonsOn(true);
-        settings.SetPhotonSpacing(0);
+        settings.fogs = {fog};
+        settings.radiosityOn = true;
+        settings.photonsOn = true;
+        settings.photonSpacing = 0;
     });
     Confirm({}, [](QDialog&) {});
 
@@ -199,7 +199,7 @@ TEST_F(SceneSheet, CancelKeepsOnlyWhatWasApplied)
     int stored = 0;
     EXPECT_TRUE(key.ReadDword("ActiveSettingSheet", stored) && stored == 9);
     EXPECT_FALSE(app.Document().IsModified());
-    EXPECT_EQ(Settings().GetAssumedGamma(), 1.8);
+    EXPECT_EQ(Settings().assumedGamma, 1.8);
 
     InSheet({}, [](QDialog& sheet) {
         Fill(sheet, "assumedGamma", "2");
@@ -208,23 +208,23 @@ TEST_F(SceneSheet, CancelKeepsOnlyWhatWasApplied)
         EXPECT_EQ(TextOf(sheet, "cancel"), "Close");
         Click(sheet, "photonsOn");
     });
-    EXPECT_EQ(Settings().GetAssumedGamma(), 2);
-    EXPECT_FALSE(Settings().GetPhotonsOn());
+    EXPECT_EQ(Settings().assumedGamma, 2);
+    EXPECT_FALSE(Settings().photonsOn);
     InSheet({}, [](QDialog& sheet) { EXPECT_EQ(PageInFront(sheet), "Photons"); });
 }
 
 TEST_F(SceneSheet, OkCutsColorsAndLeavesOtherNumbersTheirDigits)
 {
     Prepare([](SceneSettings& settings) {
-        settings.SetAmbientLight({0.5, 2, 1});
-        settings.SetBackgroundColor(Vector3(0.5));
+        settings.ambientLight = {0.5, 2, 1};
+        settings.backgroundColor = Vector3(0.5);
     });
     Confirm("Photons", [](QDialog&) {});
-    EXPECT_EQ(Settings().GetIridWavelength(), Vector3(63 / 255.0, 45 / 255.0, 35 / 255.0));
-    EXPECT_EQ(Settings().GetAmbientLight(), Vector3(127 / 255.0, 2, 1));
-    EXPECT_EQ(Settings().GetBackgroundColor(), Vector3(0.5)) << "its page was not opened";
-    EXPECT_EQ(Settings().GetAdcBailout(), 1 / 255.0);
-    EXPECT_EQ(Settings().GetPhotonCount(), 0);
+    EXPECT_EQ(Settings().iridWavelength, Vector3(63 / 255.0, 45 / 255.0, 35 / 255.0));
+    EXPECT_EQ(Settings().ambientLight, Vector3(127 / 255.0, 2, 1));
+    EXPECT_EQ(Settings().backgroundColor, Vector3(0.5)) << "its page was not opened";
+    EXPECT_EQ(Settings().adcBailout, 1 / 255.0);
+    EXPECT_EQ(Settings().photonCount, 0);
     EXPECT_TRUE(app.Document().IsModified());
 }
 
@@ -234,7 +234,7 @@ TEST_F(SceneSheet, NumbersThatCannotBeAreRefusedOrLimited)
         Fill(sheet, "adcBailout", "1.5");
         Enter(sheet, "maxTraceLevel", "-3");
         EXPECT_TRUE(sheet.isVisible());
-        EXPECT_EQ(Settings().GetAdcBailout(), 1 / 255.0) << "a refused entry applies nothing";
+        EXPECT_EQ(Settings().adcBailout, 1 / 255.0) << "a refused entry applies nothing";
         QCoreApplication::processEvents();
         EXPECT_EQ(TextOf(sheet, "maxTraceLevel"), "10");
         Fill(sheet, "detailLevel", "250");
@@ -242,8 +242,7 @@ TEST_F(SceneSheet, NumbersThatCannotBeAreRefusedOrLimited)
     });
     EXPECT_THAT(app.TakeMessages(), ElementsAre("Please enter a positive integer."));
     const SceneSettings& s = Settings();
-    EXPECT_EQ(std::tuple(s.GetMaxTraceLevel(), s.GetAdcBailout(), s.GetWireDensity(), s.GetAssumedGamma()),
-              std::tuple(10u, 1.0, 100, 1.8));
+    EXPECT_EQ(std::tuple(s.maxTraceLevel, s.adcBailout, s.wireDensity, s.assumedGamma), std::tuple(10u, 1.0, 100, 1.8));
 }
 
 TEST_F(SceneSheet, TheFogPageFollowsItsCurrentLayer)
@@ -270,16 +269,16 @@ TEST_F(SceneSheet, TheFogPageFollowsItsCurrentLayer)
         Click(sheet, "fogOn");
         EXPECT_EQ(enabled(), "");
     });
-    ASSERT_EQ(Settings().GetFogs().size(), 2u);
-    EXPECT_EQ(Settings().GetFogs()[0].GetDistance(), 10);
-    EXPECT_EQ(Settings().GetFogs()[1].GetDistance(), 7);
+    ASSERT_EQ(Settings().fogs.size(), 2u);
+    EXPECT_EQ(Settings().fogs[0].GetDistance(), 10);
+    EXPECT_EQ(Settings().fogs[1].GetDistance(), 7);
 }
 
 TEST_F(SceneSheet, IncludesAreAddedAndRemovedAndMissingNamesStay)
 {
     Prepare([](SceneSettings& settings) {
-        settings.SetIncludes("a.inc||b.inc|");
-        settings.SetGlobalMedia({true, "Gone", {}});
+        settings.includes = "a.inc||b.inc|";
+        settings.globalMedia = {true, "Gone", {}};
     });
     app.AnswerFile("/x|y.inc");
     app.AnswerFile("/c.inc");
@@ -296,9 +295,9 @@ TEST_F(SceneSheet, IncludesAreAddedAndRemovedAndMissingNamesStay)
         EXPECT_THAT(RowsOf(sheet, "media"), ElementsAre("No named media found."));
     });
     EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("/x|y.inc")));
-    EXPECT_THAT(Split(Settings().GetIncludes(), "|"), ElementsAre("b.inc", "/c.inc"));
-    EXPECT_FALSE(Settings().GetIncludeFirst());
-    EXPECT_EQ(Settings().GetGlobalMedia().name, "Gone");
+    EXPECT_THAT(Split(Settings().includes, "|"), ElementsAre("b.inc", "/c.inc"));
+    EXPECT_FALSE(Settings().includeFirst);
+    EXPECT_EQ(Settings().globalMedia.name, "Gone");
 }
 
 TEST_F(SceneSheet, OneNumberBrightensAllLights)
@@ -320,7 +319,7 @@ TEST_F(SceneSheet, OneNumberBrightensAllLights)
 
 TEST_F(SceneSheet, APresetIsSavedListedNextTimeAndLoaded)
 {
-    Prepare([](SceneSettings& settings) { settings.SetRadiosityOn(true); });
+    Prepare([](SceneSettings& settings) { settings.radiosityOn = true; });
     InSheet("Radiosity", [](QDialog& sheet) {
         Choose(sheet, "preset", "Final");
         EXPECT_FALSE(IsEnabled(sheet, "apply"));
@@ -333,7 +332,7 @@ TEST_F(SceneSheet, APresetIsSavedListedNextTimeAndLoaded)
         Click(sheet, "savePreset");
     });
     Confirm("Radiosity", [](QDialog& sheet) { Choose(sheet, "preset", "Mine"); });
-    EXPECT_EQ(std::pair(Settings().GetRadCount(), Settings().GetRadErrorBound()), std::pair(77, 0.3));
+    EXPECT_EQ(std::pair(Settings().radCount, Settings().radErrorBound), std::pair(77, 0.3));
 }
 
 } // namespace
