@@ -4,8 +4,8 @@
 
 #include "foundation/files/ReplacingFile.h"
 #include "foundation/files/Stream.h"
+#include "imaging/dib/PackedDIB.h"
 #include "imaging/files/BmpFormat.h"
-#include "imaging/files/FileBytes.h"
 
 #include <algorithm>
 #include <cstring>
@@ -65,12 +65,14 @@ bool CPixelBitmap::WriteBMP(const std::string& path) const
 bool CPixelBitmap::LoadFromResource(int id)
 {
     Release();
-    const QByteArray file = ReadWholeFile(":/bitmaps/" + std::to_string(id) + ".bmp");
-    const std::optional<BmpLayout> layout = ParseBMP(AsBytes(file));
-    if (!layout || layout->bitsPerPixel != 24 ||
-        !Allocate(layout->width, layout->height, 24, int64_t(layout->rowBytes), layout->bottomUp))
+    Stream stream;
+    const std::string path = BitmapResourcePath(std::to_string(id));
+    const auto dib = stream.Open(path, StreamMode::ReadBinary) ? ReadBMP(stream) : std::nullopt;
+    if (!dib || dib->header.bitCount != 24 || !dib->header.IsPlain() ||
+        !Allocate(dib->header.width, dib->header.height, 24, dib->header.GetRowBytes(), true) ||
+        dib->pixels.size() < GetBufferSize())
         return false;
-    std::memcpy(GetPixelBits(), layout->pixels.data(), GetBufferSize());
+    std::memcpy(GetPixelBits(), dib->pixels.data(), GetBufferSize());
     return true;
 }
 

@@ -27,6 +27,8 @@ std::unique_ptr<CPixelBitmap> LoadAnyImageFile(const std::string& path)
     const std::string name = ToLower(path);
     if (name.ends_with(".png"))
         return LoadAnyPNG(path);
+    if (name.ends_with(".bmp"))
+        return LoadAnyBMP(path);
     return name.ends_with(".jpg") || name.ends_with(".jpeg") ? LoadAnyJPEG(path) : LoadImageFile(path);
 }
 

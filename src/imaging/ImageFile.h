@@ -9,11 +9,13 @@ class Progress;
 /// Reads a picture by the ending of its name (".tga", ".bmp", ".png", ".jpg", in any case); null when it cannot.
 /// The bitmap lies bottom-up in memory, with rows of a multiple of 8 bytes.
 std::unique_ptr<CPixelBitmap> LoadImageFile(const std::string& path);
-/// The same, but also PNG and JPEG files of greys or with a palette, and ".jpeg".
+/// The same, but also PNG and JPEG files of greys or with a palette, every form of BMP files, and ".jpeg".
 std::unique_ptr<CPixelBitmap> LoadAnyImageFile(const std::string& path);
 
 /// Uncompressed files. 8 bits become 24; 16 (as 5-5-5), 24 and 32 stay.
 std::unique_ptr<CPixelBitmap> LoadBMP(const std::string& path);
+/// The same for files of any depth, packed ones too.
+std::unique_ptr<CPixelBitmap> LoadAnyBMP(const std::string& path);
 /// 24 bits, or 32 with the file's alpha. A file that ends early gives the part it holds.
 std::unique_ptr<CPixelBitmap> LoadTGA(const std::string& path, Progress* progress = nullptr);
 /// Files of 24 bits a pixel and more. Always 32 bits, opaque: transparency is laid over the file's background or black.

@@ -63,6 +63,7 @@ TEST_F(ImageFile, PalettesAndGreysAreReadOnRequest)
     EXPECT_EQ(load("a.JPG", "grey.jpg").at(1), 0x767676u);
     EXPECT_NE(load("a.jpeg", "orange.jpg").at(1), 0u);
     EXPECT_EQ(load("a.bmp", "header124.bmp"), kSample);
+    EXPECT_THAT(load("a.bmp", "one-bit.bmp"), ElementsAre(0, 0xFFFFFF, 0, 0xFFFFFF, 0, 0xFFFFFF));
 }
 
 TEST_F(ImageFile, TransparencyLiesOverTheBackground)

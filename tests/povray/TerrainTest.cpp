@@ -12,9 +12,10 @@ namespace {
 
 /// All are 5 x 4 pixels, and no two rows or columns are alike.
 constexpr std::pair<const char*, const char*> kImages[] = {
-    {"png", "grey4.png"},    {"png", "grey8.png"}, {"png", "grey16.png"}, {"png", "grey-alpha-interlaced.png"},
-    {"png", "palette4.png"}, {"png", "rgb8.png"},  {"png", "rgba16.png"}, {"jpeg", "grey.jpeg"},
-    {"bmp", "rgb8.bmp"}};
+    {"png", "grey4.png"},    {"png", "grey8.png"},    {"png", "grey16.png"},       {"png", "grey-alpha-interlaced.png"},
+    {"png", "palette4.png"}, {"png", "rgb8.png"},     {"png", "rgba16.png"},       {"jpeg", "grey.jpeg"},
+    {"bmp", "rgb8.bmp"},     {"bmp", "palette4.bmp"}, {"bmp", "palette4-os2.bmp"}, {"bmp", "palette4-packed.bmp"},
+    {"tga", "palette8.tga"}};
 
 TEST(Terrain, TheWireHasTheHeightsThatPovRayFinds)
 {
@@ -53,7 +54,7 @@ TEST(Terrain, ADamagedImageGivesAWholeWireOrNone)
     TestScene scene;
     HeightField& field = scene.Add<HeightField>();
     field.SetStep(HeightField::kMaxStep);
-    for (const std::string name : {"grey-alpha-interlaced.png", "palette4.png", "grey.jpeg"}) {
+    for (const std::string name : {"grey-alpha-interlaced.png", "palette4.png", "grey.jpeg", "palette4-packed.bmp"}) {
         field.SetImageFile(scene.home.File(name));
         ForEachDamagedCopy(ReadFile(DataFile("terrain/" + name)), [&](const std::string& bytes) {
             WriteFile(scene.home.File(name), bytes);

@@ -66,6 +66,13 @@ bool CDIB::LoadFile(const std::string& path)
     return stream.Open(path, StreamMode::ReadBinary) && Read(stream);
 }
 
+bool CDIB::LoadAnyFile(const std::string& path)
+{
+    Stream stream;
+    std::optional<PackedDIB> dib = stream.Open(path, StreamMode::ReadBinary) ? ReadBMP(stream) : std::nullopt;
+    return dib && CreateFromMemory(std::move(*dib));
+}
+
 bool CDIB::Read(Stream& stream)
 {
     const int64_t start = stream.GetPos();
@@ -111,13 +118,19 @@ uint8_t* CDIB::PixelPointer(int x, int y)
     return inside && HasBytePixels() ? &m_dib.pixels[RowOffset(y) + x] : nullptr;
 }
 
-Color CDIB::GetPixelColor(int x, int y) const
+int CDIB::GetPixelIndex(int x, int y) const
 {
     const int depth = m_dib.header.bitCount;
     const std::size_t bit = std::size_t(x) * depth;
-    const uint8_t* pixel = &m_dib.pixels[RowOffset(y) + bit / 8];
+    return m_dib.pixels[RowOffset(y) + bit / 8] >> (8 - depth - bit % 8) & ((1 << depth) - 1);
+}
+
+Color CDIB::GetPixelColor(int x, int y) const
+{
+    const int depth = m_dib.header.bitCount;
     if (depth <= 8)
-        return ColorOf(m_dib.colors[*pixel >> (8 - depth - bit % 8) & ((1 << depth) - 1)]);
+        return ColorOf(m_dib.colors[GetPixelIndex(x, y)]);
+    const uint8_t* pixel = &m_dib.pixels[RowOffset(y) + std::size_t(x) * depth / 8];
     if (depth > 16)
         return MakeRGB(pixel[2], pixel[1], pixel[0]);
     const PixelRgb color = Unpack555(LoadWord(pixel));

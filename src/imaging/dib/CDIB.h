@@ -30,6 +30,8 @@ public:
     /// The picture "assets/bitmaps/<name>.bmp".
     bool LoadResource(std::string_view name);
     bool LoadFile(const std::string& path);
+    /// The same for what `ReadBMP` takes.
+    bool LoadAnyFile(const std::string& path);
     /// From the stream's position on.
     bool Read(Stream& stream);
 
@@ -51,7 +53,9 @@ public:
 
     /// y counts from the top. Null outside the picture.
     uint8_t* PixelPointer(int x, int y);
-    /// At any depth; the place must lie in the picture.
+    /// The place must lie in the picture, which has at most 8 bits a pixel.
+    int GetPixelIndex(int x, int y) const;
+    /// The same at any depth.
     Color GetPixelColor(int x, int y) const;
     /// Gives every pixel the nearest color of the palette, which becomes the color table.
     bool RemapToPalette(const CDIBPalette* palette);

@@ -12,6 +12,7 @@ namespace {
 constexpr int kFileType = 0x4D42; // "BM"
 constexpr int kCoreHeaderSize = 12;
 constexpr int kCoreEntryBytes = 3;
+constexpr int kMostColors = 256;
 constexpr int kDepths[] = {1, 4, 8, 16, 24, 32};
 
 void ReadCoreFields(Stream& stream, DibHeader& header)
@@ -32,6 +33,34 @@ void ReadFields(Stream& stream, DibHeader& header)
     stream.ReadLong(header.yPelsPerMeter);
     stream.ReadLong(header.clrUsed);
     stream.ReadLong(header.clrImportant);
+}
+
+/// What follows the header's size.
+PackedDIB ReadFieldsAndMasks(Stream& stream, int32_t size)
+{
+    PackedDIB dib;
+    dib.hasCoreHeader = size == kCoreHeaderSize;
+    dib.hasCoreHeader ? ReadCoreFields(stream, dib.header) : ReadFields(stream, dib.header);
+    if (dib.header.compression == DibHeader::kBitFields) {
+        for (uint32_t& mask : dib.masks)
+            stream.ReadLong(mask);
+    }
+    return dib;
+}
+
+int EntryBytes(const PackedDIB& dib)
+{
+    return dib.hasCoreHeader ? kCoreEntryBytes : int(sizeof(RgbQuad));
+}
+
+bool ReadColors(Stream& stream, int64_t count, PackedDIB& dib)
+{
+    if (stream.HasError() || !stream.CheckCount(count, EntryBytes(dib)))
+        return false;
+    dib.colors.resize(count);
+    for (RgbQuad& color : dib.colors)
+        stream.Read(&color, EntryBytes(dib));
+    return stream.IsOK();
 }
 
 std::optional<PackedDIB> ReadPackedDIB(Stream& stream)
@@ -102,21 +131,26 @@ std::optional<PackedDIB> ReadDIBHeader(Stream& stream)
     int32_t size = 0;
     if (!stream.ReadLong(size) || (size != DibHeader::kSize && size != kCoreHeaderSize))
         return std::nullopt;
-    PackedDIB dib;
-    const bool core = size == kCoreHeaderSize;
-    core ? ReadCoreFields(stream, dib.header) : ReadFields(stream, dib.header);
+    PackedDIB dib = ReadFieldsAndMasks(stream, size);
+    return ReadColors(stream, DIBColorCount(dib.header), dib) ? std::optional(std::move(dib)) : std::nullopt;
+}
 
-    if (dib.header.compression == DibHeader::kBitFields) {
-        for (uint32_t& mask : dib.masks)
-            stream.ReadLong(mask);
-    }
-    const int entryBytes = core ? kCoreEntryBytes : int(sizeof(RgbQuad));
-    if (stream.HasError() || !stream.CheckCount(DIBColorCount(dib.header), entryBytes))
+std::optional<PackedDIB> ReadBMP(Stream& stream)
+{
+    DibFileHeader file;
+    int32_t size = 0;
+    if (!file.Read(stream) || !stream.ReadLong(size) || (size != kCoreHeaderSize && size < DibHeader::kSize))
         return std::nullopt;
-    dib.colors.resize(DIBColorCount(dib.header));
-    for (RgbQuad& color : dib.colors)
-        stream.Read(&color, entryBytes);
-    return stream.IsOK() ? std::optional(std::move(dib)) : std::nullopt;
+    PackedDIB dib = ReadFieldsAndMasks(stream, size);
+    const int64_t table = std::max<int64_t>(DibFileHeader::kSize + int64_t(size), stream.GetPos());
+    const int64_t room = file.pixelOffset > table ? (file.pixelOffset - table) / EntryBytes(dib) : kMostColors;
+    const int64_t colors = dib.header.bitCount > 8 ? 0 : std::min<int64_t>(DIBColorCount(dib.header), room);
+    if (!stream.SetPos(table) || !ReadColors(stream, colors, dib))
+        return std::nullopt;
+    dib.header.clrUsed = uint32_t(colors);
+    if (file.pixelOffset > stream.GetPos() && file.pixelOffset < stream.GetLength())
+        stream.SetPos(file.pixelOffset);
+    return ReadDIBPixels(stream, stream.BytesLeft(), dib) ? std::optional(std::move(dib)) : std::nullopt;
 }
 
 bool ReadDIBPixels(Stream& stream, int64_t bytes, PackedDIB& dib)

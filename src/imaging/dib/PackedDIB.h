@@ -55,6 +55,7 @@ struct PackedDIB {
     std::vector<RgbQuad> colors;
     std::vector<uint8_t> pixels;
     std::array<uint32_t, 3> masks{}; ///< of red, green and blue in `kBitFields` pixels
+    bool hasCoreHeader = false;      ///< OS/2's short one
 
     bool operator==(const PackedDIB&) const = default;
 };
@@ -73,6 +74,8 @@ struct DibFileHeader {
 
 /// Reads the header, of 40 bytes or OS/2's 12, the masks and the color table. The pixels stay empty.
 std::optional<PackedDIB> ReadDIBHeader(Stream& stream);
+/// Reads a ".BMP" file as programs write them: its header may be longer, and the place of its pixels wrong.
+std::optional<PackedDIB> ReadBMP(Stream& stream);
 /// Reads that many bytes as the pixels; false when the stream holds fewer.
 bool ReadDIBPixels(Stream& stream, int64_t bytes, PackedDIB& dib);
 

@@ -15,6 +15,7 @@ namespace {
 
 constexpr uint32_t kRunLength8 = 1;
 constexpr uint32_t kRunLength4 = 2;
+constexpr std::array<uint32_t, 3> kPlainMasks{0xFF0000, 0x00FF00, 0x0000FF};
 /// A few bytes of run-length data can stand for any size.
 constexpr int64_t kMostUnpackedBytes = int64_t(1) << 26;
 
@@ -129,6 +130,8 @@ bool SpreadBitFields(PackedDIB& dib)
 bool MakePlain(PackedDIB& dib)
 {
     DibHeader& header = dib.header;
+    if (header.compression == DibHeader::kBitFields && header.bitCount == 32 && dib.masks == kPlainMasks)
+        header.compression = header.sizeImage = 0;
     const bool isPacked = (header.compression == kRunLength8 && header.bitCount == 8) ||
                           (header.compression == kRunLength4 && header.bitCount == 4);
     const bool hasBitFields =
