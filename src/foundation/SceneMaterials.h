@@ -42,7 +42,7 @@ public:
 
     virtual bool IsNameUsed(std::string_view name) const = 0;
     virtual void AddSimpleMaterial(std::string_view name) = 0;
-    virtual void DeleteUnusedMaterials(const std::set<std::string>& namesInUse) = 0;
+    virtual bool DeleteUnusedMaterials(const std::set<std::string>& namesInUse) = 0;
 
     virtual bool IsModified() const = 0;
     virtual void SetSaved() = 0;

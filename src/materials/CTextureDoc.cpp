@@ -231,12 +231,13 @@ void CTextureDoc::AddSimpleMaterial(std::string_view name)
     m_foreman.SetModified();
 }
 
-void CTextureDoc::DeleteUnusedMaterials(const std::set<std::string>& namesInUse)
+bool CTextureDoc::DeleteUnusedMaterials(const std::set<std::string>& namesInUse)
 {
     const auto isUsed = [&](const std::string& name) { return namesInUse.contains(name); };
-    if (!std::ranges::all_of(GetMaterialNames(), isUsed))
-        m_foreman.AddTask(
-            std::make_unique<CTaskDeleteUnused>(m_model, std::vector(namesInUse.begin(), namesInUse.end())));
+    if (std::ranges::all_of(GetMaterialNames(), isUsed))
+        return false;
+    m_foreman.AddTask(std::make_unique<CTaskDeleteUnused>(m_model, std::vector(namesInUse.begin(), namesInUse.end())));
+    return true;
 }
 
 std::unique_ptr<SceneMaterials> MakeSceneMaterials()

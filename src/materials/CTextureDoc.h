@@ -70,7 +70,7 @@ public:
     /// In a random light color; not undoable, but a modification.
     void AddSimpleMaterial(std::string_view name) override;
     /// Undoable in the materials' own history.
-    void DeleteUnusedMaterials(const std::set<std::string>& namesInUse) override;
+    bool DeleteUnusedMaterials(const std::set<std::string>& namesInUse) override;
     bool IsModified() const override { return m_foreman.IsModified(); }
     void SetSaved() override { m_foreman.SetSaved(); }
 

@@ -302,20 +302,20 @@ void CZeltoDoc::CollectResources(ResourceTable& resources) const
         object->CollectResources(resources);
 }
 
-void CZeltoDoc::DeleteUnusedMaterials()
+bool CZeltoDoc::DeleteUnusedMaterials()
 {
     if (!m_materials)
-        return;
+        return false;
     TextureUseVisitor uses;
     AcceptObjects(uses);
     std::set<std::string> names = uses.GetMaterialNames();
 
     std::string& media = m_settings.globalMedia.name;
-    if (const auto owner = m_materials->GetMaterialOfItem(media))
+    const auto owner = m_materials->GetMaterialOfItem(media);
+    if (owner)
         names.insert(*owner);
-    else
-        media.clear();
-    m_materials->DeleteUnusedMaterials(names);
+    const bool losesMedia = !owner && !std::exchange(media, {}).empty();
+    return m_materials->DeleteUnusedMaterials(names) || losesMedia;
 }
 
 void CZeltoDoc::UpdateAllMatrices()

@@ -139,7 +139,7 @@ public:
     Object* FindMissingMaterial() const;
     void CollectResources(ResourceTable& resources) const;
     /// Keeps the materials of objects and of the global media.
-    void DeleteUnusedMaterials();
+    bool DeleteUnusedMaterials();
 
     /// All objects' matrices, then the cameras, which may follow them.
     void UpdateAllMatrices();

@@ -163,6 +163,10 @@ TEST_F(PuttingTogether, MaterialsThatNothingUsesAreDeleted)
     app.Run(CommandId::DeleteUnusedMaterials);
     EXPECT_TRUE(materials.IsNameUsed("Used"));
     EXPECT_FALSE(materials.IsNameUsed("Spare"));
+
+    app.Document().SetModified(false);
+    app.Run(CommandId::DeleteUnusedMaterials);
+    EXPECT_FALSE(app.Document().IsModified());
 }
 
 TEST_F(PuttingTogether, ACameraLooksAtWhatItFollows)

@@ -417,7 +417,8 @@ void SceneStructure::RenameMaterial(const std::string& oldName, const std::strin
 
 void SceneStructure::DeleteUnusedMaterials() const
 {
-    m_session.Edit(nullptr, Change::Value, [this] { m_session.GetDocument().DeleteUnusedMaterials(); });
+    if (m_session.GetDocument().DeleteUnusedMaterials())
+        m_session.Edit(nullptr, Change::Value, [] {});
     m_session.NotifyMaterialChanged({});
 }
 

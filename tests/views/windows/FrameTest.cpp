@@ -242,7 +242,7 @@ struct ImageMaterials : SceneMaterials {
     std::optional<std::string> GetMaterialOfItem(std::string_view) const override { return {}; }
     bool IsNameUsed(std::string_view) const override { return true; }
     void AddSimpleMaterial(std::string_view) override {}
-    void DeleteUnusedMaterials(const std::set<std::string>&) override {}
+    bool DeleteUnusedMaterials(const std::set<std::string>&) override { return false; }
     bool IsModified() const override { return false; }
     void SetSaved() override {}
 };
