@@ -4,8 +4,6 @@
 #include "foundation/files/Paths.h"
 #include "model/CZeltoDoc.h"
 
-#include <set>
-
 namespace zelto {
 
 std::vector<UsedFile> FindUsedFiles(const CZeltoDoc& scene)
@@ -15,7 +13,7 @@ std::vector<UsedFile> FindUsedFiles(const CZeltoDoc& scene)
     const FileSelector& files = scene.GetContext().files;
 
     std::vector<UsedFile> used;
-    for (const auto& [name, kind] : std::set<std::pair<std::string, int>>(resources.begin(), resources.end())) {
+    for (const auto& [name, kind] : resources) {
         if (!files.GetType(kind))
             continue;
         const std::string path = files.ResolveFile(kind, name);

@@ -193,6 +193,16 @@ TEST(Objects, HaveShortNamesForTheirKinds)
     EXPECT_EQ(csg.GetShortTypeName(), "Diffrnc");
 }
 
+TEST(Objects, TellEveryKindUnderWhichTheyUseAFile)
+{
+    TestScene scene;
+    scene.Add<TrueType>().SetFontFile("one");
+    scene.Add<HeightField>().SetImageFile("one");
+    ResourceTable files;
+    scene.doc.CollectResources(files);
+    EXPECT_EQ(files, (ResourceTable{{"one", FileKind::TrueTypeFont}, {"one", FileKind::HeightField}}));
+}
+
 TEST(Groups, TakeOnlyWhatFits)
 {
     TestScene scene;

@@ -1,7 +1,8 @@
 #pragma once
 
-#include <map>
+#include <set>
 #include <string>
+#include <utility>
 
 namespace zelto {
 
@@ -27,6 +28,6 @@ struct FileKind {
 };
 
 /// The files that something uses: each name with its `FileKind`.
-using ResourceTable = std::multimap<std::string, int>;
+using ResourceTable = std::set<std::pair<std::string, int>>;
 
 } // namespace zelto

@@ -44,8 +44,7 @@ void PluginObject::Accept(Visitor& visitor)
 void PluginObject::CollectResources(ResourceTable& resources) const
 {
     Object::CollectResources(resources);
-    if (const std::string id = m_kindId.ToString(); !resources.contains(id))
-        resources.emplace(id, FileKind::PluginInterface);
+    resources.emplace(m_kindId.ToString(), FileKind::PluginInterface);
 }
 
 void PluginObject::Save(RecordWriter& out) const

@@ -64,7 +64,7 @@ TrueType::FontState TrueType::SetInFont()
 void TrueType::CollectResources(ResourceTable& resources) const
 {
     Object::CollectResources(resources);
-    if (!m_fontFile.empty() && !resources.contains(m_fontFile))
+    if (!m_fontFile.empty())
         resources.emplace(m_fontFile, FileKind::TrueTypeFont);
 }
 

@@ -167,7 +167,7 @@ void UserObject::CollectResources(ResourceTable& resources) const
 {
     Object::CollectResources(resources);
     const auto add = [&](const std::string& name, int kind) {
-        if (!name.empty() && !resources.contains(name))
+        if (!name.empty())
             resources.emplace(name, kind);
     };
     for (const std::string& name : GetAllIncludes())

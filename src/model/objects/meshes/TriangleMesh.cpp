@@ -111,7 +111,7 @@ void TriangleMesh::ResolveLinks()
 void TriangleMesh::CollectResources(ResourceTable& resources) const
 {
     Object::CollectResources(resources);
-    if (!m_fileName.empty() && !resources.contains(m_fileName))
+    if (!m_fileName.empty())
         resources.emplace(m_fileName, FileKind::TriangleMesh);
 }
 

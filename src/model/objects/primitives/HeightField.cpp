@@ -92,7 +92,7 @@ void HeightField::ResolveLinks()
 void HeightField::CollectResources(ResourceTable& resources) const
 {
     Object::CollectResources(resources);
-    if (!m_imageFile.empty() && !resources.contains(m_imageFile))
+    if (!m_imageFile.empty())
         resources.emplace(m_imageFile, FileKind::HeightField);
 }
 
