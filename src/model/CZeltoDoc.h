@@ -7,6 +7,7 @@
 #include "model/Object.h"
 #include "model/SceneContext.h"
 #include "model/SceneSettings.h"
+#include "model/wires/FaceBudget.h"
 #include "model/wires/WireLibrary.h"
 
 #include <unordered_map>
@@ -70,6 +71,7 @@ public:
     /// Null when the context makes none.
     SceneMaterials* GetMaterials() const { return m_materials.get(); }
     WireLibrary& GetWireLibrary() { return m_wireLibrary; }
+    FaceBudget& GetFaceBudget() { return m_faceBudget; }
     FontLibrary& GetFontLibrary();
 
     /// Empty while the scene is untitled.
@@ -202,6 +204,7 @@ private:
     int m_visibilityLevel = 100;
     std::vector<Layer> m_layers;
     WireLibrary m_wireLibrary;
+    FaceBudget m_faceBudget;
     std::unique_ptr<FontLibrary> m_fontLibrary;
     NameTable m_names;
     std::unordered_map<int32_t, Object*> m_ids;

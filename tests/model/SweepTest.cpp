@@ -152,6 +152,23 @@ TEST_F(SweepTest, StoredDivisionsAreKeptWithinReason)
     EXPECT_EQ(lathe.GetDivisions(), 0xffff);
 }
 
+TEST_F(SweepTest, TheWiresOfASceneShareTheirFaces)
+{
+    const auto countFree = [&] { return doc.GetFaceBudget().Grant(kMaxWireFaces); };
+    ASSERT_EQ(countFree(), kMaxWireFaces);
+    auto& lathe = Add<RotationalSweep>();
+    auto& patch = Add<Patch>();
+    patch.CreateCylinder4(1);
+    const auto expectShared = [&] {
+        EXPECT_EQ(countFree(), kMaxWireFaces - std::ssize(Rebuilt(lathe).faces) - std::ssize(Rebuilt(patch).faces));
+    };
+    expectShared();
+    lathe.SetRotationalDivisions(300);
+    expectShared();
+    doc.DeleteAllObjects();
+    EXPECT_EQ(countFree(), kMaxWireFaces);
+}
+
 TEST_F(SweepTest, AMirroredGlyphSectionIsTheMirrorImage)
 {
     auto& sweep = Add<TranslationalSweep>();

@@ -1,5 +1,6 @@
 #include "model/curves/SweepSampling.h"
 
+#include "model/CZeltoDoc.h"
 #include "model/objects/sweeps/Sweep.h"
 
 #include <algorithm>
@@ -10,16 +11,22 @@ namespace {
 
 /// Cutting a cap into triangles takes time with the square of this; it keeps the faces below any limit too.
 constexpr int64_t kMaxOutlinePoints = 50'000;
+/// In the wall, its bevels and both caps.
+constexpr int64_t kFacesOfOutlinePoint = 5;
 
 } // namespace
 
-SweepSampling SampleSweep(const Sweep& sweep, int64_t maxFaces)
+SweepSampling SampleSweep(const Sweep& sweep, std::optional<int64_t> maxFaces)
 {
     const SplineType type = sweep.GetSplineType();
     SweepSampling sampling{sweep.MakeCurve(), type, type == SplineType::Linear ? 1 : std::max(sweep.GetDivisions(), 1),
                            sweep.IsClosed() ? 1 : std::max(sweep.GetRotationalDivisions(), 1), sweep.GetSmoothing()};
-    const int64_t limit = sweep.IsClosed() ? kMaxOutlinePoints : maxFaces;
-    while (std::ssize(sampling.curve) * sampling.steps * sampling.rings > limit) {
+    const auto count = [&]() -> int64_t { return std::ssize(sampling.curve) * sampling.steps * sampling.rings; };
+    const int64_t facesEach = sweep.IsClosed() ? kFacesOfOutlinePoint : 1;
+    const int64_t wanted = sweep.IsClosed() ? std::min(count(), kMaxOutlinePoints) * facesEach : count();
+    const int64_t granted = maxFaces ? *maxFaces : sweep.GetDocument().GetFaceBudget().Grant(wanted);
+    const int64_t limit = sweep.IsClosed() ? std::min(granted / facesEach, kMaxOutlinePoints) : granted;
+    while (count() > limit) {
         int& larger = sampling.steps > sampling.rings ? sampling.steps : sampling.rings;
         if (sampling.steps == 1 && sampling.rings == 1)
             break;

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "model/curves/SectionCurve.h"
-#include "model/wires/WireMesh.h"
+
+#include <optional>
 
 namespace zelto {
 
@@ -16,8 +17,9 @@ struct SweepSampling {
     bool smoothing = true;
 };
 
-/// With the sweep's own divisions, or with fewer where they would give more faces than that.
-SweepSampling SampleSweep(const Sweep& sweep, int64_t maxFaces = kMaxWireFaces);
+/// With the sweep's own divisions, or with fewer where they would give more faces than that. Without a number, the
+/// scene's `FaceBudget` grants them.
+SweepSampling SampleSweep(const Sweep& sweep, std::optional<int64_t> maxFaces = {});
 
 /// Where a tapering sweep has a point of its section at that height.
 constexpr Vector3 OnCone(const Vector3& point, double z)

@@ -1,7 +1,6 @@
 #include "model/wires/PatchWire.h"
 
 #include "model/curves/BezierSurface.h"
-#include "model/wires/WireMesh.h"
 
 #include <algorithm>
 
@@ -46,14 +45,19 @@ void AddGrid(MeshData& mesh, int first, int steps, int backs)
 
 } // namespace
 
-MeshData MakePatchMesh(const PatchNet& net, int steps)
+int64_t CountPatchFaces(const PatchNet& net, int steps)
+{
+    return std::ssize(net.subPatches) * 2 * steps * steps;
+}
+
+MeshData MakePatchMesh(const PatchNet& net, int steps, int64_t maxFaces)
 {
     MeshData mesh;
     const int count = static_cast<int>(net.subPatches.size());
     if (count == 0 || net.points.empty())
         return mesh;
 
-    steps = std::clamp(steps, 1, static_cast<int>(std::sqrt(kMaxWireFaces / (2.0 * count))));
+    steps = std::clamp(steps, 1, static_cast<int>(std::sqrt(maxFaces / (2.0 * count))));
     const int vertices = count * (steps + 1) * (steps + 1);
     mesh.vertices.reserve(vertices);
     mesh.texCoords.reserve(vertices);

@@ -1,5 +1,6 @@
 #include "model/objects/patches/Patch.h"
 
+#include "model/CZeltoDoc.h"
 #include "model/curves/SnapHalfUp.h"
 #include "model/wires/PatchWire.h"
 
@@ -146,7 +147,9 @@ int Patch::Supports(Capability capability) const
 void Patch::InitWire()
 {
     GetCurrentWire().Clear(); // its memory serves the new one
-    GetCurrentWire().SetMesh(MakePatchMesh(m_net, m_steps));
+    FaceBudget& budget = GetDocument().GetFaceBudget();
+    const int64_t faces = budget.Grant(CountPatchFaces(m_net, m_steps));
+    GetCurrentWire().ShareMesh(budget.Share(MakePatchMesh(m_net, m_steps, faces)));
 }
 
 bool Patch::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const

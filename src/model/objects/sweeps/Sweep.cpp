@@ -1,5 +1,6 @@
 #include "model/objects/sweeps/Sweep.h"
 
+#include "model/CZeltoDoc.h"
 #include "model/curves/SnapHalfUp.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
@@ -125,7 +126,8 @@ int Sweep::Supports(Capability capability) const
 
 void Sweep::InitWire()
 {
-    GetCurrentWire().SetMesh(MakeMesh());
+    GetCurrentWire().Clear(); // so that its faces are free again
+    GetCurrentWire().ShareMesh(GetDocument().GetFaceBudget().Share(MakeMesh()));
     MeasureSurface();
 }
 

@@ -1,0 +1,34 @@
+#include "model/wires/FaceBudget.h"
+
+#include "foundation/log/Log.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+/// Enough for any object to keep its shape.
+constexpr int64_t kAlwaysGranted = 2'000;
+
+} // namespace
+
+int64_t FaceBudget::Grant(int64_t faces)
+{
+    const int64_t granted = std::min(faces, std::max(kMaxWireFaces - *m_used, kAlwaysGranted));
+    if (granted < faces && !std::exchange(m_hasTold, true))
+        ErrorLog("SCENE: Some sweeps or patches show fewer steps, so that all have {} faces together", kMaxWireFaces);
+    return granted;
+}
+
+std::shared_ptr<WireMesh> FaceBudget::Share(MeshData mesh)
+{
+    const int64_t faces = std::ssize(mesh.faces);
+    *m_used += faces;
+    return {new WireMesh(std::move(mesh)), [used = m_used, faces](WireMesh* shared) {
+                *used -= faces;
+                delete shared;
+            }};
+}
+
+} // namespace zelto
