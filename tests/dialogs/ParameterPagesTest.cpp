@@ -129,6 +129,27 @@ TEST_F(ParameterPage, BlobImportAndEvaluation)
     Enter(panel, "resolution", "30");
     EXPECT_EQ(TextOf(panel, "evaluate"), "Unevaluate");
     EXPECT_GT(blob.GetCurrentWire().GetMesh().faces.size(), 4 * coarse);
+
+    const auto width = [&] {
+        Vector3 min, max;
+        blob.GetCurrentWire().GetLocalBounds(min, max);
+        return max.x - min.x;
+    };
+    const double before = width();
+    Enter(panel, "threshold", "0.9");
+    EXPECT_LT(width(), before / 2);
+    EXPECT_TRUE(blob.IsEvaluated());
+}
+
+TEST_F(ParameterPage, AResolutionFromAFileIsBroughtIntoTheRangeOfItsField)
+{
+    auto& blob = Create<Blob>(ObjectType::Blob);
+    blob.SetResolution(150);
+    editor.SelectObject(&blob);
+    EXPECT_EQ(TextOf(panel, "resolution"), "60");
+    Select<Blob>(ObjectType::Blob);
+    Enter(panel, "resolution", "100");
+    EXPECT_EQ(TextOf(panel, "resolution"), "60");
 }
 
 } // namespace

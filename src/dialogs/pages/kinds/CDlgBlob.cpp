@@ -13,13 +13,23 @@
 
 namespace zelto {
 
+namespace {
+
+constexpr int kFewestCells = 10, kMostCells = 60;
+
+} // namespace
+
 CDlgBlob::CDlgBlob(const PageContext& context) : CDialogBase(tr("Blob Parameters"), context)
 {
     SetHelpTopic(*this, HelpTopic::Blob);
     Form& form = GetForm();
-    form.Number("threshold", tr("Threshold:"), {0, 100, 3, 2}, Field(&Blob::GetThreshold, &Blob::SetThreshold));
-    form.Integer("resolution", tr("Resolution:"), 10, 60,
-                 {[this] { return Bound<Blob>().GetResolution(); }, [this](int cells) { SetResolution(cells); }},
+    form.Number("threshold", tr("Threshold:"), {0, 100, 3, 2},
+                {[this] { return Bound<Blob>().GetThreshold(); },
+                 [this](double value) { ChangeSurface([value](Blob& blob) { blob.SetThreshold(value); }); }},
+                Change::Shape);
+    form.Integer("resolution", tr("Resolution:"), kFewestCells, kMostCells,
+                 {[this] { return Bound<Blob>().GetResolution(); },
+                  [this](int cells) { ChangeSurface([cells](Blob& blob) { blob.SetResolution(cells); }); }},
                  Change::Shape);
     form.Check("sturm", tr("Use Sturm Root Solver"), Field(&Blob::GetSturm, &Blob::SetSturm));
     form.Line({}, [&] {
@@ -30,15 +40,23 @@ CDlgBlob::CDlgBlob(const PageContext& context) : CDialogBase(tr("Blob Parameters
     });
 }
 
-void CDlgBlob::SetResolution(int cells)
+void CDlgBlob::OnBound()
 {
     Blob& blob = Bound<Blob>();
-    blob.SetResolution(cells);
-    if (!blob.IsEvaluated())
+    blob.SetResolution(std::clamp(blob.GetResolution(), kFewestCells, kMostCells));
+}
+
+void CDlgBlob::ChangeSurface(const std::function<void(Blob&)>& change)
+{
+    Blob& blob = Bound<Blob>();
+    const bool wasEvaluated = blob.IsEvaluated();
+    change(blob);
+    if (!wasEvaluated)
         return;
     const WaitCursor wait;
-    EvaluateBlob(blob, cells); // drops the old mesh
-    if (!EvaluateBlob(blob, cells))
+    if (blob.IsEvaluated())
+        EvaluateBlob(blob, blob.GetResolution()); // drops the old mesh
+    if (!EvaluateBlob(blob, blob.GetResolution()))
         QApplication::beep();
 }
 

@@ -19,6 +19,12 @@ constexpr int kSphereRecordBytes = 1 + 5 * 8;
 
 Blob::Blob(CZeltoDoc& document) : Object(document, ObjectType::Blob) {}
 
+void Blob::SetThreshold(double value)
+{
+    if (std::exchange(m_threshold, value) != value)
+        DropMesh();
+}
+
 void Blob::AddSphere(double strength, const Vector3& centre, double radius)
 {
     m_components.push_back({BlobComponent::Kind::Sphere, strength, centre, centre, radius});

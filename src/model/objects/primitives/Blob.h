@@ -26,7 +26,8 @@ public:
 
     /// 0 to 100.
     double GetThreshold() const { return m_threshold; }
-    void SetThreshold(double value) { m_threshold = value; }
+    /// Drops an evaluated mesh.
+    void SetThreshold(double value);
     /// Cells along the longest side for `EvaluateBlob`, which takes 10 to 70 of them.
     int GetResolution() const { return m_resolution; }
     void SetResolution(int cells) { m_resolution = cells; }
