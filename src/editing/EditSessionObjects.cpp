@@ -172,7 +172,7 @@ Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& optio
 
 bool EditSession::CreateBoundingBox(Object& object)
 {
-    if (!object.Supports(Capability::Attributes) || object.GetType() == ObjectType::Plane)
+    if (!object.Supports(Capability::Attributes) || IsEndless(object))
         return false;
     EndLiveChange();
     if (object.GetBound())

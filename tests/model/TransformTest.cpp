@@ -1,4 +1,7 @@
 #include "model/ObjectConstraints.h"
+#include "model/walks/Searches.h"
+#include "model/wires/Shapes.h"
+#include "support/TestImages.h"
 #include "support/TestScene.h"
 #include "support/VectorMatchers.h"
 
@@ -63,6 +66,49 @@ TEST(Transform, ExtentsHoldAllOfARoundShapeHoweverCoarseItsWireIs)
         Vector3 min, max;
         ASSERT_TRUE(object->GetExtents(min, max, true));
         EXPECT_THAT(max, IsAt(highest.x, highest.y, highest.z)) << object->GetTypeName();
+    }
+}
+
+TEST(Transform, ExtentsHoldWhatIsRenderedWhereThePanesShowLess)
+{
+    TestScene scene;
+    WriteFile(scene.home.File("peak.tga"),
+              MakeTarga(9, 9, [](int x, int y) { return x == 3 && y == 5 ? 0xffffff : 0; }));
+    HeightField& field = scene.Add<HeightField>();
+    field.SetImageFile(scene.home.File("peak.tga"));
+    ASSERT_TRUE(field.LoadImage());
+
+    Blob& blob = scene.Add<Blob>();
+    blob.AddSphere(1, {}, 1);
+    ASSERT_TRUE(EvaluateBlob(blob, 20));
+
+    Mesh& mesh = scene.Add<Mesh>();
+    MeshData cube = MakeCube();
+    mesh.SetSubdivisionLevels(2, 0);
+    mesh.SetControlMesh(std::move(cube));
+    for (Object* object : std::initializer_list<Object*>{&field, &blob, &mesh}) {
+        Vector3 min, max;
+        ASSERT_TRUE(object->GetLocalExtents(min, max));
+        EXPECT_THAT(max, IsAt(1, 1, 1)) << object->GetTypeName();
+    }
+}
+
+TEST(Transform, NoBoxHoldsAPlaneThatIsNotCutOff)
+{
+    TestScene scene;
+    const struct {
+        CsgOperation operation;
+        bool planeFirst, isEndless;
+    } cases[] = {{CsgOperation::Union, false, true},        {CsgOperation::Merge, false, true},
+                 {CsgOperation::Intersection, true, false}, {CsgOperation::Intersection, false, false},
+                 {CsgOperation::Difference, true, true},    {CsgOperation::Difference, false, false}};
+    for (const auto& [operation, planeFirst, isEndless] : cases) {
+        CSG& csg = scene.Add<CSG>({}, &scene.Add<Group>());
+        csg.SetOperation(operation);
+        planeFirst ? void(scene.Add<Plane>({}, &csg)) : void(scene.Add<Cube>({}, &csg));
+        planeFirst ? void(scene.Add<Cube>({}, &csg)) : void(scene.Add<Plane>({}, &csg));
+        EXPECT_EQ(IsEndless(*csg.GetParentGroup()), isEndless) << GetOperationName(operation) << planeFirst;
+        EXPECT_EQ(IsEndless(scene.AddReference(csg)), isEndless);
     }
 }
 

@@ -1,7 +1,11 @@
 #include "model/walks/Searches.h"
 
 #include "model/CZeltoDoc.h"
+#include "model/objects/groups/CSG.h"
 #include "model/objects/groups/ObjectRef.h"
+
+#include <algorithm>
+#include <unordered_map>
 
 namespace zelto {
 
@@ -41,6 +45,34 @@ Object* FindPrevious(CZeltoDoc& document, const Object* object)
     if (!object && document.CountTopLevelObjects() > 0)
         return document.GetObjectList().back().get();
     return FindNeighbour(document, object, NeighbourObjectVisitor::Direction::Previous);
+}
+
+/// `known` keeps what is shown many times from being walked each time.
+static bool IsEndless(const Object& object, std::unordered_map<const Object*, bool>& known)
+{
+    if (const auto found = known.find(&object); found != known.end())
+        return found->second;
+    bool isEndless = object.GetType() == ObjectType::Plane;
+    const auto isChildEndless = [&](const auto& child) { return IsEndless(*child, known); };
+    if (const ObjectRef* reference = object.AsReference()) {
+        isEndless = reference->GetTarget() && IsEndless(*reference->GetTarget(), known);
+    } else if (const Group* group = object.AsGroup(); group && group->GetChildCount() > 0) {
+        const auto* csg = dynamic_cast<const CSG*>(group);
+        const auto& children = group->GetChildList();
+        if (csg && csg->GetOperation() == CsgOperation::Difference)
+            isEndless = isChildEndless(children.front());
+        else if (csg && csg->Cuts())
+            isEndless = std::ranges::all_of(children, isChildEndless);
+        else
+            isEndless = std::ranges::any_of(children, isChildEndless);
+    }
+    return known[&object] = isEndless;
+}
+
+bool IsEndless(const Object& object)
+{
+    std::unordered_map<const Object*, bool> known;
+    return IsEndless(object, known);
 }
 
 bool ReferenceFinderVisitor::Enter(Object& object)

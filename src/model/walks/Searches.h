@@ -37,6 +37,10 @@ private:
 Object* FindNext(CZeltoDoc& document, const Object* object);
 Object* FindPrevious(CZeltoDoc& document, const Object* object);
 
+/// An infinite plane shows in the object, so that no box holds it. One that only cuts the rest of a CSG object does not
+/// count.
+bool IsEndless(const Object& object);
+
 /// The references outside an object whose target is the object or lies inside it.
 class ReferenceFinderVisitor : public TreeVisitor {
 public:

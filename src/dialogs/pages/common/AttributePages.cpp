@@ -9,6 +9,7 @@
 #include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/BoundingBox.h"
+#include "model/walks/Searches.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -172,6 +173,7 @@ void AttributePage::AddBoundRow()
     const auto addButtons = [&] {
         QPushButton* create =
             form.Button("newBound", tr("New Bounding Box"), [this] { GetSession().CreateBoundingBox(Bound<Object>()); })
+                .EnabledWhen([this] { return !IsEndless(Bound<Object>()); })
                 .Get();
         form.OnReload([this, create] {
             create->setText(Bound<Object>().GetBound() ? tr("Recalc Bounding Box") : tr("New Bounding Box"));
@@ -180,9 +182,7 @@ void AttributePage::AddBoundRow()
                     [this] { GetSession().DeleteObject(*Bound<Object>().GetBound()); })
             .EnabledWhen([this] { return Bound<Object>().GetBound() != nullptr; });
     };
-    form.Grid({}, 1, addButtons).EnabledWhen([this] {
-        return Bound().GetType() != ObjectType::Plane && Bound().Supports(Capability::Attributes);
-    });
+    form.Grid({}, 1, addButtons).EnabledWhen([this] { return Bound().Supports(Capability::Attributes) != 0; });
 }
 
 void AttributePage::OnBound()

@@ -138,6 +138,12 @@ void Mesh::Show(std::shared_ptr<WireMesh> surface)
     }
 }
 
+bool Mesh::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
+{
+    const Wire& wire = m_renderLevel == m_editLevel ? GetCurrentWire() : GetFirstWire();
+    return wire.WidenBounds(min, max, placement);
+}
+
 bool Mesh::HasHiddenFaces() const
 {
     return std::ranges::any_of(GetControlMesh().faces,

@@ -55,6 +55,8 @@ public:
     std::unique_ptr<Object> Copy() const override;
     int Supports(Capability capability) const override;
     bool UsesUVMapping() const override { return m_exportAsMesh2 && m_useUVMapping; }
+    /// The control mesh holds the surface of any level.
+    bool WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const override;
     void ResolveLinks() override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;

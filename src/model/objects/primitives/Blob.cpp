@@ -77,6 +77,15 @@ void Blob::InitWire()
     GetCurrentWire().SetMesh(std::move(mesh));
 }
 
+bool Blob::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
+{
+    for (const BlobComponent& component : m_components) {
+        for (const Vector3& centre : {component.start, component.end})
+            WidenByRing(min, max, MatCompose(Vector3(1), {}, centre) * placement, 0.0, 0.0, component.radius);
+    }
+    return !m_components.empty();
+}
+
 void Blob::Save(RecordWriter& out) const
 {
     Object::Save(out);

@@ -48,6 +48,8 @@ public:
     void Accept(Visitor& visitor) override;
     std::unique_ptr<Object> Copy() const override;
     void InitWire() override;
+    /// By the components, which hold the surface at any threshold.
+    bool WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 

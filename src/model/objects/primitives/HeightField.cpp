@@ -48,6 +48,7 @@ bool HeightField::LoadImage()
     auto image = LoadHeightImage(GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile));
     if (!image || image->width < 2 || image->height < 2)
         return false;
+    m_peak = std::ranges::max(image->heights);
     m_grid = std::make_shared<const HeightImage>(std::move(*image));
     m_wantsImage = true;
     return true;
@@ -80,6 +81,19 @@ void HeightField::InitWire()
         GetCurrentWire().SetMesh(Terrain(*m_grid, m_step, GetWaterLevel()).MakeMesh(m_smooth));
     else
         ShareWire({}, MakeBoxOutline);
+}
+
+bool HeightField::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
+{
+    Vector3 low, high;
+    if (!GetCurrentWire().GetLocalBounds(low, high))
+        return false;
+    if (m_grid)
+        high.z = std::max(high.z, 2.0 * m_peak / UINT16_MAX - 1.0);
+    TransformBounds(low, high, placement);
+    min = ComponentMin(min, low);
+    max = ComponentMax(max, high);
+    return true;
 }
 
 void HeightField::ResolveLinks()

@@ -44,6 +44,8 @@ public:
     void Accept(Visitor& visitor) override;
     std::unique_ptr<Object> Copy() const override;
     void InitWire() override;
+    /// Also by the peaks between the samples.
+    bool WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const override;
     void ResolveLinks() override;
     void CollectResources(ResourceTable& resources) const override;
     void Save(RecordWriter& out) const override;
@@ -56,6 +58,7 @@ private:
     bool m_smooth = false;
     bool m_wantsImage = false; // stays set while the file is missing, so that it shows again when the file is back
     std::shared_ptr<const HeightImage> m_grid;
+    uint16_t m_peak = 0; // of the grid
 };
 
 } // namespace zelto
