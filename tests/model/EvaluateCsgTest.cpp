@@ -1,3 +1,4 @@
+#include "MeshMeasures.h"
 #include "model/walks/Changes.h"
 #include "support/Solids.h"
 #include "support/TestImages.h"
@@ -77,6 +78,27 @@ TEST_F(EvaluateCsg, MirroredMembersFaceOutwardsAndFacesNameTheirSource)
     EXPECT_EQ(SourcesOf(mesh), (std::set{cube.GetId(), sphere.GetId()}));
     for (const WireFace& face : mesh.faces)
         EXPECT_GT(DotProduct(mesh.normals[face.normals[0]], mesh.GetFaceNormal(face)), 0.8);
+}
+
+TEST_F(EvaluateCsg, ADrilledBracketStaysClosedWhenItIsSubdivided)
+{
+    CSG& body = AddCsg(CsgOperation::Union, &csg);
+    body.AddObject(csg.RemoveObject(cube)); // a plate
+    cube.SetScale(2, 1, 0.25);
+    cube.SetTranslate(0, 0, 0.25);
+    Cube& wall = scene.Add<Cube>({}, &body); // flush with it on three sides
+    wall.SetScale(0.25, 1, 1);
+    wall.SetTranslate(-1.75, 0, 1);
+    scene.Add<Cylinder>({}, &csg).SetScale(0.5, 0.5, 3);
+    csg.GetChildList().back()->SetTranslate(0.5, 0, -1);
+    scene.Update();
+
+    Mesh& mesh = scene.Add<Mesh>();
+    mesh.SetSubdivisionLevels(2, 2);
+    mesh.SetControlMesh(Evaluate());
+    EXPECT_TRUE(IsWatertight(mesh.GetControlMesh()));
+    ASSERT_GT(mesh.GetCurrentWire().GetMesh().faces.size(), mesh.GetControlMesh().faces.size());
+    EXPECT_TRUE(IsWatertight(mesh.GetCurrentWire().GetMesh()));
 }
 
 TEST_F(EvaluateCsg, EvenATinyResultHasItsCreasesAsEdges)
