@@ -158,7 +158,7 @@ BaseView* ViewController::GetCommandPane() const
 void ViewController::OnPopupChosen(BaseView& pane, CommandId id)
 {
     m_lastPopupCommand = id;
-    if (!ExecuteFor(pane, id))
+    if (!pane.ViewPopupPress(id))
         QApplication::beep();
 }
 

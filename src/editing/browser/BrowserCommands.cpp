@@ -69,7 +69,7 @@ void BrowserCommands::AddViewCommands()
     m_own.Add(BrowserGotoSelected, [this] { m_browser.Refresh(); });
     m_own.Add(BrowserMaximize, [this] {
         if (BaseView* pane = m_panes.GetArrangement().GetCoveredPane())
-            m_panes.ExecuteFor(*pane, PaneMaximize);
+            pane->ViewPopupPress(PaneMaximize);
     });
 }
 

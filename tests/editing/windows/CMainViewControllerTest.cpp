@@ -128,17 +128,17 @@ TEST_F(Panes, ZoomingFramesTheObjectOrAimsTheCamera)
 {
     Place(cube, {40, 30, 5}, {}, {15, 1, 1});
     session.SelectObject(&cube);
-    controller.ExecuteFor(top, CommandId::PaneZoomToObject);
+    top.ViewPopupPress(CommandId::PaneZoomToObject);
     const PaneProjection projection = top.GetProjection();
     EXPECT_NEAR(projection.ScreenToWorld({0, 0}).x, 23, 0.2) << "a fifteenth of the size beside it";
     EXPECT_NEAR(projection.ScreenToWorld({200, 150}).y, 30, 0.2);
 
     const Vector3 eye = camera.GetPosition();
-    controller.ExecuteFor(perspective, CommandId::PaneZoomToObject);
+    perspective.ViewPopupPress(CommandId::PaneZoomToObject);
     EXPECT_THAT(camera.GetLookAt(), IsAt(40, 30, 5));
     EXPECT_EQ(camera.GetPosition(), eye);
 
-    controller.ExecuteFor(top, CommandId::PaneZoomToFit);
+    top.ViewPopupPress(CommandId::PaneZoomToFit);
     for (const Vector3& point : {eye, Vector3(55, 31, 0)})
         EXPECT_TRUE(top.rect().contains(*top.GetProjection().WorldToScreen(point)));
 }

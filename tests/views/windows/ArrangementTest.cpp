@@ -20,17 +20,17 @@ TEST_F(Panes, FollowADraggedDividerWithinItsLimits)
 
 TEST_F(Panes, MaximizeAndRestoreUnlessDisabled)
 {
-    EXPECT_TRUE(views.ExecuteFor(side, CommandId::PaneMaximize));
+    EXPECT_TRUE(side.ViewPopupPress(CommandId::PaneMaximize));
     EXPECT_EQ(side.geometry(), views.rect());
     EXPECT_FALSE(top.isVisible());
     EXPECT_EQ(views.childAt(400, 100), &side);
 
-    views.ExecuteFor(side, CommandId::PaneMaximize);
+    side.ViewPopupPress(CommandId::PaneMaximize);
     EXPECT_EQ(side.geometry(), QRect(401, 0, 400, 300));
     EXPECT_TRUE(top.isVisible());
 
-    views.ExecuteFor(side, CommandId::PaneDisable);
-    EXPECT_TRUE(views.ExecuteFor(side, CommandId::PaneMaximize));
+    side.ViewPopupPress(CommandId::PaneDisable);
+    EXPECT_TRUE(side.ViewPopupPress(CommandId::PaneMaximize));
     EXPECT_FALSE(side.IsMaximized());
 }
 

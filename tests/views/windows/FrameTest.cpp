@@ -141,7 +141,7 @@ TEST_F(Panes, HiddenLineHidesWhatIsBehindFaces)
 
 TEST_F(Panes, DisabledPaneShowsOnlyItsBackground)
 {
-    views.ExecuteFor(top, CommandId::PaneDisable);
+    top.ViewPopupPress(CommandId::PaneDisable);
     EXPECT_EQ(Find(top.grabFramebuffer(), Background(), {0, 10}, {1, 0}).size(), 400U);
 }
 

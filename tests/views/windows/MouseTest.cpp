@@ -87,7 +87,7 @@ TEST_F(Mouse, DragEndsBeforeAKeyChangesItsPane)
 {
     QTest::mousePress(&top, Qt::LeftButton, {}, {10, 20});
     QTest::mouseMove(&top, {30, 20});
-    views.ExecuteFor(top, CommandId::PaneMaximize);
+    top.ViewPopupPress(CommandId::PaneMaximize);
     QTest::mouseRelease(&top, Qt::LeftButton, {}, {30, 321});
     EXPECT_THAT(editor.calls, ElementsAre("start 10,20", "drag 30,20", "end"));
 }
@@ -236,7 +236,7 @@ TEST_F(Mouse, OtherViewTypeKeepsTheScaleAndResetsTheSettings)
 {
     front.FitWindow({0, 0, 0}, {8, 99, 3});
     front.SetSettings({.alpha = 9});
-    views.ExecuteFor(front, CommandId::PaneSide);
+    front.ViewPopupPress(CommandId::PaneSide);
     EXPECT_DOUBLE_EQ(front.GetProjection().window.size.y, 8.0);
     EXPECT_EQ(front.GetSettings().alpha, 255);
 }
@@ -265,9 +265,9 @@ TEST_F(Mouse, CommandsWithoutAPane)
     EXPECT_FALSE(views.Query(CommandId::Undo));
     EXPECT_THAT(editor.calls, IsEmpty());
 
-    views.ExecuteFor(top, CommandId::PaneZoomToObject);
+    top.ViewPopupPress(CommandId::PaneZoomToObject);
     editor.selected = &scene.Add<Cube>("Box");
-    views.ExecuteFor(top, CommandId::PaneZoomToObject);
+    top.ViewPopupPress(CommandId::PaneZoomToObject);
     EXPECT_THAT(editor.calls, ElementsAre("fit", "fit Box"));
 }
 
