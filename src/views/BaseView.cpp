@@ -54,6 +54,9 @@ BaseView::~BaseView()
 void BaseView::SetViewType(ViewType type)
 {
     m_mouse->CancelDrag();
+    // Those of a camera would clip the scene in a flat view.
+    if (type != GetViewType())
+        m_record.settings.LoadDefaultSettings(type);
     if (type == ViewType::UV && GetViewType() != ViewType::UV)
         m_world = {GetViewType(), m_record.window};
     else if (type != ViewType::UV && GetViewType() == ViewType::UV)

@@ -37,9 +37,10 @@ public:
     PaneMouse& GetMouse() const { return *m_mouse; }
 
     ViewType GetViewType() const { return m_record.type; }
-    /// A flat pane shows the world as large as the one before, and after UV what it showed then.
+    /// Another type brings its own settings. A flat pane shows the world as large as the one before, and after UV
+    /// what it showed then.
     void SetViewType(ViewType type);
-    /// The same with the settings of that type, and another camera.
+    /// The same with another camera, and with the type's own settings even when it was of that type.
     void ChooseView(ViewType type, Camera* camera);
     /// Also flat panes have one: it gives their light when the scene has none.
     Camera* GetCamera() const;

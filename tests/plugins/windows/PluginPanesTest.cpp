@@ -180,6 +180,17 @@ TEST_F(PluginPanes, DrawingAndPointsAgreeInAUVPaneAndInLocalCoordinates)
     }
 }
 
+TEST_F(PluginPanes, ACamerasPaneThatAPluginMakesFlatHidesNothing)
+{
+    app.Create(CommandId::CreateCamera);
+    BaseView& pane = app.Pane(ViewType::Perspective);
+    pane.ViewPopupPress(CommandId::PaneFirstCamera);
+    ZeltoViewInfo info = InfoOf(kCameraPane);
+    info.viewType = ZELTO_VIEW_TOP;
+    ASSERT_EQ(scene.SetViewInfo(kCameraPane, &info), ZELTO_OK);
+    EXPECT_LT(pane.GetProjection().nearClipping, 0);
+}
+
 TEST_F(PluginPanes, TheViewInfoMapsAndSnapsPoints)
 {
     const ZeltoViewInfo top = InfoOf(kTopPane);
