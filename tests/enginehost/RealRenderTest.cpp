@@ -316,7 +316,7 @@ TEST_F(RealRender, NothingOutlivesTheModeller)
     render.reset();
 
     EXPECT_TRUE(WaitUntil([engine = engine, povray = povray] { return !IsAlive(engine) && !IsAlive(povray); }));
-    EXPECT_FALSE(FileExists("/dev/shm/" + LinkName("ctrl")));
+    EXPECT_FALSE(FileExists(SharedMemoryFolder() + LinkName("ctrl")));
     EXPECT_FALSE(HasWorkFolders());
 }
 

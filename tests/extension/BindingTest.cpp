@@ -6,12 +6,14 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 namespace zelto::test {
 namespace {
 
 bool SharedMemoryExists()
 {
-    return FileExists("/dev/shm/" + LinkName("ctrl"));
+    return FileExists(SharedMemoryFolder() + LinkName("ctrl"));
 }
 
 TEST(Binding, AWrongSizeUsesUpTheOneCallThatALoadingAllows)
@@ -63,6 +65,14 @@ TEST(Binding, TheMemoryGoesWithTheLastProcess)
     EXPECT_TRUE(SharedMemoryExists());
     EXPECT_TRUE(host.Quit());
     EXPECT_FALSE(SharedMemoryExists());
+}
+
+TEST(Binding, NobodyElseCanTakeTheNameOfTheMemoryFirst)
+{
+    const std::string taken = "/dev/shm/" + LinkName("ctrl"); // where any user can make files
+    ASSERT_TRUE(std::filesystem::create_directory(taken));
+    EXPECT_EQ(LoadedLibrary().GetPointers(), 1);
+    std::filesystem::remove(taken);
 }
 
 TEST(Binding, AKilledHostDoesNotHinderTheNext)

@@ -11,6 +11,9 @@ inline constexpr char kLinkVariable[] = "ZELTO_LINK";
 
 /// The system-wide name of something that a modeller and its POV-Ray share.
 std::string LinkName(std::string_view what);
+/// The folder for files that are memory: the user's runtime folder, where nobody else can take a name first, or else
+/// the one that all users share. Ends with a separator.
+std::string SharedMemoryFolder();
 /// How all such names of this user begin.
 std::string UserLinkName(std::string_view what);
 

@@ -53,10 +53,10 @@ bool StillHasName(const FileDescriptor& file)
 }
 
 /// The memory's file, with its door locked.
-FileDescriptor OpenLocked(const std::string& name)
+FileDescriptor OpenLocked(const std::string& path)
 {
     for (;;) {
-        FileDescriptor file(shm_open(name.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR));
+        FileDescriptor file(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, S_IRUSR | S_IWUSR));
         struct stat status {};
         if (!file || fstat(file.Get(), &status) != 0 || status.st_uid != geteuid())
             return {};
@@ -71,14 +71,15 @@ FileDescriptor OpenLocked(const std::string& name)
 void RemoveAbandonedSections()
 {
     std::error_code error;
-    for (std::filesystem::directory_iterator entry("/dev/shm", error), end; entry != end; entry.increment(error)) {
-        const std::string name = "/" + entry->path().filename().string();
-        if (!name.starts_with("/" + UserLinkName("ctrl") + "-"))
+    for (std::filesystem::directory_iterator entry(SharedMemoryFolder(), error), end; entry != end;
+         entry.increment(error)) {
+        const std::string& path = entry->path().native();
+        if (!entry->path().filename().native().starts_with(UserLinkName("ctrl") + "-"))
             continue;
-        const FileDescriptor file(shm_open(name.c_str(), O_RDWR | O_CLOEXEC | O_NONBLOCK, 0));
+        const FileDescriptor file(open(path.c_str(), O_RDWR | O_CLOEXEC | O_NONBLOCK | O_NOFOLLOW));
         struct flock whole = LockRange(F_WRLCK, 0, 0);
         if (file && fcntl(file.Get(), F_OFD_SETLK, &whole) == 0 && StillHasName(file))
-            shm_unlink(name.c_str());
+            unlink(path.c_str());
     }
 }
 
@@ -116,8 +117,8 @@ private:
 std::unique_ptr<SharedSection> SharedSection::Open(const std::function<void(SharedSection&, bool)>& onOpened)
 {
     RemoveAbandonedSections();
-    std::string name = "/" + LinkName("ctrl");
-    FileDescriptor file = OpenLocked(name);
+    std::string path = SharedMemoryFolder() + LinkName("ctrl");
+    FileDescriptor file = OpenLocked(path);
     if (!file || posix_fallocate(file.Get(), 0, sizeof(Memory)) != 0)
         return nullptr;
     void* memory = mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED, file.Get(), 0);
@@ -125,7 +126,7 @@ std::unique_ptr<SharedSection> SharedSection::Open(const std::function<void(Shar
         return nullptr;
 
     std::unique_ptr<SharedSection> section(
-        new SharedSection(std::move(name), std::move(file), static_cast<Memory*>(memory)));
+        new SharedSection(std::move(path), std::move(file), static_cast<Memory*>(memory)));
     const Door door(*section);
     const bool first = section->CountHolders(Role::Attached) == 0;
     if (first)
@@ -142,8 +143,8 @@ std::unique_ptr<SharedSection> SharedSection::Open(const std::function<void(Shar
     return section;
 }
 
-SharedSection::SharedSection(std::string name, FileDescriptor file, Memory* memory)
-    : m_name(std::move(name)), m_file(std::move(file)), m_memory(memory)
+SharedSection::SharedSection(std::string path, FileDescriptor file, Memory* memory)
+    : m_path(std::move(path)), m_file(std::move(file)), m_memory(memory)
 {
 }
 
@@ -156,7 +157,7 @@ SharedSection::~SharedSection()
         Recount();
         // A process that was refused may outlive the name, which then is that of newer memory.
         if (Shared().AttachCount == 0 && StillHasName(m_file))
-            shm_unlink(m_name.c_str());
+            unlink(m_path.c_str());
     }
     munmap(m_memory, sizeof(Memory));
 }

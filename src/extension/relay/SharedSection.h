@@ -41,13 +41,13 @@ private:
     };
     class Door;
 
-    SharedSection(std::string name, FileDescriptor file, Memory* memory);
+    SharedSection(std::string path, FileDescriptor file, Memory* memory);
 
     void SetRole(Role role, bool held);
     std::uint32_t CountHolders(Role role) const;
     void Recount();
 
-    std::string m_name;
+    std::string m_path;
     FileDescriptor m_file;
     Memory* m_memory;
     std::mutex m_mutex;
