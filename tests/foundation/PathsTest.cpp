@@ -80,6 +80,7 @@ TEST(HomeFolder, AnUpdateArrivesAndCostsNoChange)
     const TempFolder shipped, home;
     for (const char* name : {"untouched", "edited", "deleted", "only edited"})
         WriteFile(shipped.File(name), "first");
+    WriteFile(home.File(".edited.zelto-save-2000000000.a"), "fir"); // of a first start that was killed
     RefreshShippedFiles(shipped.Path(), home.Path());
 
     for (const char* name : {"edited", "only edited", "sub/unknown"})

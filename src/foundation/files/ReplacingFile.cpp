@@ -14,6 +14,7 @@
 namespace zelto {
 namespace {
 
+constexpr char kStageMark[] = ".zelto-save-";
 constexpr int kMostLinksFollowed = 128;
 constexpr int kStageNameLetters = 64; // of the file's name: the whole must stay a legal name
 
@@ -62,7 +63,7 @@ bool ReplacingFile::Replace(bool waitForDisk)
         return false;
     m_isStaged = false;
     if (m_hasOld) // a search for each of many new files would take long
-        RemoveLeftovers();
+        RemoveLeftovers(QFileInfo(m_target).path(), GetStagePrefix());
     return true;
 }
 
@@ -79,17 +80,17 @@ QString ReplacingFile::GetStagePrefix() const
     QString name = QFileInfo(m_target).fileName().left(kStageNameLetters);
     if (!name.isEmpty() && name.back().isHighSurrogate())
         name.chop(1);
-    return '.' + name + ".zelto-save-";
+    return '.' + name + kStageMark;
 }
 
-void ReplacingFile::RemoveLeftovers() const
+void RemoveLeftovers(const QString& folder, const QString& prefix)
 {
-    const QString prefix = GetStagePrefix();
-    for (QDirIterator files(QFileInfo(m_target).path(), {".*"}, QDir::Files | QDir::Hidden); files.hasNext();) {
+    for (QDirIterator files(folder, {".*"}, QDir::Files | QDir::Hidden); files.hasNext();) {
         const QString path = files.next();
-        if (!files.fileName().startsWith(prefix))
+        const qsizetype mark = files.fileName().lastIndexOf(kStageMark);
+        if (mark < 0 || !files.fileName().startsWith(prefix))
             continue;
-        const int writer = files.fileName().mid(prefix.size()).section('.', 0, 0).toInt();
+        const int writer = files.fileName().mid(mark + qstrlen(kStageMark)).section('.', 0, 0).toInt();
         if (writer > 0 && kill(writer, 0) != 0 && errno == ESRCH)
             QFile::remove(path);
     }

@@ -26,7 +26,6 @@ protected:
 
 private:
     QString GetStagePrefix() const;
-    void RemoveLeftovers() const;
 
     QString m_target;
     bool m_hasOld = false;
@@ -34,6 +33,8 @@ private:
     bool m_hasFailed = false;
 };
 
+/// Removes what killed programs have left in a folder while they replaced files whose hidden name begins so.
+void RemoveLeftovers(const QString& folder, const QString& prefix = ".");
 /// Gives a file this content; when that fails, it stays as it was.
 bool ReplaceFile(const std::string& path, std::string_view bytes);
 

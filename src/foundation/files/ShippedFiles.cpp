@@ -11,8 +11,8 @@
 #include <fmt/format.h>
 #include <fstream>
 #include <map>
+#include <set>
 #include <sys/stat.h>
-#include <unistd.h>
 
 namespace zelto {
 namespace {
@@ -74,20 +74,21 @@ fs::path WithSuffix(fs::path path, std::string_view suffix)
     return path += suffix;
 }
 
-/// By renaming, so that a running program keeps the file that it has open, and a failure leaves the old one.
+/// A running program keeps the file that it has open, and a failure leaves the old one.
 bool PutCopy(const fs::path& from, const fs::path& to)
 {
-    const fs::path passing = WithSuffix(to, fmt::format(".{}.part", getpid()));
     std::error_code error;
     fs::create_directories(to.parent_path(), error);
-    if (fs::copy_file(from, passing, fs::copy_options::overwrite_existing, error))
-        fs::permissions(passing, fs::perms::owner_write, fs::perm_options::add, error);
-    if (!error)
-        fs::rename(passing, to, error);
-    if (!error)
-        return true;
-    ErrorLog("Cannot copy {} to {}: {}", from.string(), to.string(), error.message());
-    fs::remove(passing, error);
+    QFile source(QString::fromStdString(from));
+    ReplacingFile copy(QString::fromStdString(to));
+    if (source.open(QIODevice::ReadOnly) && copy.Begin()) {
+        copy.setPermissions(source.permissions() | QFile::WriteOwner);
+        const QByteArray bytes = source.readAll();
+        if (source.error() == QFile::NoError && copy.write(bytes) == bytes.size() && copy.Replace())
+            return true;
+    }
+    ErrorLog("Cannot copy {} to {}: {}", from.string(), to.string(),
+             (source.isOpen() ? copy : source).errorString().toStdString());
     return false;
 }
 
@@ -150,8 +151,17 @@ void RefreshShippedFiles(const std::string& shippedFolder, const std::string& ho
         if (const std::string digest = DigestOf(source); Refresh(source, digest, target, last))
             record[name] = {digest, stamp};
     }
-    if (record != before)
-        WriteRecord(recordPath, record);
+    if (record == before)
+        return;
+    // A start that was killed has left a part of one of the files that are new now.
+    std::set<fs::path> folders;
+    for (const auto& [name, shipped] : record) {
+        if (!before.contains(name))
+            folders.insert((homeFolder / fs::path(name)).parent_path());
+    }
+    for (const fs::path& folder : folders)
+        RemoveLeftovers(QString::fromStdString(folder));
+    WriteRecord(recordPath, record);
 }
 
 void CopyUsersFiles(const std::string& buildFolder, const std::string& homeFolder)
