@@ -20,7 +20,7 @@ TEST(ChildProcess, LowersThePriorityOfTheProgramAndNotItsOwn)
     ChildProcess child;
     child.LowerPriority(1); // nothing runs yet
     const std::string script = "until [ $(nice) -gt " + std::to_string(own) + " ]; do sleep 0.01; done";
-    ASSERT_TRUE(child.Start({"/bin/sh", "-c", script}, "/", STDERR_FILENO));
+    ASSERT_TRUE(child.Start({"/bin/sh", "-c", script}, {"/", STDERR_FILENO}));
     child.LowerPriority(1);
 
     ASSERT_TRUE(test::WaitUntil([&] { return child.Poll().has_value(); }));

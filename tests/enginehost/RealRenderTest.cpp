@@ -1,9 +1,12 @@
 // The whole chain with the installed povray: controller, ZeltoCtrl, pvengine and back.
 
+#include "enginehost/render/WriteLimits.h"
 #include "extension/link/LinkName.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
+#include "foundation/settings/RegistryKey.h"
 #include "foundation/text/QtText.h"
+#include "imaging/ImageFile.h"
 #include "povray/render/SceneRender.h"
 #include "support/TestFiles.h"
 #include "support/Waiting.h"
@@ -14,6 +17,8 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <filesystem>
+#include <sys/mount.h>
 
 namespace zelto::test {
 namespace {
@@ -46,6 +51,19 @@ bool IsAlive(pid_t process)
 {
     const std::string status = ReadFile(fmt::format("/proc/{}/stat", process));
     return !status.empty() && status.find(") Z ") == std::string::npos;
+}
+
+/// Of any type that the render options offer.
+QImage ReadPicture(const std::string& path)
+{
+    const std::unique_ptr<CPixelBitmap> bitmap = path.ends_with(".png") ? nullptr : LoadImageFile(path);
+    if (!bitmap)
+        return QImage(ToQString(path));
+    const int bytes = bitmap->GetBytesPerPixel();
+    QImage picture(bitmap->Width(), bitmap->Height(), bytes == 4 ? QImage::Format_ARGB32 : QImage::Format_BGR888);
+    for (int y = 0; y < picture.height(); ++y)
+        std::copy_n(bitmap->PixelAddress(0, y), picture.width() * bytes, picture.scanLine(y));
+    return picture;
 }
 
 class RealRender : public testing::Test {
@@ -111,6 +129,17 @@ protected:
         EXPECT_TRUE(WaitUntil([this] { return lines.size() >= 8; }));
         const pid_t engine = ChildrenOf(getpid()).at(0);
         return {engine, ChildrenOf(engine).at(0)};
+    }
+
+    /// After `StartEndless`: what that has finished stays, and the rest is red now.
+    void ExpectContinuation()
+    {
+        const RenderOutcome result = Render("background { rgb x }", "Continue_Trace=On");
+        ExpectLinesEqual(result.picture, QRect(0, 0, 64, 48));
+        const QImage picture(ToQString(result.picture));
+        EXPECT_EQ(picture.pixel(0, 0), qRgb(0, 0, 255));
+        EXPECT_EQ(picture.pixel(63, 47), qRgb(255, 0, 0));
+        EXPECT_FALSE(FileExists(folder + "demo.pov-state"));
     }
 
     void ExpectLinesEqual(const std::string& path, const QRect& region)
@@ -202,6 +231,33 @@ TEST_F(RealRender, AFailureEndsWithItsReasonAndKeepsTheLastPicture)
     EXPECT_EQ(Render(kBall).message, "");
 }
 
+TEST_F(RealRender, ASceneWritesOnlyWhereItWasExportedTo)
+{
+    if (!WriteLimits({}).AreEnforced())
+        GTEST_SKIP() << "This system has no Landlock.";
+    const auto write = [&](const std::string& file) {
+        return Render(fmt::format("#fopen F \"{}\" write\n#write (F, 1)\n#fclose F\n", file) + kBall);
+    };
+    const std::string outside = root.File("autostart.desktop");
+
+    EXPECT_EQ(write("beside.txt").status, Status::Done) << outcome->message;
+    EXPECT_EQ(ReadFile(folder + "beside.txt"), "1");
+    EXPECT_EQ(write(outside).status, Status::SceneError);
+    EXPECT_THAT(outcome->message, HasSubstr("only into the folder that it is exported to, " + folder.substr(0, 8)));
+    EXPECT_FALSE(FileExists(outside));
+
+    // Where plugins lie below, a scene may write nothing at all.
+    RegistryKey config;
+    ASSERT_TRUE(config.Create(RegistryKeyPath("Config")));
+    config.WriteString("PluginsPath", root.File("no such folder") + ';' + folder + "Plugins");
+    std::filesystem::create_directory(folder + "Plugins");
+    EXPECT_EQ(write("Plugins/evil.so").status, Status::SceneError);
+    EXPECT_THAT(outcome->message, HasSubstr("Directory for POV files"));
+    EXPECT_TRUE(std::filesystem::is_empty(folder + "Plugins"));
+    EXPECT_EQ(Render(kBall, "Max_Image_Buffer_Memory=1\nWidth=400\nHeight=300").status, Status::Done)
+        << outcome->message;
+}
+
 TEST_F(RealRender, AMissingPovrayIsToldWithTheCommandThatInstallsIt)
 {
     const std::string path = getenv("PATH");
@@ -256,12 +312,89 @@ TEST_F(RealRender, AStoppedRenderCanBeContinued)
     EXPECT_EQ(Finish().status, Status::Stopped);
     EXPECT_EQ(POVController::FindPOVRayWindow("demo.pov"), PovResult::NotRendering);
 
-    const RenderOutcome result = Render("background { rgb x }", "Continue_Trace=On");
-    ExpectLinesEqual(result.picture, QRect(0, 0, 64, 48));
-    const QImage picture(ToQString(result.picture));
-    EXPECT_EQ(picture.pixel(0, 0), qRgb(0, 0, 255));
-    EXPECT_EQ(picture.pixel(63, 47), qRgb(255, 0, 0));
-    EXPECT_FALSE(FileExists(folder + "demo.pov-state"));
+    ExpectContinuation();
+}
+
+TEST_F(RealRender, ARenderThatDiedCanBeContinued)
+{
+    kill(StartEndless().second, SIGKILL);
+    EXPECT_EQ(Finish().status, Status::Failed);
+    EXPECT_THAT(outcome->message, testing::AllOf(HasSubstr("Killed"), HasSubstr("Continue previous render")));
+    ExpectContinuation();
+}
+
+TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
+{
+    // A file system of its own, which only root can have.
+    const std::string disk = temporary.File("disk");
+    std::filesystem::create_directory(disk);
+    if (mount("tmpfs", disk.c_str(), "tmpfs", 0, "size=1m") != 0)
+        GTEST_SKIP() << "This user can mount no disk.";
+    setenv("TMPDIR", disk.c_str(), true);
+    const RenderOutcome result = Render("background { rgb z }", "Width=320\nHeight=240");
+    EXPECT_EQ(result.status, Status::Failed);
+    EXPECT_THAT(result.message, HasSubstr("no room left on the disk for " + disk));
+    render.reset();
+    setenv("TMPDIR", temporary.Path().c_str(), true);
+    umount(disk.c_str());
+    std::filesystem::remove(disk);
+
+    Connect();
+    EXPECT_EQ(Render("background { rgb x }", "Width=320\nHeight=240\nContinue_Trace=On").status, Status::Done);
+    EXPECT_EQ(QImage(ToQString(outcome->picture)).pixel(0, 0), qRgb(0, 0, 255));
+}
+
+TEST_F(RealRender, APictureThatCannotBeDeliveredStaysWhereItWasMade)
+{
+    std::filesystem::create_directories(folder + "demo.png/taken");
+    const std::string reason = Render(kBall).message;
+    EXPECT_EQ(outcome->status, Status::Failed);
+    EXPECT_EQ(Render(kBall, "Output_File_Name=other.png").status, Status::Done); // and cleans up
+
+    const std::string kept = reason.substr(std::min(reason.find(temporary.Path()), reason.size()));
+    ExpectLinesEqual(kept, QRect(0, 0, 64, 48));
+}
+
+TEST_F(RealRender, APartOfThePictureIsPutIntoIt)
+{
+    const std::string ball = "camera { location -4*z } light_source { <3,3,-3> rgb 1.2 } sphere { 0, 1.5 pigment { ";
+    const std::string yellow = ball + "rgb <1,0.8,0.1> } }";
+    const std::string glass = ball + "rgbt <0.2,0.5,1,0.5> } }";
+    const std::string part = "Start_Column=0.25\nEnd_Column=0.5\nStart_Row=0.5\nEnd_Row=0.75\n";
+    const QRect region(16, 24, 16, 12);
+
+    for (const std::string options : {"Output_File_Type=N", "Output_File_Type=N\nOutput_Alpha=On\nBits_Per_Color=16",
+                                      "Output_File_Type=T\nOutput_Alpha=On", "Output_File_Type=C",
+                                      "Output_File_Type=S\nOutput_Alpha=On", "Output_File_Type=P\nBits_Per_Color=16"}) {
+        SCOPED_TRACE(options);
+        const QImage after = ReadPicture(Render(glass, options).picture);
+        const QImage before = ReadPicture(Render(yellow, options).picture);
+        const auto size = std::filesystem::file_size(outcome->picture);
+        const QImage mixed = ReadPicture(Render(glass, options + '\n' + part).picture);
+
+        ASSERT_EQ(mixed.format(), before.format());
+        ASSERT_EQ(mixed.size(), before.size());
+        EXPECT_GT(std::filesystem::file_size(outcome->picture), size / 2); // none of the 16 bits is lost
+        for (int y = 0; y < mixed.height(); ++y) {
+            for (int x = 0; x < mixed.width(); ++x)
+                ASSERT_EQ(mixed.pixelColor(x, y), (region.contains(x, y) ? after : before).pixelColor(x, y))
+                    << x << ' ' << y;
+        }
+    }
+}
+
+TEST_F(RealRender, APartOfThePictureLeavesTheStateOfTheWholeAlone)
+{
+    StartEndless();
+    render->Stop();
+    ASSERT_EQ(Finish().status, Status::Stopped);
+
+    const std::string part = "Start_Row=0.5\nEnd_Row=0.9";
+    EXPECT_EQ(Render(kBall, part).status, Status::Done);
+    Start(kEndless, part);
+    render->Stop();
+    EXPECT_EQ(Finish().status, Status::Stopped);
+    ExpectContinuation();
 }
 
 TEST_F(RealRender, ARenderOfAnotherSizeBeginsAnewInsteadOfContinuing)

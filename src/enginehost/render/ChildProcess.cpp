@@ -1,5 +1,7 @@
 #include "enginehost/render/ChildProcess.h"
 
+#include "enginehost/render/WriteLimits.h"
+
 #include <QDir>
 
 #include <fcntl.h>
@@ -15,6 +17,14 @@ namespace {
 
 constexpr int kCannotExecute = 126;
 
+std::vector<char*> PointersTo(const std::vector<std::string>& texts)
+{
+    std::vector<char*> pointers;
+    for (const std::string& text : texts)
+        pointers.push_back(const_cast<char*>(text.c_str()));
+    return pointers;
+}
+
 } // namespace
 
 ChildProcess::~ChildProcess()
@@ -25,12 +35,14 @@ ChildProcess::~ChildProcess()
     }
 }
 
-bool ChildProcess::Start(const std::vector<std::string>& command, const std::string& workingFolder, int output)
+bool ChildProcess::Start(const std::vector<std::string>& command, const Surroundings& surroundings)
 {
-    std::vector<char*> arguments;
-    for (const std::string& argument : command)
-        arguments.push_back(const_cast<char*>(argument.c_str()));
+    std::vector<char*> arguments = PointersTo(command);
     arguments.push_back(nullptr);
+    std::vector<char*> variables = PointersTo(surroundings.variables); // the first of a name counts
+    for (char** variable = environ; *variable; ++variable)
+        variables.push_back(*variable);
+    variables.push_back(nullptr);
 
     const std::lock_guard lock(m_mutex);
     const pid_t parent = getpid();
@@ -40,11 +52,13 @@ bool ChildProcess::Start(const std::vector<std::string>& command, const std::str
         sigemptyset(&none);
         sigprocmask(SIG_SETMASK, &none, nullptr);
         prctl(PR_SET_PDEATHSIG, SIGKILL);
-        const bool ready = getppid() == parent && chdir(workingFolder.c_str()) == 0 &&
+        const bool ready = getppid() == parent && chdir(surroundings.workingFolder.c_str()) == 0 &&
                            dup2(open("/dev/null", O_RDONLY | O_CLOEXEC), STDIN_FILENO) >= 0 &&
-                           dup2(output, STDOUT_FILENO) >= 0 && dup2(output, STDERR_FILENO) >= 0;
+                           dup2(surroundings.output, STDOUT_FILENO) >= 0 &&
+                           dup2(surroundings.output, STDERR_FILENO) >= 0 &&
+                           (!surroundings.limits || surroundings.limits->Apply());
         if (ready)
-            execv(arguments[0], arguments.data());
+            execve(arguments[0], arguments.data(), variables.data());
         _exit(kCannotExecute);
     }
     m_id = child;

@@ -9,6 +9,8 @@
 
 namespace zelto {
 
+class WriteLimits;
+
 /// A program that runs no longer than the thread that started it. Unlike a `QProcess` it can be
 /// signalled from another thread, and never waits for its output to be read.
 class ChildProcess {
@@ -18,8 +20,15 @@ public:
     ChildProcess& operator=(const ChildProcess&) = delete;
     ~ChildProcess();
 
-    /// `command` begins with the program's path. It gets no input; all its output goes to `output`.
-    bool Start(const std::vector<std::string>& command, const std::string& workingFolder, int output);
+    struct Surroundings {
+        std::string workingFolder;
+        int output = -1;                      ///< For all that the program prints. It gets no input.
+        const WriteLimits* limits = nullptr;  ///< None when null.
+        std::vector<std::string> variables{}; ///< "NAME=value", besides those of this process.
+    };
+
+    /// `command` begins with the program's path.
+    bool Start(const std::vector<std::string>& command, const Surroundings& surroundings);
     /// Does nothing when the program is not running.
     void Signal(int signal);
     /// Makes all threads of the program so much nicer than the calling one, as far as the system allows.

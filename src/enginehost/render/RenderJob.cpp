@@ -1,15 +1,16 @@
 #include "enginehost/render/RenderJob.h"
 
 #include "enginehost/render/PovrayMessages.h"
+#include "enginehost/render/RenderOutput.h"
 #include "enginehost/render/RowAssembler.h"
+#include "enginehost/render/SceneFolder.h"
 #include "enginehost/render/SceneTranslator.h"
 #include "enginehost/render/StateFileDecoder.h"
 #include "enginehost/render/StoppedState.h"
 #include "enginehost/render/WorkFolder.h"
+#include "enginehost/render/WriteLimits.h"
 #include "extension/link/EngineContract.h"
 #include "foundation/files/ReplacingFile.h"
-#include "foundation/files/WriteFailure.h"
-#include "foundation/text/QtText.h"
 
 #include <QDeadlineTimer>
 #include <QRegularExpression>
@@ -37,16 +38,12 @@ constexpr int kStartAttempts = 3;
 /// All that povray says of greys for which the file format has no room.
 constexpr char kOptionClash[] = "Unsupported combination of options";
 
+/// The header of povray's state file, with no block behind it.
+constexpr qint64 kEmptyStateSize = 512;
+
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
-constexpr char kPictureStem[] = "picture";
 constexpr char kPngFile[] = "picture.png";
-constexpr char kStateFile[] = "picture.pov-state";
-
-RenderResult Failure(const QString& reason)
-{
-    return {ZLT_EXIT_FAILED, {}, reason.split('\n')};
-}
 
 /// Small blocks let a picture grow evenly, but would cost a large one a quarter more time.
 int BlockSize(const RenderRequest& request)
@@ -80,18 +77,23 @@ std::vector<std::string> CommandLine(const QString& program, const QString& scen
     };
 }
 
-/// A whole file stands under the target's name at every moment.
-bool MoveOver(const QString& source, const QString& target)
+/// What `limits` do not say themselves: povray only tells which file it cannot write.
+void ExplainRefusedWrite(QStringList& messages, const QDir& folder, bool mayWriteThere)
 {
-    if (std::rename(QFile::encodeName(source), QFile::encodeName(target)) == 0)
-        return true;
-    QFile from(source);
-    ReplacingFile to(target);
-    if (!from.open(QIODevice::ReadOnly) || !to.Begin())
-        return false;
-    for (QByteArray chunk; !(chunk = from.read(kChunkSize)).isEmpty();)
-        to.write(chunk);
-    return from.atEnd() && to.Replace();
+    static const QRegularExpression kRefused(R"(Cannot open user file (.+) \((write|append)\))");
+    const QRegularExpressionMatch refused = kRefused.match(messages.join('\n'));
+    if (!refused.hasMatch())
+        return;
+    const QString file = QDir::cleanPath(folder.absoluteFilePath(refused.captured(1)));
+    if (!mayWriteThere) {
+        messages << QObject::tr(
+                        "A scene may write no files into %1, where your settings or plugins lie. Choose another "
+                        "\"Directory for POV files\" in the render options.")
+                        .arg(folder.path());
+    } else if (!file.startsWith(folder.path() + '/')) {
+        messages << QObject::tr("A scene may write files only into the folder that it is exported to, %1.")
+                        .arg(folder.path());
+    }
 }
 
 /// After the picture povray still runs the user's commands, and closes his logs and caches.
@@ -102,50 +104,26 @@ bool HasWorkAfterPicture(const RenderRequest& request)
     return !request.options.filter(kOption).isEmpty();
 }
 
-/// Of the types of pictures only this one tells by its own end that it is whole.
-bool IsWholePng(const QString& path)
-{
-    const QByteArray lastChunk = QByteArray::fromHex("0000000049454e44ae426082");
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) && file.size() > lastChunk.size() &&
-           file.seek(file.size() - lastChunk.size()) && file.readAll() == lastChunk;
-}
-
-RenderResult DeliverPicture(const RenderRequest& request, const WorkFolder& work)
-{
-    if (!request.writesPicture)
-        return {};
-    QFile::remove(work.PathOf(kStateFile));
-    const QFileInfoList written = QDir(work.PathOf({})).entryInfoList({QString(kPictureStem) + ".*"}, QDir::Files);
-    if (written.isEmpty())
-        return Failure(QObject::tr("POV-Ray has written no picture."));
-
-    const QString picture = request.PicturePath(written.first().suffix());
-    if (!MoveOver(written.first().filePath(), picture))
-        return Failure(QObject::tr("Cannot write the picture %1.").arg(picture) +
-                       ToQString(ExplainWriteFailure(picture.toStdString())));
-    QFile::remove(request.StatePath());
-    return {ZLT_EXIT_DONE, picture};
-}
-
 } // namespace
 
 RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listener)
 {
     const QString program = QStandardPaths::findExecutable(engine::kPovrayProgram);
     if (program.isEmpty())
-        return Failure(QObject::tr(engine::kPovrayMissing));
+        return FailedRender(QObject::tr(engine::kPovrayMissing));
     if (const QString folder = QFileInfo(request.StatePath()).path();
         request.writesPicture && !QFileInfo(folder).isWritable())
-        return Failure(QObject::tr("Cannot write the picture into %1.").arg(folder));
+        return FailedRender(QObject::tr("Cannot write the picture into %1.").arg(folder));
 
-    const WorkFolder work;
+    WorkFolder work;
     if (!work.IsValid())
-        return Failure(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()));
+        return FailedRender(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()) + ExplainFullDisk());
+    const QString cannotWrite = QObject::tr("Cannot write into %1.").arg(work.PathOf({}));
     SceneTranslator scene(request.folder, work);
     const QString sceneFile = scene.Translate(request.scene);
-    const bool continues =
-        request.continues && StoppedStateFits(request) && QFile::copy(request.StatePath(), work.PathOf(kStateFile));
+    const bool continues = request.continues && StoppedStateFits(request);
+    if (continues && !QFile::copy(request.StatePath(), work.PathOf(kStateFile)))
+        return FailedRender(cannotWrite + ExplainFullDisk());
 
     // povray removes the state file when it is done. Held open from the start, it is never missed.
     m_state.setFileName(work.PathOf(kStateFile));
@@ -153,41 +131,61 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     QFile log(output.fileName());
     if (!WriteOptions(request, work) || !m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered) ||
         !output.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
-        return Failure(QObject::tr("Cannot write into %1.").arg(work.PathOf({})));
+        return FailedRender(cannotWrite + ExplainFullDisk());
+    m_oldStateSize = std::max(m_state.size(), kEmptyStateSize);
 
     std::vector<std::string> command = CommandLine(program, sceneFile, work, continues);
     if (scene.WantsGrayscale())
         command.push_back("Grayscale_Output=on");
+    const bool mayWriteBeside = MaySceneWriteInto(request.folder);
+    std::vector<std::string> writable{work.PathOf({}).toStdString()};
+    if (mayWriteBeside)
+        writable.push_back(request.folder.path().toStdString());
+    const WriteLimits limits(writable);
     const QString earlyPicture = HasWorkAfterPicture(request) ? QString() : work.PathOf(kPngFile);
     Ending ending{};
     for (int attempt = 0; attempt < kStartAttempts; ++attempt) {
-        if (!m_povray.Start(command, request.folder.path().toStdString(), output.handle()))
-            return Failure(QObject::tr("Cannot start %1.").arg(program));
+        if (!m_povray.Start(command, {.workingFolder = request.folder.path().toStdString(),
+                                      .output = output.handle(),
+                                      .limits = &limits,
+                                      // There it keeps large pictures while it renders them.
+                                      .variables = {"POV_TEMP_DIR=" + work.PathOf({}).toStdString()}}))
+            return FailedRender(QObject::tr("Cannot start %1.").arg(program));
         ending = Follow(log, scene, earlyPicture, listener);
         if (m_stopped || ending.messages.filter(kFalseStart).isEmpty())
             break;
     }
 
-    if (ending.code == ZLT_EXIT_DONE) {
+    if (scene.WantsGrayscale() && !ending.messages.filter(kOptionClash).isEmpty())
+        ending.messages << QObject::tr("A 16-bit heightfield needs the file format PNG or PPM.");
+    if (limits.AreEnforced())
+        ExplainRefusedWrite(ending.messages, request.folder, mayWriteBeside);
+    return Conclude(ending, request, work);
+}
+
+RenderResult RenderJob::Conclude(const Ending& ending, const RenderRequest& request, WorkFolder& work)
+{
+    const QString fullDisk = ExplainFullDisk(); // asked before anything leaves the folder
+    if (ending.code == ZLT_EXIT_DONE && (!request.writesPicture || HasWholePicture(work, !fullDisk.isEmpty()))) {
+        RenderResult result = request.writesPicture ? DeliverPicture(request, ending.region, work) : RenderResult();
         // A stop that came too late keeps the picture, but the listener has not seen all of it.
-        RenderResult result = DeliverPicture(request, work);
         if (m_stopped && result.exitCode == ZLT_EXIT_DONE)
             result.exitCode = ZLT_EXIT_STOPPED;
         return result;
     }
-    if (m_stopped || ending.code == ZLT_EXIT_STOPPED) {
-        if (request.writesPicture && MarkStoppedState(m_state, request))
-            MoveOver(m_state.fileName(), request.StatePath());
-        return {ZLT_EXIT_STOPPED};
-    }
-    if (ending.code == ZLT_EXIT_SCENE_ERROR) {
-        if (scene.WantsGrayscale() && !ending.messages.filter(kOptionClash).isEmpty())
-            ending.messages << QObject::tr("A 16-bit heightfield needs the file format PNG or PPM.");
-        return {ZLT_EXIT_SCENE_ERROR, {}, ending.messages};
-    }
-    if (ending.code < 0)
-        return Failure(QObject::tr("POV-Ray ended unexpectedly (%1).").arg(sigdescr_np(-ending.code)));
-    return Failure(QObject::tr("%1 ended with code %2.\n").arg(program).arg(ending.code) + ending.messages.join('\n'));
+
+    const bool hasNewBlocks = request.writesPicture && m_state.size() > m_oldStateSize;
+    const KeptState kept = hasNewBlocks ? KeepState(m_state, request, work) : KeptState();
+    if (m_stopped || ending.code == ZLT_EXIT_STOPPED)
+        return kept.isInPlace ? RenderResult{ZLT_EXIT_STOPPED} : FailedRender(kept.text.trimmed());
+    if (ending.code == ZLT_EXIT_SCENE_ERROR)
+        return {ZLT_EXIT_SCENE_ERROR, {}, ending.messages + (fullDisk + kept.text).split('\n', Qt::SkipEmptyParts)};
+
+    const QString reason =
+        ending.code == ZLT_EXIT_DONE ? QObject::tr("POV-Ray could not write the whole picture.")
+        : ending.code < 0            ? QObject::tr("POV-Ray ended unexpectedly (%1).").arg(sigdescr_np(-ending.code))
+                          : QObject::tr("POV-Ray ended with code %1.\n").arg(ending.code) + ending.messages.join('\n');
+    return FailedRender(reason + fullDisk + kept.text);
 }
 
 void RenderJob::Stop()
@@ -242,10 +240,11 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, co
         if (pictureStands) {
             // It would only sleep for a third of a second more. The job collects it, after the news of the end.
             m_povray.Signal(SIGKILL);
-            return {ZLT_EXIT_DONE, {}};
+            return {ZLT_EXIT_DONE, {}, messages.GetRegion()};
         }
         if (code)
-            return {*code, scene.RestoreNames(messages.GetFailure().join('\n')).split('\n', Qt::SkipEmptyParts)};
+            return {*code, scene.RestoreNames(messages.GetFailure().join('\n')).split('\n', Qt::SkipEmptyParts),
+                    messages.GetRegion()};
         std::this_thread::sleep_for(kPollStep);
     }
 }

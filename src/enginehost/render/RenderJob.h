@@ -2,9 +2,10 @@
 
 #include "enginehost/render/ChildProcess.h"
 #include "enginehost/render/RenderRequest.h"
-#include "extension/ZeltoCtrl.h"
+#include "enginehost/render/RenderResult.h"
 
 #include <QFile>
+#include <QRect>
 
 #include <atomic>
 #include <functional>
@@ -12,16 +13,11 @@
 namespace zelto {
 
 class SceneTranslator;
+class WorkFolder;
 struct PixelRow;
 
-struct RenderResult {
-    ZltExitCode exitCode = ZLT_EXIT_DONE;
-    QString picture{};      ///< Its path; empty when there is none.
-    QStringList messages{}; ///< Why it failed.
-};
-
 /// One run of the installed povray. It works in a private folder; only a finished picture, or the
-/// state of a stopped one, is put where the request wants it.
+/// state of an unfinished one, is put where the request wants it.
 class RenderJob {
 public:
     struct Listener {
@@ -39,12 +35,16 @@ private:
     struct Ending {
         int code;
         QStringList messages;
+        std::optional<QRect> region; // as povray told it
     };
 
     /// Also ends once a whole picture stands at `earlyPicture`, unless that is empty.
     Ending Follow(QFile& log, const SceneTranslator& scene, const QString& earlyPicture, const Listener& listener);
 
+    RenderResult Conclude(const Ending& ending, const RenderRequest& request, WorkFolder& work);
+
     QFile m_state; // closed only with the job: freeing a large one takes long enough to delay the news of the end
+    qint64 m_oldStateSize = 0; // without what this render adds
     ChildProcess m_povray;
     std::atomic<bool> m_stopped = false;
 };

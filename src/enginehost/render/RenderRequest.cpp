@@ -40,6 +40,8 @@ void TakeLine(RenderRequest& request, const QString& line)
                                          "start_column", "end_column", "render_block_size"};
     if (kLayoutKeys.contains(key))
         request.layout += key + '=' + value + '\n';
+    if (key.startsWith("start_") || key.startsWith("end_"))
+        request.rendersPart = true;
     if (key == "width")
         request.width = value.toInt();
     else if (key == "height")

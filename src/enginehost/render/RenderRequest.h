@@ -13,14 +13,18 @@ struct RenderRequest {
     /// Nothing when the file cannot be read.
     static std::optional<RenderRequest> Read(const QString& command);
 
+    static constexpr char kPartState[] = "part.pov-state";
+
     /// Where a picture with that extension belongs; the state of an unfinished one lies beside it.
     QString PicturePath(const QString& extension) const;
-    QString StatePath() const { return PicturePath("pov-state"); }
+    /// A part of the picture has one of its own, and leaves that of the whole picture alone.
+    QString StatePath() const { return PicturePath(rendersPart ? kPartState : "pov-state"); }
 
     QDir folder;    ///< Of the INI file; relative names start here.
     QString scene;  ///< "Input_File_Name"
     QString output; ///< "Output_File_Name"
     bool writesPicture = true;
+    bool rendersPart = false;
     bool continues = false;
     bool displays = true; ///< The host shows the picture as it grows.
     int width = 0;        ///< 0: not given.

@@ -1,7 +1,5 @@
 #include "enginehost/render/WorkFolder.h"
 
-#include <QDir>
-
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -14,11 +12,6 @@ namespace {
 constexpr char kPrefix[] = "pvengine-render-";
 /// Appears in a folder once its owner holds the lock on it.
 constexpr char kLockedMark[] = "locked";
-
-QDir TemporaryRoot()
-{
-    return IsPlainFileName(QDir::tempPath()) ? QDir::temp() : QDir("/tmp");
-}
 
 /// Invalid for a link, for the folder of another user, and for one that is locked already.
 FileDescriptor Lock(const QString& folder)
@@ -33,7 +26,7 @@ FileDescriptor Lock(const QString& folder)
 
 void RemoveAbandonedFolders()
 {
-    for (const QFileInfo& entry : TemporaryRoot().entryInfoList({QString(kPrefix) + '*'}, QDir::Dirs)) {
+    for (const QFileInfo& entry : WorkFolder::GetRoot().entryInfoList({QString(kPrefix) + '*'}, QDir::Dirs)) {
         QDir folder(entry.filePath());
         if (folder.exists(kLockedMark) && Lock(folder.path()))
             folder.removeRecursively();
@@ -42,13 +35,29 @@ void RemoveAbandonedFolders()
 
 } // namespace
 
-WorkFolder::WorkFolder() : m_folder(TemporaryRoot().absoluteFilePath(QString(kPrefix) + "XXXXXX"))
+QDir WorkFolder::GetRoot()
+{
+    return IsPlainFileName(QDir::tempPath()) ? QDir::temp() : QDir("/tmp");
+}
+
+WorkFolder::WorkFolder() : m_folder(WorkFolder::GetRoot().absoluteFilePath(QString(kPrefix) + "XXXXXX"))
 {
     if (IsValid())
         m_lock = Lock(m_folder.path());
     if (m_lock)
         QFile(PathOf(kLockedMark)).open(QIODevice::WriteOnly);
     RemoveAbandonedFolders();
+}
+
+QString WorkFolder::LeaveBehind(const QString& name)
+{
+    const QDir folder(m_folder.path());
+    for (const QString& other : folder.entryList(QDir::Files | QDir::System | QDir::Hidden)) {
+        if (other != name)
+            QFile::remove(folder.filePath(other)); // the mark as well, without which nobody cleans up here
+    }
+    m_folder.setAutoRemove(false);
+    return PathOf(name);
 }
 
 bool IsPlainFileName(const QString& path)

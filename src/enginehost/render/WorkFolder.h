@@ -2,6 +2,7 @@
 
 #include "extension/link/FileDescriptor.h"
 
+#include <QDir>
 #include <QTemporaryDir>
 
 namespace zelto {
@@ -12,8 +13,13 @@ class WorkFolder {
 public:
     WorkFolder();
 
+    /// Where these folders are made.
+    static QDir GetRoot();
+
     bool IsValid() const { return m_folder.isValid(); }
     QString PathOf(const QString& name) const { return m_folder.filePath(name); }
+    /// Keeps this one file for good, which no later clean-up removes. Answers its path.
+    QString LeaveBehind(const QString& name);
 
 private:
     FileDescriptor m_lock; // first: held until the folder is gone

@@ -40,8 +40,10 @@ inline constexpr char kShippedFolder[] = "share/zelto";
 
 bool IsBuildFolder(std::string_view folder);
 
-/// The home folder, ready for use and with a separator at its end. A private copy of the program, with the data files
-/// beside it, is its own home. Otherwise it is the user's data folder, which is kept fresh from the shipped files.
+/// The home folder, with a separator at its end. A private copy of the program, with the data files beside it, is its
+/// own home. Otherwise it is the user's data folder.
+std::string FindHomeFolder(std::string_view programFolder);
+/// The same, ready for use: the user's data folder is kept fresh from the shipped files.
 std::string PrepareHomeFolder(std::string_view programFolder);
 
 } // namespace zelto

@@ -104,7 +104,7 @@ bool MaterialPreview::IsRunning() const
 void MaterialPreview::Conclude(RenderOutcome outcome)
 {
     using enum RenderOutcome::Status;
-    if (outcome.status == Stopped)
+    if (outcome.status != Done)
         RemoveState(m_thumbnailPath);
     if (outcome.status == Failed && m_hasLastLine)
         outcome.status = Done;

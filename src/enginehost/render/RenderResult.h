@@ -1,0 +1,20 @@
+#pragma once
+
+#include "extension/ZeltoCtrl.h"
+
+#include <QStringList>
+
+namespace zelto {
+
+struct RenderResult {
+    ZltExitCode exitCode = ZLT_EXIT_DONE;
+    QString picture{};      ///< Its path; empty when there is none.
+    QStringList messages{}; ///< Why it failed.
+};
+
+inline RenderResult FailedRender(const QString& reason)
+{
+    return {ZLT_EXIT_FAILED, {}, reason.split('\n')};
+}
+
+} // namespace zelto
