@@ -203,6 +203,31 @@ TEST_F(RealRender, NamesAndTypesOfWindowsWork)
     EXPECT_THAT(Render("\n\nsphere { nonsense }\n", {}, "größe 1").message, HasSubstr("File 'größe 1.pov' line 3"));
 }
 
+TEST_F(RealRender, AnAccentStandsOverItsLetter)
+{
+    const std::string font = "/usr/share/fonts/truetype/liberation2/LiberationSans-Bold.ttf";
+    ASSERT_TRUE(FileExists(font));
+    const std::string letter = fmt::format(
+        "camera {{ orthographic location <0.3,0.4,-2> right 1.6*x up 1.2*y }} global_settings {{ charset utf8 }}\n"
+        "text {{ ttf \"{}\" \"ä\" 0.1, 0 pigment {{ rgb 1 }} finish {{ ambient 1 }} }}",
+        font);
+    const QImage picture(ToQString(Render(letter, "Width=160\nHeight=120").picture));
+    const auto extent = [&](int top, int bottom) {
+        std::pair columns(picture.width(), -1);
+        for (int y = top; y < bottom; ++y) {
+            for (int x = 0; x < picture.width(); ++x) {
+                if (qGray(picture.pixel(x, y)) > 0)
+                    columns = {std::min(columns.first, x), std::max(columns.second, x)};
+            }
+        }
+        return columns;
+    };
+    const auto dots = extent(0, 42), body = extent(48, 120);
+    ASSERT_LT(dots.first, dots.second);
+    EXPECT_GE(dots.first, body.first);
+    EXPECT_LE(dots.second, body.second);
+}
+
 TEST_F(RealRender, LinesArriveWithoutAnOutputFile)
 {
     const RenderOutcome result = Render(kBall, "Output_to_File=Off");

@@ -1,5 +1,6 @@
 #include "enginehost/render/SceneTranslator.h"
 
+#include "enginehost/render/FontRepair.h"
 #include "enginehost/render/WorkFolder.h"
 
 #include <charconv>
@@ -127,7 +128,9 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             if (previous == "sys")
                 replace(previous, "bmp");
             const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2).replace("\\\"", "\"");
-            const QString standIn = previous == "include" ? Translate(file) : LinkIfNeeded(file);
+            const QString standIn = previous == "include" ? Translate(file)
+                                    : previous == "ttf"   ? RepairFont(file)
+                                                          : LinkIfNeeded(file);
             if (standIn != file)
                 replace(token, '"' + standIn.toStdString() + '"');
         }
@@ -140,6 +143,19 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
     const bool written = file.open(QIODevice::WriteOnly) &&
                          file.write(copy.data(), qint64(copy.size())) == qint64(copy.size()) && file.flush();
     return written ? file.fileName() : name;
+}
+
+QString SceneTranslator::RepairFont(const QString& name)
+{
+    if (m_translated.contains(name))
+        return m_translated[name];
+    QFile font(m_folder.filePath(name));
+    const bool isHere = QFileInfo(font).isFile() && font.open(QIODevice::ReadOnly);
+    const QByteArray repaired = isHere ? WidenGlyphOffsets(font.readAll()) : QByteArray();
+    QFile copy(repaired.isEmpty() ? QString() : NewStandIn(name));
+    const bool written = !repaired.isEmpty() && copy.open(QIODevice::WriteOnly) &&
+                         copy.write(repaired) == repaired.size() && copy.flush();
+    return m_translated[name] = written ? copy.fileName() : LinkIfNeeded(name);
 }
 
 QString SceneTranslator::LinkIfNeeded(const QString& name)

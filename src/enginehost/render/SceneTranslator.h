@@ -13,7 +13,8 @@ class WorkFolder;
 
 /// Makes a scene that was written for POV-Ray on Windows readable for the povray here, without
 /// touching the user's files: the image type `sys` becomes `bmp`, and a file whose name is not
-/// ASCII, or too long, is reached through a link. Lines keep their numbers.
+/// ASCII, or too long, is reached through a link. A font that the povray here misreads gives way to a copy. Lines keep
+/// their numbers.
 class SceneTranslator {
 public:
     /// Relative names start in `folder`; copies and links go into `work`.
@@ -32,6 +33,7 @@ public:
 
 private:
     QString TranslateText(const QString& name, std::string_view text);
+    QString RepairFont(const QString& name);
     QString LinkIfNeeded(const QString& name);
     QString NewStandIn(const QString& name);
 
