@@ -12,6 +12,7 @@
 #include "TextureEd/viewers/CTreeCtrlViewer.h"
 #include "controls/HelpTopic.h"
 #include "controls/Icons.h"
+#include "controls/ToolTip.h"
 #include "controls/commands/CommandList.h"
 #include "controls/commands/KeyFilter.h"
 #include "controls/form/ScreenRoom.h"
@@ -333,7 +334,7 @@ void CDlgTextureEditor::DetachViewers()
 void CDlgTextureEditor::UpdateDocumentTitle()
 {
     m_preview->GetViewer().SetThumbnailFolder(ThumbnailFolder::Of(m_edits.GetDoc()));
-    m_showBrowser->setToolTip(ToQString(m_edits.GetDoc().GetPath()));
+    m_showBrowser->setToolTip(ToolTipOf(ToQString(m_edits.GetDoc().GetPath())));
     m_documentName->setText(m_edits.IsSceneShown() ? tr("Materials of the scene")
                                                    : tr("Library %1").arg(ToQString(m_edits.GetDoc().GetName())));
 }

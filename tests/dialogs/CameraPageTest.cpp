@@ -2,6 +2,9 @@
 
 #include "controls/color/CCtrlColorButton.h"
 #include "controls/number/CSlider.h"
+#include "foundation/text/QtText.h"
+
+#include <QTextDocumentFragment>
 
 namespace zelto::test {
 namespace {
@@ -89,6 +92,17 @@ TEST_F(CameraPage, PresetsAreStoredWithShiftAndRecalledWithoutUndo)
     Click(panel, "preset3");
     EXPECT_EQ(TextOf(panel, "positionX"), "0.0");
     EXPECT_EQ(CountRecords(), 1);
+}
+
+TEST_F(CameraPage, APresetsNameIsShownAsItStandsInTheScene)
+{
+    const std::string picture = "<img src='file:///dev/zero'>"; // Qt would load it
+    ChangeScene([&] {
+        camera.StorePreset(3);
+        camera.RenamePreset(3, picture);
+    });
+    const QString tip = FindEditor<CCtrlColorButton>(panel, "preset3").toolTip();
+    EXPECT_EQ(QTextDocumentFragment::fromHtml(tip).toPlainText(), ToQString(picture));
 }
 
 TEST_F(CameraPage, PresetsAreRenamedAndDeletedOnOkOnly)

@@ -1,6 +1,7 @@
 #include "TextureEd/library/LibraryTree.h"
 
 #include "controls/Icons.h"
+#include "controls/ToolTip.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "materials/library/MaterialLibraries.h"
@@ -44,7 +45,7 @@ QTreeWidgetItem* LibraryTree::AddLibraryFolder(const LibraryFolder& folder, cons
     for (CTextureDoc* library : folder.libraries) {
         auto* row = new QTreeWidgetItem(folderRow, {ToQString(library->GetName())});
         row->setIcon(0, Icon("material-library"));
-        row->setToolTip(0, ToQString(library->GetPath()));
+        row->setToolTip(0, ToolTipOf(ToQString(library->GetPath())));
         m_documents.insert(row, library);
     }
     for (const LibraryFolder& inner : folder.folders)
@@ -75,7 +76,7 @@ void LibraryTree::NameSceneRow(const CTextureDoc& scene)
     const QString label =
         tr(" < Textures in %1 >").arg(scene.GetName().empty() ? tr("the scene") : ToQString(scene.GetName()));
     topLevelItem(0)->setText(0, label);
-    topLevelItem(0)->setToolTip(0, label.toHtmlEscaped());
+    topLevelItem(0)->setToolTip(0, ToolTipOf(label));
 }
 
 void LibraryTree::MarkModified(const CTextureDoc& scene)

@@ -1,5 +1,6 @@
 #include "controls/color/ColourPickerPopup.h"
 
+#include "controls/ToolTip.h"
 #include "controls/color/Swatch.h"
 #include "foundation/WindowPlacement.h"
 #include "foundation/text/QtText.h"
@@ -183,7 +184,7 @@ bool ColourPickerPopup::event(QEvent* event)
         return QFrame::event(event);
     const auto* help = static_cast<QHelpEvent*>(event);
     if (const auto item = ItemAt(help->pos()); item && m_items[*item].kind == Kind::Cell)
-        QToolTip::showText(help->globalPos(), m_items[*item].text, this, m_items[*item].area);
+        QToolTip::showText(help->globalPos(), ToolTipOf(m_items[*item].text), this, m_items[*item].area);
     return true;
 }
 

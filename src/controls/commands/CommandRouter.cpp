@@ -2,6 +2,7 @@
 
 #include "controls/Icons.h"
 #include "controls/Keyboard.h"
+#include "controls/ToolTip.h"
 #include "controls/commands/CommandList.h"
 #include "controls/commands/CommandTable.h"
 #include "foundation/log/TraceScope.h"
@@ -136,7 +137,7 @@ void CommandRouter::UpdateAction(CommandId id, QAction& action) const
     const QString tip = info && !info->ToolTip().isEmpty() ? info->ToolTip() : plain;
     action.setText(m_list.DecorateMenuText(id, text));
     action.setIconText(plain);
-    action.setToolTip(key.isEmpty() ? tip : QString("%1 (%2)").arg(tip, key));
+    action.setToolTip(ToolTipOf(key.isEmpty() ? tip : QString("%1 (%2)").arg(tip, key)));
     action.setEnabled(state->enabled);
     if (!info && state->checked)
         action.setCheckable(true); // of a command that came at run time, nobody knew before

@@ -1,5 +1,6 @@
 #include "controls/form/PathEdit.h"
 
+#include "controls/ToolTip.h"
 #include "controls/prompts/CDlgDir.h"
 #include "controls/prompts/CGetFileNameDialog.h"
 
@@ -33,7 +34,7 @@ QString PathEdit::GetPath() const
 void PathEdit::ShowPath(const QString& path)
 {
     m_field->setText(path);
-    m_field->setToolTip(path);
+    m_field->setToolTip(ToolTipOf(path));
 }
 
 void PathEdit::Browse()

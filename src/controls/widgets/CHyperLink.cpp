@@ -1,5 +1,7 @@
 #include "controls/widgets/CHyperLink.h"
 
+#include "controls/ToolTip.h"
+
 #include <QApplication>
 #include <QDesktopServices>
 #include <QFileInfo>
@@ -56,7 +58,7 @@ void CHyperLink::SetLink(const QString& target)
     m_target = target;
     if (text().isEmpty())
         setText(target);
-    setToolTip(target);
+    setToolTip(ToolTipOf(target));
     Fit();
 }
 

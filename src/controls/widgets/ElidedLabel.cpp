@@ -1,8 +1,9 @@
 #include "controls/widgets/ElidedLabel.h"
 
+#include "controls/ToolTip.h"
+
 #include <QHelpEvent>
 #include <QStylePainter>
-#include <QTextDocument>
 #include <QToolTip>
 
 namespace zelto {
@@ -28,7 +29,7 @@ bool ElidedLabel::event(QEvent* event)
 {
     if (event->type() != QEvent::ToolTip || GetShownText() == text())
         return QLabel::event(event);
-    QToolTip::showText(static_cast<QHelpEvent*>(event)->globalPos(), Qt::convertFromPlainText(text()), this);
+    QToolTip::showText(static_cast<QHelpEvent*>(event)->globalPos(), ToolTipOf(text()), this);
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "shell/help/HelpPages.h"
 
+#include "controls/ToolTip.h"
 #include "controls/commands/CommandList.h"
 #include "controls/form/ScreenRoom.h"
 #include "foundation/files/ReplacingFile.h"
@@ -79,7 +80,7 @@ void HelpPages::ShowInOwnWindow(const QUrl& page, QWidget& owner)
         if (link.hasFragment() || link.path().endsWith(".html"))
             text->setSource(link);
         else // a folder or a file to edit, and nothing here could open it
-            QToolTip::showText(QCursor::pos(), text->source().resolved(link).toLocalFile(), text);
+            QToolTip::showText(QCursor::pos(), ToolTipOf(text->source().resolved(link).toLocalFile()), text);
     });
     auto* layout = new QVBoxLayout(m_viewer);
     layout->setContentsMargins({});

@@ -1,5 +1,6 @@
 #include "dialogs/pages/camera/CDlgCamera.h"
 
+#include "controls/ToolTip.h"
 #include "controls/color/CCtrlColorButton.h"
 #include "controls/number/CNumericEdit.h"
 #include "dialogs/pages/camera/CDlgCameraPresets.h"
@@ -186,7 +187,7 @@ void CDlgCamera::AddPresetRows()
             connect(lamp, &QAbstractButton::clicked, this, [this, number] { UsePreset(number); });
             form.OnReload([this, lamp, number] {
                 lamp->SetColor(LampColor(Bound<Camera>(), number));
-                lamp->setToolTip(ToQString(Bound<Camera>().GetPresetName(number)));
+                lamp->setToolTip(ToolTipOf(ToQString(Bound<Camera>().GetPresetName(number))));
             });
         }
     });
