@@ -238,7 +238,7 @@ std::vector<BaseView*> ViewController::GetRenderViews() const
 void ViewController::OnRenderStarted(int width, int height)
 {
     for (BaseView* pane : GetRenderViews()) {
-        pane->GetBackdrop().CreateRenderBackdrop(width, height, m_editor.GetDocument().GetRenderRegion());
+        pane->GetBackdrop().BeginRender(width, height, m_editor.GetDocument().GetRenderRegion());
         pane->Redraw();
     }
 }

@@ -123,10 +123,26 @@ void Backdrop::CreateRenderBackdrop(int width, int height, const RenderRegion& r
                                    std::ranges::fill(pixels, color);
                            });
     m_settings.fileName = kRenderedName;
+    SetRegion(region);
+}
+
+void Backdrop::BeginRender(int width, int height, const RenderRegion& region)
+{
+    const bool isPartOfThis = region != RenderRegion{} && IsRender() && m_picture.size() == QSize(width, height);
+    if (isPartOfThis && m_context.state.RaytraceToOpenGLBackdrop)
+        SetRegion(region);
+    else
+        CreateRenderBackdrop(width, height, region);
+}
+
+void Backdrop::SetRegion(const RenderRegion& region)
+{
     m_refreshedRows = 0;
     m_regionCorner.reset();
-    if (region != RenderRegion{})
-        m_regionCorner = QPoint(PixelAt(region.left, width), PixelAt(RenderRegion::kFull - region.top, height));
+    if (region != RenderRegion{}) {
+        m_regionCorner = QPoint(PixelAt(region.left, m_picture.width()),
+                                PixelAt(RenderRegion::kFull - region.top, m_picture.height()));
+    }
 }
 
 Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> pixels)

@@ -44,6 +44,8 @@ public:
 
     /// Drops the picture and, unless renders are not to be shown, starts an empty one for that region's lines.
     void CreateRenderBackdrop(int width, int height, const RenderRegion& region);
+    /// The same for POV-Ray's own render: one of a region goes into the picture of an earlier one of the same size.
+    void BeginRender(int width, int height, const RenderRegion& region);
     bool IsRender() const { return m_settings.fileName == kRenderedName; }
     /// Three bytes a pixel, from the picture's left edge; those left of the region are not taken. Lines count from
     /// the top of the region, and every so many of them the picture is `Shown`.
@@ -62,6 +64,7 @@ private:
     QRgb GetBackground() const;
     QSize GetTextureSize() const;
     void WaitUntilFilled() const;
+    void SetRegion(const RenderRegion& region);
     void RefreshBackdropTexture(bool antialias);
     void RefreshRowsAbove(int end);
 

@@ -100,6 +100,23 @@ TEST_F(Backdrops, ANewRenderShowsNothingOfTheOneBefore)
     }
 }
 
+TEST_F(Backdrops, ARegionGoesIntoTheRenderBeforeOfItsSize)
+{
+    scene.AddCamera({0, -10, 0});
+    Update();
+    views.OnRenderStarted(40, 30);
+    EXPECT_TRUE(SendGreenLine(0, 40));
+    views.OnRenderStopped();
+    scene.doc.SetRenderRegion({250, 500, 0, 500});
+
+    views.OnRenderStarted(40, 30);
+    EXPECT_TRUE(SendGreenLine(0, 20));
+    EXPECT_EQ(ColorAt(perspective.GetBackdrop().GetPicture(), 39, 0), kGreen);
+    EXPECT_EQ(ColorAt(perspective.GetBackdrop().GetPicture(), 19, 15), kGreen);
+    views.OnRenderStarted(40, 31);
+    EXPECT_EQ(ColorAt(perspective.GetBackdrop().GetPicture(), 39, 0), Background());
+}
+
 TEST_F(Backdrops, RenderThatIsNotShownStillRemovesTheImage)
 {
     scene.AddCamera({0, -10, 0});
