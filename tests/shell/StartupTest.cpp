@@ -1,10 +1,12 @@
 #include "foundation/UserInterface.h"
 #include "shell/ProgramServices.h"
+#include "shell/app/CSplashWnd.h"
 #include "shell/app/CZeltoCommandLineInfo.h"
 #include "shell/app/Platform.h"
 #include "shell/app/SingleInstance.h"
 #include "support/TestFiles.h"
 
+#include <QDialog>
 #include <QDir>
 #include <QImage>
 #include <QLocalSocket>
@@ -68,6 +70,16 @@ TEST(Platform, IsNamedAndAcceptedOrRefused)
         EXPECT_EQ(ClassifyPlatform(id, major, minor).name, name);
         EXPECT_EQ(ClassifyPlatform(id, major, minor).accepted, accepted) << name;
     }
+}
+
+TEST(SplashWindow, GivesWayToWhateverDialogOpens)
+{
+    CSplashWnd splash;
+    EXPECT_TRUE(splash.isVisible());
+    QDialog question;
+    question.open();
+    splash.SetSplashStatus("Loading ...");
+    EXPECT_FALSE(splash.isVisible());
 }
 
 TEST(ProgramServices, PathsFollowAHomeFolderThatIsGone)

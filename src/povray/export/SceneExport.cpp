@@ -21,8 +21,6 @@ namespace zelto {
 
 namespace {
 
-constexpr std::string_view kUntitled = "Untitled";
-
 std::string ChooseFolder(const GlobalState& state, std::string_view scenePath, bool useItsFolder)
 {
     const std::string own = useItsFolder ? GetFolder(scenePath) : "";
@@ -35,7 +33,7 @@ std::string ChooseName(const CZeltoDoc& document, std::string_view scenePath)
     std::string name = FileNameOf(scenePath);
     if (name.empty())
         name = FileNameOf(document.GetScenePath());
-    return name.empty() ? std::string(kUntitled) : name;
+    return name.empty() ? kUntitledScene : name;
 }
 
 /// The name goes into the lines of the INI and batch files.

@@ -14,6 +14,9 @@ inline constexpr char kNoExportFolderText[] =
     "The path that is set as the target directory for exporting the POV-Ray scene files is not valid. Please set the "
     "path to where Zelto should export POV-Ray files to in the following dialog.";
 
+/// What the files of a scene without a name are named after.
+inline constexpr char kUntitledScene[] = "Untitled";
+
 enum class ExportStatus {
     Ok,
     NoExportFolder, ///< The setting "PrintPathPOV" names nothing: the caller opens the render options.

@@ -1,7 +1,8 @@
 #include "shell/app/CSplashWnd.h"
 
+#include <QApplication>
 #include <QCloseEvent>
-#include <QCoreApplication>
+#include <QDialog>
 #include <QLabel>
 #include <QScreen>
 #include <QWindow>
@@ -22,6 +23,7 @@ CSplashWnd::CSplashWnd() : Banner("splash", kSize), m_status(AddLine("status", k
     setWindowFlags(Qt::SplashScreen | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint);
     move(screen()->geometry().center() - rect().center());
     show();
+    qApp->installEventFilter(this);
     SetSplashStatus(tr("Initializing ..."));
 }
 
@@ -30,6 +32,13 @@ void CSplashWnd::SetSplashStatus(const QString& text)
     m_status->setText(text);
     QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     repaint();
+}
+
+bool CSplashWnd::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::Show && qobject_cast<QDialog*>(watched))
+        hide();
+    return false;
 }
 
 void CSplashWnd::closeEvent(QCloseEvent* event)

@@ -4,7 +4,7 @@
 
 namespace zelto {
 
-/// Stays on top of the screen while the program starts, until it is destroyed.
+/// Stays on top of the screen while the program starts, until it is destroyed or a dialog opens, which it would cover.
 class CSplashWnd : public Banner {
     Q_OBJECT
 
@@ -15,6 +15,7 @@ public:
     void SetSplashStatus(const QString& text);
 
 protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
 

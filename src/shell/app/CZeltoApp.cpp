@@ -12,6 +12,7 @@
 #include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
 #include "imaging/CPixelBitmap.h"
+#include "model/CZeltoDoc.h"
 #include "model/file/ScenePreview.h"
 #include "plugins/OpenDialog.h"
 #include "plugins/PluginHost.h"
@@ -43,21 +44,6 @@ constexpr int kLeastColorDepth = 16;
 constexpr int kUsageStatus = 2;
 constexpr int kBusyRetryMs = 200;
 constexpr char kPlatformVariable[] = "QT_QPA_PLATFORM";
-
-/// Clears the way for a message: the splash window would cover it.
-class StartupAwareUser : public DesktopUserInterface {
-public:
-    explicit StartupAwareUser(std::function<void()> closeSplash) : m_closeSplash(std::move(closeSplash)) {}
-
-    MessageAnswer ShowMessage(MessageIcon icon, MessageButtons buttons, std::string_view text) override
-    {
-        m_closeSplash();
-        return DesktopUserInterface::ShowMessage(icon, buttons, text);
-    }
-
-private:
-    std::function<void()> m_closeSplash;
-};
 
 } // namespace
 
@@ -134,7 +120,7 @@ bool CZeltoApp::IsFirstInstance()
 
 bool CZeltoApp::InitInstance()
 {
-    auto user = std::make_unique<StartupAwareUser>([this] { CloseSplash(); });
+    auto user = std::make_unique<DesktopUserInterface>();
     DesktopUserInterface* desktop = user.get();
     desktop->SetScenePreviewReader(ReadScenePreview);
     m_user = std::move(user);
@@ -190,8 +176,8 @@ bool CZeltoApp::CreateMainFrame()
     StartupLog("Reading Registry");
     m_services = std::make_unique<ProgramServices>(m_homeFolder, applicationFilePath().toStdString(), *m_user);
     if (m_commandLine.picturesFolder.isEmpty()) {
-        m_services->pluginPrompts = std::make_unique<PluginDialogs>(
-            PluginDialogs::Splash{[this](const QString& text) { SetSplashStatus(text); }, [this] { CloseSplash(); }});
+        m_services->pluginPrompts =
+            std::make_unique<PluginDialogs>([this](const QString& text) { SetSplashStatus(text); });
     } else {
         m_services->pluginPrompts = std::make_unique<PluginPrompts>();
     }
@@ -218,9 +204,10 @@ bool CZeltoApp::CreateMainFrame()
 void CZeltoApp::FinishStartup()
 {
     NoteInstalledBuild();
+    m_frame->GetView().GetEditor().GetDocument().SetModified(false); // what plugins did while they were loaded
     OnLoadInitialScene();
     StartupLog("Checking Installation");
-    m_frame->GetView().GetRenderCommands().CheckInstallation([this] { CloseSplash(); });
+    m_frame->GetView().GetRenderCommands().CheckInstallation();
     CloseSplash();
     m_frame->GetPluginHost().FinishStartup();
 

@@ -10,6 +10,18 @@
 #include <QApplication>
 
 namespace zelto {
+namespace {
+
+QWidget* FindMainWindow()
+{
+    for (QWidget* window : QApplication::topLevelWidgets()) {
+        if (window->inherits("zelto::CMainFrame"))
+            return window;
+    }
+    return nullptr;
+}
+
+} // namespace
 
 PluginCredits ToCredits(const PluginTexts& plugin)
 {
@@ -23,8 +35,8 @@ PluginCredits ToCredits(const PluginTexts& plugin)
 
 void PluginDialogs::ShowStatus(const std::string& text)
 {
-    if (m_splash.showStatus)
-        m_splash.showStatus(ToQString(text));
+    if (m_showStatus)
+        m_showStatus(ToQString(text));
 }
 
 void PluginDialogs::ShowWarning(const PluginWarning& warning)
@@ -32,40 +44,29 @@ void PluginDialogs::ShowWarning(const PluginWarning& warning)
     const PluginCredits plugin = ToCredits(warning.plugin);
     switch (warning.kind) {
     case PluginWarning::Kind::Incompatible:
-        CDlgIncompatiblePlugin(ToQString(warning.reason), plugin, MakeRoom()).exec();
+        CDlgIncompatiblePlugin(ToQString(warning.reason), plugin, FindMainWindow()).exec();
         break;
-    case PluginWarning::Kind::UnknownInterface: CDlgUnknownInterface(plugin, MakeRoom()).exec(); break;
+    case PluginWarning::Kind::UnknownInterface: CDlgUnknownInterface(plugin, FindMainWindow()).exec(); break;
     case PluginWarning::Kind::DuplicateInterface:
-        CDlgDuplicateInterfaces(plugin, ToCredits(warning.holder), MakeRoom()).exec();
+        CDlgDuplicateInterfaces(plugin, ToCredits(warning.holder), FindMainWindow()).exec();
         break;
     }
 }
 
 void PluginDialogs::TellMissing(const PluginTexts& plugin)
 {
-    CDlgUnknownPlugin(ToCredits(plugin), MakeRoom()).exec();
+    CDlgUnknownPlugin(ToCredits(plugin), FindMainWindow()).exec();
 }
 
 void PluginDialogs::TellWrongAmountWritten(const PluginTexts& plugin)
 {
-    CDlgPluginReadError(CDlgPluginReadError::While::Writing, ToCredits(plugin), MakeRoom()).exec();
+    CDlgPluginReadError(CDlgPluginReadError::While::Writing, ToCredits(plugin), FindMainWindow()).exec();
 }
 
 bool PluginDialogs::AskToCorrectPosition(const PluginTexts& plugin)
 {
-    return CDlgPluginReadError(CDlgPluginReadError::While::Reading, ToCredits(plugin), MakeRoom()).exec() ==
+    return CDlgPluginReadError(CDlgPluginReadError::While::Reading, ToCredits(plugin), FindMainWindow()).exec() ==
            QDialog::Accepted;
-}
-
-QWidget* PluginDialogs::MakeRoom() const
-{
-    if (m_splash.close)
-        m_splash.close();
-    for (QWidget* window : QApplication::topLevelWidgets()) {
-        if (window->inherits("zelto::CMainFrame"))
-            return window;
-    }
-    return nullptr;
 }
 
 } // namespace zelto

@@ -14,13 +14,7 @@ PluginCredits ToCredits(const PluginTexts& plugin);
 /// Tells the user about plugins in dialogs, and on the splash window while there is one.
 class PluginDialogs : public PluginPrompts {
 public:
-    struct Splash {
-        std::function<void(const QString&)> showStatus{};
-        std::function<void()> close{};
-    };
-
-    PluginDialogs() = default;
-    explicit PluginDialogs(Splash splash) : m_splash(std::move(splash)) {}
+    explicit PluginDialogs(std::function<void(const QString&)> showStatus = {}) : m_showStatus(std::move(showStatus)) {}
 
     void ShowStatus(const std::string& text) override;
     void ShowWarning(const PluginWarning& warning) override;
@@ -29,10 +23,7 @@ public:
     bool AskToCorrectPosition(const PluginTexts& plugin) override;
 
 private:
-    /// Closes the splash window, which would cover the dialog, and answers the dialog's parent.
-    QWidget* MakeRoom() const;
-
-    Splash m_splash;
+    std::function<void(const QString&)> m_showStatus;
 };
 
 } // namespace zelto

@@ -107,15 +107,10 @@ bool RenderCommands::Execute(CommandId id)
     return taken;
 }
 
-void RenderCommands::CheckInstallation(const std::function<void()>& beforeDialog)
+void RenderCommands::CheckInstallation()
 {
-    const auto prepare = [&] {
-        if (beforeDialog)
-            beforeDialog();
-    };
-    CheckPOVRayInstallation(m_editor.GetPreferences(), m_editor.GetContext(), &m_window, prepare);
+    CheckPOVRayInstallation(m_editor.GetPreferences(), m_editor.GetContext(), &m_window);
     if (!FileExists(m_editor.GetState().PrintPathPOV)) {
-        prepare();
         TellError(tr(kNoExportFolderText));
         OfferRenderOptions();
     }
@@ -218,8 +213,7 @@ RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
 {
     if (m_render.GetController().IsWaiting()) // a plugin asks in the middle of another request
         return RaytraceResult::Busy;
-    const std::string povFileName =
-        PovFileNameOf(FileNameOf(name).empty() ? m_editor.GetDocument().GetScenePath() : name);
+    const std::string povFileName = PovFileNameOf(NameFor(name));
     if (const std::optional<RaytraceResult> refusal = PreparePOVRay(povFileName))
         return *refusal;
 
@@ -242,6 +236,16 @@ RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
 bool RenderCommands::ExportAs(const std::string& name)
 {
     return static_cast<bool>(Export(name.empty() ? m_editor.GetDocument().GetScenePath() : name, true));
+}
+
+/// The file name of a request: the given one, or that of the scene.
+std::string RenderCommands::NameFor(const std::string& name) const
+{
+    for (const std::string& path : {name, m_editor.GetDocument().GetScenePath()}) {
+        if (const std::string file = FileNameOf(path); !file.empty())
+            return file;
+    }
+    return kUntitledScene; // a plugin's, since the user is asked for a name
 }
 
 /// Nothing when POV-Ray is free to take a request.

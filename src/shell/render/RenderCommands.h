@@ -40,9 +40,8 @@ public:
                    std::function<bool()> ensureSceneNamed);
     ~RenderCommands() override;
 
-    /// Looks for POV-Ray, its settings and the export folder, and asks the user to mend what is
-    /// wrong. `beforeDialog` runs before anything is shown.
-    void CheckInstallation(const std::function<void()>& beforeDialog = {});
+    /// Looks for POV-Ray, its settings and the export folder, and asks the user to mend what is wrong.
+    void CheckInstallation();
 
     /// Exports the scene under that file name (its own when empty) into the name's folder, or else
     /// the export folder, and starts the render. `renderEnded` follows every `Submitted`. Messages
@@ -81,6 +80,7 @@ private:
     CommandState OnUpdateStopRendering() const;
     bool OnStopRendering();
     void WatchPOVRay();
+    std::string NameFor(const std::string& name) const;
     std::optional<RaytraceResult> PreparePOVRay(const std::string& povFileName);
     ExportResult Export(const std::string& path, bool useItsFolder);
     bool Submit(const ExportResult& exported);

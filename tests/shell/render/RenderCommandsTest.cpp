@@ -80,10 +80,17 @@ TEST_F(Rendering, ThePaneShowsThePictureThatLiesBesideTheExport)
     EXPECT_TRUE(app.Document().IsModified());
 }
 
-TEST_F(Rendering, ARegionLiesInThePaneWhereItLiesInThePicture)
+TEST_F(Rendering, ARegionIsPutIntoThePaneAndThePictureAlike)
 {
-    WriteFile(header, "sky_sphere { pigment { bozo scale 0.05 color_map { [0 rgb x] [1 rgb z] } } }\n");
+    const auto paintSky = [&](double scale) {
+        WriteFile(
+            header,
+            fmt::format("sky_sphere {{ pigment {{ bozo scale {} color_map {{ [0 rgb x] [1 rgb z] }} }} }}\n", scale));
+    };
     app.ChangeOptions([](GlobalState& options) { options.Resolution = {40, 40}; });
+    paintSky(0.05);
+    QImage before(ToQString(app.Render().picture));
+    paintSky(0.07);
     for (const auto& [region, pixels] : {
              std::pair{RenderRegion{.left = 333, .right = 760, .bottom = 240, .top = 667}, QRect(13, 13, 17, 17)},
              {{.left = 700, .top = 300}, QRect(27, 27, 13, 13)}, // to POV-Ray, 0.7 of 40 is just below 28
@@ -91,9 +98,22 @@ TEST_F(Rendering, ARegionLiesInThePaneWhereItLiesInThePicture)
         app.Document().SetRenderRegion(region);
         const QImage picture(ToQString(app.Render().picture));
         ASSERT_EQ(picture.size(), QSize(40, 40));
-        EXPECT_EQ(CountDifferentPixels(Backdrop().copy(pixels), picture.copy(pixels)), 0) << region.left;
-        EXPECT_EQ(Backdrop().pixel(pixels.left() - 1, pixels.top()), Backdrop().pixel(0, 0)) << region.left;
+        EXPECT_EQ(CountDifferentPixels(Backdrop(), picture), 0) << region.left;
+        EXPECT_EQ(CountDifferentPixels(picture, before),
+                  CountDifferentPixels(picture.copy(pixels), before.copy(pixels)));
+        EXPECT_NE(picture.copy(pixels), before.copy(pixels));
+        before = picture;
     }
+}
+
+TEST(UntitledScene, IsRenderedForAPluginUnderTheNameOfItsExport)
+{
+    AppDriver app;
+    app.Create(CommandId::CreateSphere);
+    RenderCommands& commands = app.Frame().GetView().GetRenderCommands();
+    EXPECT_EQ(commands.OnRaytrace(), RaytraceResult::Submitted);
+    EXPECT_TRUE(WaitUntil([&] { return !commands.IsRendering(); }));
+    EXPECT_TRUE(FileExists(app.Home().File("POVSCN/untitled.png")));
 }
 
 TEST_F(Rendering, AMosaicRenderStaysOutOfThePane)
