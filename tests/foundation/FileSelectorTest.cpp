@@ -37,10 +37,13 @@ TEST_F(FileSelectorTest, FindsBareNamesAlongTheSearchPath)
     EXPECT_EQ(files.ResolveFile(FileKind::HeightField, "other\\hill.tga"), "other\\hill.tga");
     EXPECT_EQ(files.ResolveFile(FileKind::HeightField, "missing.tga"), "missing.tga");
 
-    WriteFile(home.File("More/hill.tga"), "");
+    for (const char* file : {"More/hill.tga", "Maps/dale.tga", "More/dale.tga"})
+        WriteFile(home.File(file), "");
     EXPECT_CALL(user, ChoosePath(_, testing::SizeIs(2))).WillOnce(Return(1)).WillOnce(Return(std::nullopt));
-    EXPECT_EQ(files.ResolveFile(FileKind::HeightField, "hill.tga"), home.File("More/hill.tga"));
-    EXPECT_EQ(files.ResolveFile(FileKind::HeightField, "hill.tga"), home.File("Maps/Hill.tga"));
+    for (int object = 0; object < 2; ++object) { // the user is asked once for a file
+        EXPECT_EQ(files.ResolveFile(FileKind::HeightField, "hill.tga"), home.File("More/hill.tga"));
+        EXPECT_EQ(files.ResolveFile(FileKind::HeightField, "dale.tga"), home.File("Maps/dale.tga"));
+    }
 }
 
 TEST_F(FileSelectorTest, CommonFontsHaveSubstitutes)

@@ -104,8 +104,11 @@ std::string FileSelector::FindInFolders(const FileSelectorType& kind, std::strin
     if (paths.size() < 2)
         return paths.empty() ? std::string() : paths.front();
 
-    const auto question = fmt::format("The file \"{}\" lies in several folders. Which one is meant?", name);
-    return paths.at(m_user.ChoosePath(question, paths).value_or(0));
+    if (!m_choices.contains(paths)) {
+        const auto question = fmt::format("The file \"{}\" lies in several folders. Which one is meant?", name);
+        m_choices[paths] = m_user.ChoosePath(question, paths).value_or(0);
+    }
+    return paths.at(m_choices[paths]);
 }
 
 bool FileSelector::PromptForFilename(std::string& name, const FilePrompt& prompt, FileFlags flags)

@@ -30,6 +30,7 @@ public:
     const std::deque<FileSelectorType>& GetTypes() const { return m_kinds; }
 
     /// The path of a bare name. A name with a folder, and one that is found nowhere, comes back unchanged.
+    /// Which of several files is meant the user is asked once.
     /// Where a font lies is remembered until the search path changes or the file is gone.
     std::string ResolveFile(int kind, std::string_view name) const;
 
@@ -49,7 +50,8 @@ private:
 
     UserInterface& m_user;
     std::deque<FileSelectorType> m_kinds;
-    mutable std::vector<std::string> m_fontFolders; // for which these were found
+    mutable std::map<std::vector<std::string>, int> m_choices; ///< Which of several files the user meant.
+    mutable std::vector<std::string> m_fontFolders;            // for which these were found
     mutable std::map<std::string, KnownFont> m_fonts;
 };
 
