@@ -97,6 +97,8 @@ enum {
     ZELTO_ERROR_NO_FILE = -20,
     ZELTO_ERROR_END = -30, /* past the last one; no material was chosen */
     ZELTO_ERROR_SINGULAR = -40,
+    ZELTO_ERROR_NOT_STARTED = -50, /* POV-Ray could not be started */
+    ZELTO_ERROR_BUSY = -51,        /* it still renders something else: try again */
     ZELTO_ERROR_EXPORT = -52,
     ZELTO_ERROR_MATERIAL_TYPE = -70, /* the record for a material item is not of ZELTO_TYPE_MATERIAL */
     ZELTO_ERROR_MATERIAL_PARENT = -71,
@@ -145,7 +147,7 @@ enum {
     /* A time-out; the program is closing; or creating, deleting, regrouping, loading or giving materials while one of
      * the program's dialogs is open, or while the host walks the scene: inside ZELTO_EVENT_REMOVING, a phase of an
      * export, a drawing entry or the building of a wire, and in the other entries of an object or a controller, but for
-     * the user's clicks, values, keys and the end of a drag. */
+     * the user's clicks, values, keys and the end of a drag. Also a material node that its parent does not take. */
     ZELTO_ERROR_NOT_NOW = -300,
     ZELTO_WARNING_LIGHT_IN_CSG = -1000 /* the block was applied */
 };
@@ -821,6 +823,33 @@ enum {
 /* The `kind` of a node's ZeltoPluginParamRecord. */
 #define ZELTO_RECORD_KIND(nodeKind) ((nodeKind) < ZELTO_NODE_DIRECT_CODE ? (nodeKind) : (nodeKind) + 1)
 
+/* Which nodes go under which, in any order. There may be several of those with a star, and one of each other.
+ *
+ *   MATERIAL               a texture, INTERIOR, TRANSFORMATION
+ *   A texture is a STANDARD_TEXTURE, LAYERED_TEXTURE, MATERIAL_MAP, TEXTURE_BLOCKS or TEXTURE_MAP_..., and in a
+ *   MATERIAL or MATERIAL_MAP also a DIRECT_CODE.
+ *
+ *   STANDARD_TEXTURE       PIGMENT, NORMAL, FINISH, TRANSFORMATION, COMMENT
+ *   LAYERED_TEXTURE        STANDARD_TEXTURE*, COMMENT
+ *   MATERIAL_MAP           textures*, TRANSFORMATION, COMMENT
+ *   TEXTURE_BLOCKS         a texture for each kind of block, modifiers, COMMENT
+ *   TEXTURE_MAP_...        MAP_ENTRY*, modifiers, COMMENT
+ *
+ *   Modifiers are NOISE_MODIFIERS, WARP* and TRANSFORMATION*.
+ *
+ *   PIGMENT                SOLID_COLOR, IMAGE_MAP, COLOR_BLOCKS, PIGMENT_BLOCKS, COLOR_MAP_... or PIGMENT_MAP_...;
+ *                          QUICK_COLOR, modifiers
+ *   NORMAL                 NORMAL_PATTERN, BUMP_MAP, NORMAL_BLOCKS or NORMAL_MAP_...; BUMP_SIZE, modifiers
+ *   DENSITY                DENSITY_PATTERN, COLOR_MAP_PATTERN, DENSITY_BLOCKS or DENSITY_MAP_PATTERN; modifiers
+ *   COLOR_BLOCKS           a SOLID_COLOR for each kind of block; other ..._BLOCKS a PIGMENT, NORMAL or DENSITY
+ *   ..._MAP_...            MAP_ENTRY*, but a COLOR_MAP_... has its colors in the record
+ *   ..._MAP_PIGMENT        also the PIGMENT that is the pattern
+ *   MAP_ENTRY              a texture, or what a PIGMENT, NORMAL or DENSITY takes, after the map's kind
+ *   NORMAL_PATTERN, NORMAL_MAP_PATTERN   SLOPE_MAP
+ *   FINISH                 AMBIENT_COLOR, REFLECTION_COLOR
+ *   INTERIOR               MEDIA*, FADE_COLOR
+ *   MEDIA                  ABSORPTION_COLOR, EMISSION_COLOR, SCATTERING_COLOR, DENSITY* */
+
 /* The argument of CreateSceneObject for a material item. */
 typedef struct ZeltoNodeRequest {
     int32_t kind;               /* ZELTO_NODE_... */
@@ -1007,11 +1036,12 @@ enum { ZELTO_WARP_BLACK_HOLE, ZELTO_WARP_REPEAT, ZELTO_WARP_TURBULENCE };
 
 typedef struct ZeltoWarpParams {
     int32_t warpType;
-    double center[3];
+    double center[3]; /* these down to `inverse`: of a BLACK_HOLE */
     double radius, falloff, strength;
     double repeatVector[3], turbulenceVector[3];
-    double inverse; /* 0 or 1 */
-    double repeatDirection[3], offset[3], flip[3], warpTurbulence[3];
+    double inverse;                                /* 0 or 1 */
+    double repeatDirection[3], offset[3], flip[3]; /* of a REPEAT */
+    double warpTurbulence[3];                      /* this and the rest: of a TURBULENCE */
     int32_t octaves;
     double omega, lambda;
 } ZeltoWarpParams;
@@ -1378,7 +1408,7 @@ enum {
     ZELTO_EVENT_LAYOUT = 9,  /* of the panes */
     ZELTO_EVENT_MODIFIED = 10,
     ZELTO_EVENT_RENAMED = 11,
-    ZELTO_EVENT_MATERIAL = 12, /* with the material item that changed */
+    ZELTO_EVENT_MATERIAL = 12, /* with the material item that changed; with null: any may have */
     ZELTO_EVENT_PASTING = 13,
     ZELTO_EVENT_PASTED = 14,
     ZELTO_EVENT_MERGING = 15,
@@ -1459,8 +1489,9 @@ typedef struct ZeltoSceneTable {
     /* The element at `index`, from 0; ZELTO_ERROR_END past the last. */
     int (*IteratorNext)(ZeltoIterator iterator, int index, ZeltoObject* object);
     int (*FreeIterator)(ZeltoIterator iterator);
-    /* Starts a render, as F9 does, or only writes its files. Null stands for the scene's own name. Another thread gets
-     * ZELTO_OK after four seconds at the latest, and the work is still done. */
+    /* Starts a render, as F9 does, or only writes its files. Null stands for the scene's own name. Answers
+     * ZELTO_ERROR_NOT_STARTED, _BUSY or _EXPORT. Another thread gets ZELTO_OK after four seconds at the latest, and the
+     * work is still done. */
     int (*RenderScene)(const char* fileName);
     int (*ExportScene)(const char* fileName);
     /* Merges a file of ZELTO_FILE_SCENE, _OBJECT or _MATERIALS, which is looked for along its search path. */
@@ -1622,7 +1653,7 @@ typedef struct ZeltoSliderInfo {
     int32_t secondTickStart, secondTickSpacing;
 } ZeltoSliderInfo;
 
-/* A number beside a slider. A value that is typed outside the range widens it. */
+/* A number beside a slider. */
 typedef struct ZeltoSliderFieldInfo {
     double value, minimum, maximum;
     int32_t decimals;
@@ -1917,7 +1948,7 @@ typedef struct ZeltoControllerTable {
 
     /* ---- The plugin's. Where nothing is said of the answer, give 0. */
 
-    /* Marks the point at the pixel. */
+    /* Marks the point at the pixel. Called where a drag begins while no point is marked. */
     int (*PickPoint)(ZeltoHandle handle, ZeltoViewInfo* view, int x, int y);
     /* Marks the points in the rectangle, which covers the world from `lower` to `upper`. */
     int (*PickRect)(ZeltoHandle handle, ZeltoViewInfo* view, const double lower[3], const double upper[3],
@@ -1926,6 +1957,7 @@ typedef struct ZeltoControllerTable {
     int (*GetMarkedPivot)(ZeltoHandle handle, double pivot[3]);
     /* Answers how many are marked. Without this entry no drag starts; rotating and scaling need two. */
     int (*CountMarked)(ZeltoHandle handle);
+    /* Called at the end of a drag that PickPoint marked its point for, and when that marked too few or too many. */
     int (*UnmarkAll)(ZeltoHandle handle);
     /* Hears a ZELTO_EDIT_... or the code of a drag. */
     int (*Notify)(ZeltoHandle handle, int code);

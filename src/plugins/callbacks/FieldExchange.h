@@ -48,19 +48,13 @@ public:
     template <class Field, class Value>
     void operator()(Field& field, Value& value, Bounds bounds)
     {
-        if (m_direction == Direction::ToRecord)
-            return Store(field, value);
-
-        Field present{};
-        Store(present, value);
-        const Value given = Load<Value>(field);
-        if (given == Load<Value>(present))
-            return;
-        m_changed = true;
-        if (!IsWithin(field, bounds))
-            m_valid = false;
-        else if (m_direction == Direction::FromRecord)
-            value = given;
+        Exchange(field, value, [&](const Value&) { return IsWithin(field, bounds); });
+    }
+    /// An enumeration that takes only what `offers` answers true for.
+    template <class Value, class Offers>
+    void Choice(int32_t& field, Value& value, Offers offers)
+    {
+        Exchange(field, value, offers);
     }
 
     /// The same through an owner's getter and setter.
@@ -94,6 +88,24 @@ public:
     }
 
 private:
+    template <class Field, class Value, class Accepts>
+    void Exchange(Field& field, Value& value, Accepts accepts)
+    {
+        if (m_direction == Direction::ToRecord)
+            return Store(field, value);
+
+        Field present{};
+        Store(present, value);
+        const Value given = Load<Value>(field);
+        if (given == Load<Value>(present))
+            return;
+        m_changed = true;
+        if (!accepts(given))
+            m_valid = false;
+        else if (m_direction == Direction::FromRecord)
+            value = given;
+    }
+
     template <class Field, class Value>
     static void Store(Field& field, const Value& value)
     {

@@ -1,12 +1,30 @@
 #include "plugins/callbacks/NodeFields.h"
 
 #include "materials/NodeKind.h"
+#include "materials/nodes/Keywords.h"
 #include "materials/nodes/PluginParamRecord.h"
+#include "materials/nodes/patterns/tdNoisePattern.h"
 #include "plugins/callbacks/FieldExchange.h"
+
+#include <algorithm>
+#include <initializer_list>
 
 namespace zelto {
 
 namespace {
+
+/// For an enumeration whose numbers all have a name.
+auto Named(KeywordList names)
+{
+    return [names](auto value) { return !KeywordOf(names, value).empty(); };
+}
+
+/// For one whose numbers are these.
+template <class Value>
+auto OneOf(std::initializer_list<Value> values)
+{
+    return [offered = std::vector(values)](Value value) { return std::ranges::count(offered, value) > 0; };
+}
 
 void ExchangeValues(FieldExchange& exchange, ZeltoFinishParams& record, FinishValues& values, int version)
 {
@@ -58,15 +76,18 @@ void ExchangeValues(FieldExchange& exchange, ZeltoMediaParams& record, MediaValu
     exchange(record.variance, values.variance);
     exchange(record.ratio, values.ratio);
     exchange(record.scatteringOn, values.scatteringOn);
-    exchange(record.scatteringType, values.scatteringType);
+    exchange.Choice(record.scatteringType, values.scatteringType, Named(kScatteringNames));
     exchange(record.eccentricity, values.eccentricity);
     exchange(record.extinctionOn, values.extinctionOn);
     exchange(record.extinction, values.extinction);
 }
 
-void ExchangeValues(FieldExchange& exchange, ZeltoPatternParams& record, PatternValues& values, int version)
+void ExchangeValues(FieldExchange& exchange, ZeltoPatternParams& record, PatternValues& values, int version,
+                    NodeKind kind)
 {
-    exchange(record.type, values.type);
+    exchange.Choice(record.type, values.type, [kind](PatternType type) {
+        return Named(kPatternNames)(type) && tdNoisePattern(kind).OffersPattern(type);
+    });
     exchange(record.agateTurb, values.agateTurb);
     exchange(record.gradient, values.gradient);
     exchange(record.iterations, values.iterations);
@@ -75,10 +96,10 @@ void ExchangeValues(FieldExchange& exchange, ZeltoPatternParams& record, Pattern
     exchange(record.arms, values.arms);
     exchange(record.bumpAmount, values.bumpAmount);
     exchange(record.df3File, values.df3File);
-    exchange(record.df3Interpolate, values.df3Interpolate);
+    exchange.Choice(record.df3Interpolate, values.df3Interpolate, OneOf({0, 1}));
     if (version < PluginParamRecord::kExtendedVersion)
         return;
-    exchange(record.fractalKind, values.fractalKind);
+    exchange.Choice(record.fractalKind, values.fractalKind, Named(kFractalNames));
     exchange(record.juliaParam, values.juliaParam);
     exchange(record.magnet, values.magnet);
     exchange(record.exponent, values.exponent);
@@ -86,7 +107,7 @@ void ExchangeValues(FieldExchange& exchange, ZeltoPatternParams& record, Pattern
     exchange(record.exteriorFactor, values.exteriorFactor);
     exchange(record.interiorType, values.interiorType);
     exchange(record.interiorFactor, values.interiorFactor);
-    exchange(record.crackleOption, values.crackleOption);
+    exchange.Choice(record.crackleOption, values.crackleOption, Named(kCrackleNames));
     exchange(record.crackleForm, values.crackleForm);
     exchange(record.crackleMetric, values.crackleMetric);
     exchange(record.crackleOffset, values.crackleOffset);
@@ -103,7 +124,7 @@ void ExchangeValues(FieldExchange& exchange, ZeltoPatternParams& record, Pattern
 
 void ExchangeValues(FieldExchange& exchange, ZeltoBlockPatternParams& record, BlockValues& values)
 {
-    exchange(record.blockType, values.blockType);
+    exchange.Choice(record.blockType, values.blockType, Named(kBlockNames));
     exchange(record.brickSizeIsVector, values.brickSizeIsVector);
     exchange(record.brickSize, values.brickSize);
     exchange(record.brickSizeVector, values.brickSizeVector);
@@ -120,13 +141,14 @@ void ExchangeValues(FieldExchange& exchange, ZeltoNoiseParams& record, NoiseModi
     exchange(record.lambda, values.lambda);
     exchange(record.frequency, values.frequency);
     exchange(record.phase, values.phase);
-    exchange(record.waveType, values.waveType);
+    exchange.Choice(record.waveType, values.waveType, Named(kWaveNames));
     exchange(record.polyExponent, values.polyExponent);
 }
 
 void ExchangeValues(FieldExchange& exchange, ZeltoWarpParams& record, WarpValues& values)
 {
-    exchange(record.warpType, values.warpType);
+    exchange.Choice(record.warpType, values.warpType,
+                    OneOf({WarpType::BlackHole, WarpType::Repeat, WarpType::Turbulence}));
     exchange(record.center, values.center);
     exchange(record.radius, values.radius);
     exchange(record.falloff, values.falloff);
@@ -181,11 +203,13 @@ void ExchangePalette(FieldExchange& exchange, int32_t& count, double* fields, st
 void ExchangeValues(FieldExchange& exchange, ZeltoBitmapParams& record, BitmapValues& values)
 {
     exchange(record.fileName, values.fileName);
-    exchange(record.fileType, values.fileType, {ZELTO_IMAGE_GIF, ZELTO_IMAGE_JPEG});
-    exchange(record.mapType, values.mapType);
+    exchange.Choice(record.fileType, values.fileType, Named(kImageTypeNames));
+    exchange.Choice(
+        record.mapType, values.mapType,
+        OneOf({MapType::Planar, MapType::Spherical, MapType::Cylindrical, MapType::Toroidal, MapType::Parametric}));
     exchange(record.once, values.once);
     exchange(record.interpolateOn, values.interpolateOn);
-    exchange(record.interpolation, values.interpolation);
+    exchange.Choice(record.interpolation, values.interpolation, OneOf({0, 2, 4}));
     exchange(record.filterAllOn, values.filterAllOn);
     exchange(record.filterAll, values.filterAll);
     ExchangePalette(exchange, record.filterCount, record.filters, values.filters);
@@ -266,7 +290,7 @@ void ExchangeNodeFields(FieldExchange& exchange, NodeKind kind, ZeltoPluginParam
     case PigmentmapNoisePattern:
     case NormalmapNoisePattern:
     case NormalNoisePattern:
-    case DensitymapNoisePattern: return ExchangeValues(exchange, record.pattern, params.pattern, record.version);
+    case DensitymapNoisePattern: return ExchangeValues(exchange, record.pattern, params.pattern, record.version, kind);
 
     case ColormapImagePattern: ExchangeColorMap(exchange, record.bitmap.colorMap, params); [[fallthrough]];
     case PigmentmapImagePattern:

@@ -70,11 +70,13 @@ int MainPluginWindow::ScreenSpaceRequest(ZeltoScreenArea& area)
     }
     if (operation == ZELTO_AREA_RELEASE)
         spaces.Release(strip->number);
-    const bool allPlaced = spaces.LayoutScreenSpaces();
+    spaces.LayoutScreenSpaces();
     // Anew: the plugins have heard of the layout, and may have changed the strips.
-    if ((strip = FindStrip(spaces, area)))
-        area.rect = RectOfStrip(*strip);
-    return allPlaced ? ZELTO_OK : ZELTO_ERROR_AREA_OPERATION;
+    strip = FindStrip(spaces, area);
+    if (!strip)
+        return ZELTO_OK;
+    area.rect = RectOfStrip(*strip);
+    return strip->HasSide() ? ZELTO_OK : ZELTO_ERROR_AREA_OPERATION;
 }
 
 } // namespace zelto

@@ -86,7 +86,7 @@ void PluginControl::Take(const ZeltoControlInfo& info)
         m_field->SetValue(info.number.value);
     } else {
         const ZeltoSliderFieldInfo& field = info.sliderField;
-        m_field->SetRange(RangeOf(field).Soft());
+        m_field->SetRange(RangeOf(field));
         m_field->SetValue(field.value);
         static_cast<CNumericSliderEdit&>(*m_editor).SetTicks(
             {field.firstBandWidth, field.secondBandWidth, field.firstBandPosition, field.secondBandPosition});

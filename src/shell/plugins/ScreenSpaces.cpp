@@ -49,10 +49,9 @@ const ScreenSpaces::Strip* ScreenSpaces::Find(std::uintptr_t number) const
     return found == m_strips.end() ? nullptr : &*found;
 }
 
-bool ScreenSpaces::LayoutScreenSpaces()
+void ScreenSpaces::LayoutScreenSpaces()
 {
     setGeometry(parentWidget()->rect());
-    return std::ranges::all_of(m_strips, [](const Strip& strip) { return strip.side >= Left && strip.side <= Bottom; });
 }
 
 void ScreenSpaces::setGeometry(const QRect& whole)

@@ -18,6 +18,8 @@ public:
         int side;
         int size;
         QRect place = {};
+
+        bool HasSide() const { return side >= Left && side <= Bottom; }
     };
 
     ScreenSpaces(QWidget& view, QWidget& panes);
@@ -28,8 +30,8 @@ public:
     /// Null for a number that no strip has.
     const Strip* Find(std::uintptr_t number) const;
 
-    /// Places the strips and the panes at once; false when a strip has no place.
-    bool LayoutScreenSpaces();
+    /// Places the strips and the panes at once.
+    void LayoutScreenSpaces();
     void setGeometry(const QRect& whole) override;
 
 private:

@@ -166,6 +166,33 @@ TEST_F(MaterialCallbacks, ValuesReachTheNodes)
     }
 }
 
+TEST_F(MaterialCallbacks, WhatTheEditorDoesNotOfferIsRefused)
+{
+    struct Case {
+        int kind;
+        void (*set)(ZeltoPluginParamRecord&);
+        int result;
+    };
+    const Case cases[] = {
+        {ZELTO_NODE_COLOR_MAP_PATTERN, [](auto& r) { r.pattern.type = ZELTO_PATTERN_AVERAGE; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_PIGMENT_MAP_PATTERN, [](auto& r) { r.pattern.type = ZELTO_PATTERN_AVERAGE; }, ZELTO_OK},
+        {ZELTO_NODE_COLOR_MAP_PATTERN, [](auto& r) { r.pattern.type = ZELTO_PATTERN_FACETS; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_NORMAL_PATTERN, [](auto& r) { r.pattern.type = ZELTO_PATTERN_FACETS; }, ZELTO_OK},
+        {ZELTO_NODE_NORMAL_PATTERN, [](auto& r) { r.pattern.type = 29; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_WARP, [](auto& r) { r.warp.warpType = -1; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_IMAGE_MAP, [](auto& r) { r.bitmap.mapType = 3; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_IMAGE_MAP, [](auto& r) { r.bitmap.mapType = ZELTO_MAP_TOROIDAL; }, ZELTO_OK},
+        {ZELTO_NODE_MEDIA, [](auto& r) { r.media.scatteringType = 6; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_NORMAL_PATTERN, [](auto& r) { r.pattern.iterations = 5000; }, ZELTO_OK}, // a field's range
+    };
+    for (const auto& [kind, set, result] : cases) {
+        const ZeltoObject item = Stage(kind, nullptr, "Node");
+        ZeltoPluginParamRecord node = NodeOf(item);
+        set(node);
+        EXPECT_EQ(SetNode(item, node), result) << kind;
+    }
+}
+
 TEST_F(MaterialCallbacks, WhatARecordHasNoRoomForStaysWithItsNode)
 {
     const std::string longPath(300, 'p'), longText(5000, 't');

@@ -313,6 +313,16 @@ TEST_F(TypeBlocks, AHeightFieldKeepsItsImageWhenTheNextIsMissing)
     EXPECT_EQ(Behind<HeightField>(SaveAndOpen(field)).GetImageWidth(), 8);
 }
 
+TEST_F(TypeBlocks, AHeightFieldTakesAnImageThatOnlyPovRayReads)
+{
+    files.GetType(FileKind::HeightField)->searchPath = folder.Path();
+    WriteFile(folder.File("dale.tif"), "");
+    const ZeltoObject field = Make(ZELTO_TYPE_HEIGHT_FIELD);
+    EXPECT_EQ(SetBlock(field, ZeltoHeightFieldBlock{0, 107, 0, 1, 0, 1, "gone.tif"}), ZELTO_ERROR_IMAGE_FILE);
+    EXPECT_EQ(SetBlock(field, ZeltoHeightFieldBlock{0, 107, 0, 1, 0, 1, "dale.tif"}), ZELTO_OK);
+    EXPECT_EQ(Behind<HeightField>(field).GetImageFile(), "dale.tif");
+}
+
 TEST_F(TypeBlocks, AMeshBlockFillsTheCallersBuilder)
 {
     const ZeltoObject mesh = Make(ZELTO_TYPE_MESH);

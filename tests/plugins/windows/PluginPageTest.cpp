@@ -103,7 +103,7 @@ TEST_F(PluginPage, FieldsShowEachObjectsValuesAndReportWhatIsEntered)
     app.Document().SetModified(false);
     app.Type("control1", "25");
     app.Type("control3", "25");
-    EXPECT_THAT(Heard(), ElementsAre("1=10", "wire", "3=25", "wire")) << "only the slider field's range is loose";
+    EXPECT_THAT(Heard(), ElementsAre("1=10", "wire", "3=10", "wire"));
     EXPECT_TRUE(app.Document().IsModified());
 
     maximum = 50;
@@ -128,7 +128,7 @@ TEST_F(PluginPage, TheAnswersBitsDecideWhatFollows)
     for (int turn = 0; const auto& [bits, wires, modifies] : kCases) {
         answer = bits;
         app.Document().SetModified(false);
-        app.Type("control3", QString::number(20 + ++turn));
+        app.Type("control3", QString::number(++turn));
         EXPECT_EQ(Heard().size(), 1 + wires) << bits;
         EXPECT_EQ(app.Document().IsModified(), modifies) << bits;
         EXPECT_EQ(app.Editor().GetSelectedObject(), &thing);
@@ -168,7 +168,7 @@ TEST_F(PluginPage, AnAnswerRenewsColorsAndTellsOfNamesAndMoves)
         thing.SetCachedColor(kStale);
         cube.SetCachedColor(kStale);
         events.clear();
-        app.Type("control3", QString::number(20 + ++turn));
+        app.Type("control3", QString::number(++turn));
         EXPECT_EQ(thing.GetCachedColor() != kStale, thingsColor) << bits;
         EXPECT_EQ(cube.GetCachedColor() != kStale, cubesColor) << bits;
         EXPECT_EQ(events, told) << bits;

@@ -51,7 +51,7 @@ TEST_F(PluginPanes, StripsLieSideBySideAndThePanesGetTheRest)
     EXPECT_EQ(RequestStrip(second, 0x4000), ZELTO_ERROR_AREA_OPERATION);
 
     EXPECT_EQ(RequestStrip(odd, ZELTO_AREA_RESERVE | 5, 70), ZELTO_ERROR_AREA_OPERATION);
-    RequestStrip(low, ZELTO_AREA_RESERVE | ZELTO_AREA_BOTTOM, 30);
+    EXPECT_EQ(RequestStrip(low, ZELTO_AREA_RESERVE | ZELTO_AREA_BOTTOM, 30), ZELTO_OK);
     EXPECT_THAT(area.rect, FieldsAre(50, whole.height() - 30, whole.width(), whole.height()));
     app.Settle();
     EXPECT_EQ(Panes().geometry(), QRect(50, 0, whole.width() - 50, whole.height() - 30));

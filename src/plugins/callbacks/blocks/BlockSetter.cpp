@@ -1,4 +1,6 @@
 #include "foundation/files/FileSelector.h"
+#include "foundation/files/Paths.h"
+#include "imaging/HeightImage.h"
 #include "model/AllObjects.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/BlobFile.h"
@@ -139,7 +141,8 @@ public:
         Apply(field, [&] {
             const std::string before = field.GetImageFile();
             field.SetImageFile(PluginText(block.file));
-            if (field.LoadImage())
+            const std::string path = Resolve(FileKind::HeightField, field.GetImageFile());
+            if (field.LoadImage() || (IsReadOnlyByPovRay(path) && FileExists(path)))
                 return;
             m_result = ZELTO_ERROR_IMAGE_FILE;
             field.SetImageFile(before);
