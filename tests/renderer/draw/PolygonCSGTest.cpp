@@ -29,6 +29,20 @@ TEST_F(PolygonCSG, AResultWindsOutwardsLikeItsNormalsAlsoWithMirroredOperands)
     }
 }
 
+TEST_F(PolygonCSG, FlushSolidsAndPointedOnesAreCutRight)
+{
+    const auto box = [&](double x, double y, double z) { return CreateBox(scene, 0, 0, 0, x, y, z); };
+    for (const auto& [operation, volume] : {std::pair{CSG_DIFFERENCE, 1}, {CSG_INTERSECTION, 1}, {CSG_MERGE, 3}})
+        EXPECT_NEAR(VolumeOf(CreateCSG(scene, operation, box(2, 1, 1), box(1, 2, 1))), volume, 1e-5) << operation;
+
+    VxHandle cone = CreateCone(scene, 0, 0, 0, 1, 0, 0, 2, 0), upper = CreateBox(scene, -3, -3, 1, 3, 3, 3);
+    const double whole = VolumeOf(cone);
+    EXPECT_NEAR(VolumeOf(CreateCSG(scene, CSG_DIFFERENCE, cone, upper)), whole * 7 / 8, 1e-5);
+    VxHandle bore = CreateCone(scene, 1, 1, 0, 0.5, 1, 1, 2, 0.5);
+    const double bored = VolumeOf(bore);
+    EXPECT_NEAR(VolumeOf(CreateCSG(scene, CSG_DIFFERENCE, box(2, 2, 2), bore)), 8 - bored, 1e-5);
+}
+
 TEST_F(PolygonCSG, WhatIsSubtractedTwiceIsSolidAgain)
 {
     VxHandle hollow = CreateCSG(scene, CSG_DIFFERENCE, Other(), CreateBox(scene, 0.25, 0.25, -3, 0.75, 0.75, 3));
