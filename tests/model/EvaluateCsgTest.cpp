@@ -123,6 +123,31 @@ TEST_F(EvaluateCsg, NoEdgeCrossesAFlatFace)
     }
 }
 
+TEST_F(EvaluateCsg, FlushMembersGiveAWatertightMesh)
+{
+    // A plate and a wall share three faces; a bore ends flush with the plate, and letters stand on it.
+    CSG& bracket = AddCsg(CsgOperation::Merge, &csg);
+    csg.AddObjectFirst(csg.RemoveObject(bracket));
+    const auto place = [](Object& object, const Vector3& low, const Vector3& high) {
+        object.SetScale((high - low) / 2);
+        object.SetTranslate((high + low) / 2);
+    };
+    place(scene.Add<Cube>({}, &bracket), {-2, -1, 0}, {2, 1, 0.25});
+    place(scene.Add<Cube>({}, &bracket), {-2, -1, 0}, {-1.75, 1, 2});
+    place(cube, {1, -0.5, 0}, {1.5, 0.5, 0.25});
+    scene.Update();
+    EXPECT_NEAR(Measure(Evaluate()).volume, 2.75, 1e-5);
+    EXPECT_TRUE(IsWatertight(Evaluate()));
+
+    TrueType& text = scene.Add<TrueType>({}, &bracket);
+    text.SetFontFile("/usr/share/fonts/truetype/liberation2/LiberationSans-Regular.ttf");
+    text.SetText("Ag8");
+    text.SetTranslate(-1.5, -0.5, 0.25);
+    scene.Update();
+    EXPECT_GT(Measure(Evaluate()).volume, 2.8);
+    EXPECT_TRUE(IsWatertight(Evaluate()));
+}
+
 TEST_F(EvaluateCsg, AReferenceCountsAsWhatItShows)
 {
     for (Group* target : std::initializer_list<Group*>{&scene.Add<Group>(), &AddCsg(CsgOperation::Union)}) {
