@@ -1,6 +1,6 @@
 #include "geometry/CsgOperand.h"
 
-#include "geometry/ExactPoint.h"
+#include "geometry/NeedleTurner.h"
 
 namespace zelto {
 
@@ -49,6 +49,7 @@ CsgOperand::CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIn
 
     uint64_t border = 0;
     double volume = 0;
+    const double needleHeight = GetNeedleHeight();
     for (int triangle = 0; triangle < std::ssize(corners); ++triangle) {
         const auto& [a, b, c] = corners[triangle];
         const uint64_t first = m_hashes[a], second = m_hashes[b], third = m_hashes[c];
@@ -58,9 +59,10 @@ CsgOperand::CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIn
             continue;
         }
         border += SideNumber(first, second) + SideNumber(second, third) + SideNumber(third, first);
+        const FacetPoints points = PointsOf(triangle);
+        m_hasNeedles = m_hasNeedles || IsNeedle(points, needleHeight);
         const ExactPoint origin = ToExact(m_bounds.low);
-        volume += Dot(ToExact(m_positions[a]) - origin,
-                      Cross(ToExact(m_positions[b]) - origin, ToExact(m_positions[c]) - origin));
+        volume += Dot(ToExact(points[0]) - origin, Cross(ToExact(points[1]) - origin, ToExact(points[2]) - origin));
     }
     m_closed = border == 0;
     m_insideOut = m_closed && volume < 0;
@@ -72,6 +74,12 @@ float CsgOperand::GetReach() const
     for (int axis = 0; axis < 3 && m_bounds.low[0] <= m_bounds.high[0]; ++axis)
         reach = std::max({reach, -m_bounds.low[axis], m_bounds.high[axis]});
     return reach;
+}
+
+double CsgOperand::GetNeedleHeight() const
+{
+    constexpr double kRounding = 2.5e-7; // a few times what single precision leaves of a point on a line
+    return kRounding * GetReach();
 }
 
 int CsgOperand::Weld(int vertex)

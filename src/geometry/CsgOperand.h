@@ -32,6 +32,9 @@ public:
     }
     /// Side by side: each has one that runs the other way.
     bool IsClosed() const { return m_closed; }
+    /// Some of its triangles have no area, but for rounding, though their corners lie apart.
+    bool HasNeedles() const { return m_hasNeedles; }
+    double GetNeedleHeight() const;
     const RangeBox& GetBounds() const { return m_bounds; }
     /// The largest coordinate, whatever its sign.
     float GetReach() const;
@@ -59,6 +62,7 @@ private:
     RangeBox m_bounds;
     bool m_closed = false;
     bool m_insideOut = false;
+    bool m_hasNeedles = false;
     StaticBoxTree m_tree;
     std::vector<int> m_welded;
     IndexTable m_positionTable;

@@ -6,6 +6,7 @@
 // result is closed side by side. An operand may be open as long as nobody has to know what is inside it; for those
 // that must tell there is `OpenCsg.h`, which leaves such faces uncut.
 
+#include "geometry/NeedleTurner.h"
 #include "geometry/OpenCsg.h"
 #include "geometry/seam/SeamWriter.h"
 
@@ -13,30 +14,60 @@ namespace zelto {
 
 namespace detail {
 
+/// An operand's triangles, mended if need be, and their bare shape.
 template <class Vertex, class Tag>
-CsgOperand MeasureOperand(const TriangleList<Vertex, Tag>& list)
-{
-    std::vector<CsgPoint> positions(list.GetVertices().size());
-    std::ranges::transform(list.GetVertices(), positions.begin(), [](const Vertex& each) { return each.Position(); });
-    return {std::move(positions), list.GetCorners()};
-}
+class PreparedOperand {
+public:
+    using List = TriangleList<Vertex, Tag>;
+
+    explicit PreparedOperand(const List& list) : m_list(&list)
+    {
+        Measure();
+        if (m_shape->HasNeedles()) {
+            m_mended = NeedleTurner(list, m_shape->GetNeedleHeight()).Run();
+            m_list = &m_mended;
+            Measure();
+        }
+    }
+    PreparedOperand(const PreparedOperand&) = delete;
+
+    const List& GetList() const { return *m_list; }
+    CsgOperand& GetShape() { return *m_shape; }
+
+private:
+    void Measure()
+    {
+        std::vector<CsgPoint> positions(m_list->GetVertices().size());
+        std::ranges::transform(m_list->GetVertices(), positions.begin(),
+                               [](const Vertex& each) { return each.Position(); });
+        m_shape.emplace(std::move(positions), m_list->GetCorners());
+    }
+
+    const List* m_list;
+    List m_mended;
+    std::optional<CsgOperand> m_shape;
+};
 
 template <class Vertex, class Tag>
 void AppendCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
                TriangleList<Vertex, Tag>& out, const CsgPlane* plane, CsgThreads threads)
 {
+    using List = TriangleList<Vertex, Tag>;
     constexpr unsigned kOfA = CsgFlag::AInsideB | CsgFlag::AOutsideB, kOfB = CsgFlag::BInsideA | CsgFlag::BOutsideA;
     constexpr int kWorthAThread = 2000;
     const bool atOnce = threads == CsgThreads::Two && std::min(a.Count(), b.Count()) >= kWorthAThread;
 
-    std::array<std::optional<CsgOperand>, 2> shapes;
-    ForBoth(atOnce, [&](int own) { shapes[own].emplace(MeasureOperand(own == 0 ? a : b)); });
+    std::array<std::optional<PreparedOperand<Vertex, Tag>>, 2> operands;
+    ForBoth(atOnce, [&](int own) { operands[own].emplace(own == 0 ? a : b); });
+    const List &first = operands[0]->GetList(), &second = operands[1]->GetList();
+    CsgOperand &ofA = operands[0]->GetShape(), &ofB = operands[1]->GetShape();
+
     const unsigned wanted = flags & ~(faces == CsgFaces::OfA ? kOfB : faces == CsgFaces::OfB ? kOfA : 0);
-    const bool canTell = (!(wanted & kOfA) || shapes[1]->IsClosed()) && (!(wanted & kOfB) || shapes[0]->IsClosed());
+    const bool canTell = (!(wanted & kOfA) || ofB.IsClosed()) && (!(wanted & kOfB) || ofA.IsClosed());
     if (canTell && !plane) {
-        SeamWriter(*SeamCut::Make(*shapes[0], *shapes[1], atOnce), a, b, out).Write(flags, faces);
+        SeamWriter(*SeamCut::Make(ofA, ofB, atOnce), first, second, out).Write(flags, faces);
     } else {
-        OpenCsg open(a, b, *shapes[0], *shapes[1], plane);
+        OpenCsg open(first, second, ofA, ofB, plane);
         open.Run(atOnce);
         open.Write(wanted, out);
     }

@@ -160,6 +160,20 @@ MeshData MakeSpindle()
     return mesh;
 }
 
+/// One face has a corner in the middle of a side that its neighbour has whole. A triangle without area closes the gap.
+MeshData MakeCubeWithNeedle()
+{
+    MeshData cube = MakeCube();
+    const auto [a, b, c, d] = cube.faces.front().vertices;
+    const int middle = static_cast<int>(cube.vertices.size());
+    cube.vertices.push_back((cube.vertices[a] + cube.vertices[b]) / 2);
+    cube.faces.erase(cube.faces.begin());
+    cube.AddFace(a, middle, d);
+    cube.AddFace(middle, b, c, d);
+    cube.AddFace(a, b, middle);
+    return cube;
+}
+
 TEST(MeshCsg, FlushAndTouchingSolidsHoldTheRightPoints)
 {
     const MeshData cube = MakeCube(), rod = MakeCone(12, 0.5, 0.5), ball = MakeSphere(6), spindle = MakeSpindle();
@@ -187,6 +201,7 @@ TEST(MeshCsg, FlushAndTouchingSolidsHoldTheRightPoints)
         {"faces miss each other by a hair", cube, cube, at(2.000002, 1, 0)},
         {"a spindle pierces a cube", cube, spindle, at(0.2, 0.1, 0)},
         {"a cube cuts a spindle", spindle, cube, at(0.2, 0.1, 1)},
+        {"a needle closes a cube", MakeCubeWithNeedle(), cube, at(1, 1, 1)},
         {"the first faces inwards", insideOut, rod, bore},
         {"the second faces inwards", rod, insideOut, at(0, 0, 1)},
     };
