@@ -24,10 +24,13 @@ class NeedleTurner {
 public:
     using List = TriangleList<Vertex, Tag>;
 
+    /// Leaves out triangles that are not finite.
     NeedleTurner(const List& list, double height) : m_height(height)
     {
-        for (int index = 0; index < list.Count(); ++index)
-            m_triangles.push_back(list.GetTriangle(index));
+        for (int index = 0; index < list.Count(); ++index) {
+            if (const Triangle triangle = list.GetTriangle(index); std::ranges::all_of(triangle.GetPoints(), IsFinite))
+                m_triangles.push_back(triangle);
+        }
     }
 
     List Run()

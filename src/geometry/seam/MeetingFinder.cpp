@@ -20,7 +20,8 @@ int Before(int corner)
 } // namespace
 
 MeetingFinder::MeetingFinder(SeamSurface& first, SeamSurface& second, std::vector<SeamNode>& nodes, double tolerance)
-    : m_first(first), m_second(second), m_nodes(nodes), m_tolerance(tolerance)
+    : m_first(first), m_second(second), m_nodes(nodes), m_tolerance(tolerance),
+      m_lineFinder(first, second, nodes, tolerance)
 {
 }
 
@@ -98,7 +99,13 @@ void MeetingFinder::Meet(const FacePair& pair)
     MeetSides(first, second);
     PierceFace(first, second);
     PierceFace(second, first);
-    AddLines(first, second);
+
+    if (m_common.empty())
+        return;
+    for (const Partner* each : {&first, &second})
+        each->surface.GetOperand().GetStandings()[each->face.triangle] = Standing::Seam;
+    if (m_common.size() > 1)
+        m_lineFinder.Run(pair.first, pair.second, m_common);
 }
 
 void MeetingFinder::MeetCorners(Partner& own, Partner& other)
@@ -125,14 +132,14 @@ void MeetingFinder::MeetCorners(Partner& own, Partner& other)
             if (!place)
                 continue;
             met = true;
-            AddCommon(NodeOf({Kind::CornerOnSide, own.isFirst, vertex, other.face.sides[side]}, [&] {
+            AddCommon(m_meetings.FindOrMake({Kind::CornerOnSide, own.isFirst, vertex, other.face.sides[side]}, [&] {
                 other.surface.sideNodes.push_back({other.face.sides[side], *place, makeNode()});
                 return other.surface.sideNodes.back().node;
             }));
             NoteEnds(own, corner, other, side);
         }
         if (!met && other.face.Holds(point)) {
-            AddCommon(NodeOf({Kind::CornerInFace, own.isFirst, vertex, other.index}, [&] {
+            AddCommon(m_meetings.FindOrMake({Kind::CornerInFace, own.isFirst, vertex, other.index}, [&] {
                 other.surface.faceNodes.push_back({other.index, makeNode()});
                 return other.surface.faceNodes.back().node;
             }));
@@ -177,7 +184,7 @@ void MeetingFinder::MeetSides(Partner& first, int side, Partner& second, int oth
     const double otherPlace = Dot(Cross(between, way), normal) / square;
     if (!(place > 0 && place < 1 && otherPlace > 0 && otherPlace < 1))
         return;
-    AddCommon(NodeOf({Kind::SideOnSide, true, firstSide, secondSide}, [&] {
+    AddCommon(m_meetings.FindOrMake({Kind::SideOnSide, true, firstSide, secondSide}, [&] {
         const int node = AddNode(start + way * place);
         first.surface.sideNodes.push_back({firstSide, place, node});
         second.surface.sideNodes.push_back({secondSide, otherPlace, node});
@@ -193,8 +200,8 @@ void MeetingFinder::PierceFace(const Partner& own, const Partner& other)
         const bool liesInPlane = std::abs(start) <= m_tolerance && std::abs(end) <= m_tolerance;
         if (own.hasMet[side] || !(start * end < 0) || liesInPlane || !Passes(own, side, other))
             continue;
-        AddCommon(NodeOf({Kind::SideThroughFace, own.isFirst, own.face.sides[side], other.index},
-                         [&] { return AddPiercing(own, side, other); }));
+        AddCommon(m_meetings.FindOrMake({Kind::SideThroughFace, own.isFirst, own.face.sides[side], other.index},
+                                        [&] { return AddPiercing(own, side, other); }));
     }
 }
 
@@ -223,76 +230,18 @@ int MeetingFinder::AddPiercing(const Partner& own, int corner, const Partner& ot
 
     // Two faces in one place, such as the two sides of a sheet, pierce a side in one node.
     const auto rounded = static_cast<int64_t>(place * 0x1p43);
-    const auto at = [&](int64_t where) { return Meeting{Kind::SideAtPlace, own.isFirst, side, where}; };
+    const auto at = [&](int64_t where) { return MeetingTable::Meeting{Kind::SideAtPlace, own.isFirst, side, where}; };
     int node = -1;
     for (const int64_t near : {rounded, rounded - 1, rounded + 1})
-        node = node < 0 ? FindNode(at(near)) : node;
+        node = node < 0 ? m_meetings.Find(at(near)) : node;
     if (node < 0) {
-        const SeamSurface::Way way = own.surface.WayOf(side);
-        node = AddNode(way.start + way.way * place);
-        Remember(at(rounded), node);
+        const auto [origin, way] = own.surface.WayOf(side);
+        node = AddNode(origin + way * place);
+        m_meetings.Add(at(rounded), node);
         own.surface.sideNodes.push_back({side, place, node});
     }
     other.surface.faceNodes.push_back({other.index, node});
     return node;
-}
-
-void MeetingFinder::AddLines(const Partner& first, const Partner& second)
-{
-    if (m_common.empty())
-        return;
-    first.surface.GetOperand().GetStandings()[first.face.triangle] = Standing::Seam;
-    second.surface.GetOperand().GetStandings()[second.face.triangle] = Standing::Seam;
-    if (m_common.size() == 1)
-        return;
-
-    const auto positionOf = [&](int node) -> const ExactPoint& { return m_nodes[node].position; };
-    const auto addWay = [&](bool isClosed) {
-        for (size_t at = isClosed ? 0 : 1, before = isClosed ? m_common.size() - 1 : 0; at < m_common.size();
-             before = at++) {
-            first.surface.lines.push_back({first.index, m_common[before], m_common[at]});
-            second.surface.lines.push_back({second.index, m_common[before], m_common[at]});
-        }
-    };
-    const auto sortBy = [&](auto measure) {
-        std::vector<std::pair<double, int>> order;
-        for (const int node : m_common)
-            order.emplace_back(measure(positionOf(node)), node);
-        std::ranges::sort(order);
-        std::ranges::transform(order, m_common.begin(), &std::pair<double, int>::second);
-    };
-    if (m_common.size() == 2) {
-        addWay(false);
-        return;
-    }
-
-    ExactPoint start{}, way{};
-    for (const int one : m_common) {
-        for (const int other : m_common) {
-            const ExactPoint between = positionOf(other) - positionOf(one);
-            if (Dot(between, between) > Dot(way, way)) {
-                start = positionOf(one);
-                way = between;
-            }
-        }
-    }
-    const bool areOnOneLine = std::ranges::all_of(m_common, [&](int node) {
-        return LengthOf(Cross(way, positionOf(node) - start)) <= 2 * m_tolerance * LengthOf(way);
-    });
-    if (areOnOneLine) {
-        sortBy([&](const ExactPoint& point) { return Dot(way, point - start); });
-        addWay(false);
-        return;
-    }
-    // They lie in one plane, and what they have in common is the outline of the points.
-    ExactPoint centre{};
-    for (const int node : m_common)
-        centre = centre + positionOf(node) * (1.0 / static_cast<double>(m_common.size()));
-    const ExactPoint across = Cross(first.face.normal, way);
-    sortBy([&](const ExactPoint& point) { return std::atan2(Dot(across, point - centre), Dot(way, point - centre)); });
-    addWay(true);
-    first.surface.flushPairs.push_back({first.index, second.index});
-    second.surface.flushPairs.push_back({second.index, first.index});
 }
 
 bool MeetingFinder::IsNear(const ExactPoint& a, const ExactPoint& b) const
@@ -321,30 +270,6 @@ int MeetingFinder::AddNode(const ExactPoint& position)
 {
     m_nodes.push_back({position});
     return static_cast<int>(m_nodes.size()) - 1;
-}
-
-int MeetingFinder::FindNode(const Meeting& meeting) const
-{
-    const int known =
-        m_meetingTable.Find(meeting.Hash(), [&](int index) { return m_meetings[index].first == meeting; });
-    return known == IndexTable::kNone ? -1 : m_meetings[known].second;
-}
-
-void MeetingFinder::Remember(const Meeting& meeting, int node)
-{
-    m_meetingTable.Insert(meeting.Hash(), static_cast<int>(m_meetings.size()));
-    m_meetings.emplace_back(meeting, node);
-}
-
-template <class Make>
-int MeetingFinder::NodeOf(const Meeting& meeting, Make make)
-{
-    int node = FindNode(meeting);
-    if (node < 0) {
-        node = make();
-        Remember(meeting, node);
-    }
-    return node;
 }
 
 void MeetingFinder::AddCommon(int node)

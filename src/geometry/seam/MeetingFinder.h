@@ -1,6 +1,7 @@
 #pragma once
 
-#include "geometry/seam/SeamSurface.h"
+#include "geometry/seam/LineFinder.h"
+#include "geometry/seam/MeetingTable.h"
 
 #include <optional>
 
@@ -36,16 +37,7 @@ private:
         std::array<bool, 3> hasMet{}; ///< By side: it meets the other in a simpler way than through its face.
     };
 
-    enum class Kind { CornerOnSide, CornerInFace, SideOnSide, SideThroughFace, SideAtPlace };
-    struct Meeting {
-        Kind kind;
-        bool ofFirst; ///< To which operand `part` belongs.
-        int part;
-        int64_t other;
-
-        uint64_t Hash() const { return MixHash(MixHash(2 * static_cast<int>(kind) + ofFirst, part), other); }
-        bool operator==(const Meeting&) const = default;
-    };
+    using Kind = MeetingTable::Kind;
 
     void FindPairs();
     /// For all triangles that are to be cut.
@@ -59,7 +51,6 @@ private:
     void MeetSides(Partner& first, int side, Partner& second, int other);
     void PierceFace(const Partner& own, const Partner& other);
     int AddPiercing(const Partner& own, int side, const Partner& other);
-    void AddLines(const Partner& first, const Partner& second);
 
     bool IsNear(const ExactPoint& a, const ExactPoint& b) const;
     /// How far along the side the point lies, when it does.
@@ -68,11 +59,6 @@ private:
     static bool Passes(const Partner& own, int side, const Partner& other);
 
     int AddNode(const ExactPoint& position);
-    int FindNode(const Meeting& meeting) const;
-    void Remember(const Meeting& meeting, int node);
-    /// The node of a meeting; `make` is called when no pair before had that.
-    template <class Make>
-    int NodeOf(const Meeting& meeting, Make make);
     void AddCommon(int node);
     void NoteEnds(Partner& own, int corner, Partner& other, int otherSide);
 
@@ -81,9 +67,8 @@ private:
     std::vector<SeamNode>& m_nodes;
     double m_tolerance;
     std::vector<FacePair> m_pairs;
-
-    std::vector<std::pair<Meeting, int>> m_meetings; // with their nodes
-    IndexTable m_meetingTable;
+    MeetingTable m_meetings;
+    LineFinder m_lineFinder;
 
     // Of the pair at hand
     std::vector<int> m_common;

@@ -34,11 +34,6 @@ int SeamSurface::FaceOf(int triangle)
     return index = static_cast<int>(faces.size()) - 1;
 }
 
-const SeamFace* SeamSurface::FindFace(int triangle) const
-{
-    return m_faceOf[triangle] >= 0 ? &faces[m_faceOf[triangle]] : nullptr;
-}
-
 void SeamSurface::NumberSides(int index)
 {
     SeamFace& face = faces[index];

@@ -25,14 +25,15 @@ struct SeamFace {
     bool Holds(const ExactPoint& point) const;
 };
 
+/// A stretch of a line.
+struct LineWay {
+    ExactPoint start;
+    ExactPoint way; ///< To its end.
+};
+
 /// The part of an operand's surface that comes near the other, and all that is found on it on the way to its pieces.
 class SeamSurface {
 public:
-    /// From the lower end of a side to the other.
-    struct Way {
-        ExactPoint start;
-        ExactPoint way;
-    };
     struct SideNode {
         int side;
         double place; ///< From 0 at its start to 1.
@@ -57,7 +58,8 @@ public:
 
     CsgOperand& GetOperand() const { return m_operand; }
     ExactPoint PositionOf(int vertex) const { return ToExact(m_operand.GetPositions()[vertex]); }
-    Way WayOf(int side) const
+    /// From the lower end of a side to the other.
+    LineWay WayOf(int side) const
     {
         const ExactPoint start = PositionOf(sides[side].from);
         return {start, PositionOf(sides[side].to) - start};
@@ -65,8 +67,6 @@ public:
 
     /// The index of the triangle's face, which is made when it is asked for first.
     int FaceOf(int triangle);
-    /// Null until then.
-    const SeamFace* FindFace(int triangle) const;
     void NumberSides(int face);
     /// The node at a welded vertex, which is made when it is asked for first.
     int NodeAt(int vertex, std::vector<SeamNode>& nodes);
