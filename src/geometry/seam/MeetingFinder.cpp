@@ -111,40 +111,50 @@ void MeetingFinder::Meet(const FacePair& pair)
 void MeetingFinder::MeetCorners(Partner& own, Partner& other)
 {
     for (int corner = 0; corner < 3; ++corner) {
-        if (std::abs(own.distances[corner]) > m_tolerance)
-            continue;
-        const int vertex = own.face.vertices[corner];
-        const ExactPoint& point = own.face.points[corner];
-        const int joined = own.surface.vertexNodes[vertex];
-        const auto makeNode = [&] { return own.surface.NodeAt(vertex, m_nodes); };
+        if (std::abs(own.distances[corner]) <= m_tolerance && !MeetCorner(own, corner, other))
+            MeetSideOrFace(own, corner, other);
+    }
+}
 
-        bool met = false;
-        for (int at = 0; joined >= 0 && at < 3; ++at) {
-            if (other.surface.vertexNodes[other.face.vertices[at]] != joined)
-                continue;
-            met = true;
-            AddCommon(joined);
+/// Whether the corner is joined with one of the other's.
+bool MeetingFinder::MeetCorner(Partner& own, int corner, Partner& other)
+{
+    const int node = own.surface.vertexNodes[own.face.vertices[corner]];
+    bool met = false;
+    for (int at = 0; node >= 0 && at < 3; ++at) {
+        if (other.surface.vertexNodes[other.face.vertices[at]] != node)
+            continue;
+        met = true;
+        AddCommon(node);
+        NoteEnds(own, corner, other, at);
+        NoteEnds(own, corner, other, Before(at));
+    }
+    return met;
+}
+
+void MeetingFinder::MeetSideOrFace(Partner& own, int corner, Partner& other)
+{
+    const int vertex = own.face.vertices[corner];
+    const ExactPoint& point = own.face.points[corner];
+    for (int at = 0; at < 3; ++at) {
+        const int side = other.face.sides[at];
+        if (const auto place = FindPlace(other.surface, side, point)) {
+            AddCommon(m_meetings.FindOrMake({Kind::CornerOnSide, own.isFirst, vertex, side}, [&] {
+                const int node = own.surface.NodeAt(vertex, m_nodes);
+                other.surface.sideNodes.push_back({side, *place, node});
+                return node;
+            }));
             NoteEnds(own, corner, other, at);
-            NoteEnds(own, corner, other, Before(at));
+            return;
         }
-        for (int side = 0; !met && side < 3; ++side) {
-            const auto place = FindPlace(other.surface, other.face.sides[side], point);
-            if (!place)
-                continue;
-            met = true;
-            AddCommon(m_meetings.FindOrMake({Kind::CornerOnSide, own.isFirst, vertex, other.face.sides[side]}, [&] {
-                other.surface.sideNodes.push_back({other.face.sides[side], *place, makeNode()});
-                return other.surface.sideNodes.back().node;
-            }));
-            NoteEnds(own, corner, other, side);
-        }
-        if (!met && other.face.Holds(point)) {
-            AddCommon(m_meetings.FindOrMake({Kind::CornerInFace, own.isFirst, vertex, other.index}, [&] {
-                other.surface.faceNodes.push_back({other.index, makeNode()});
-                return other.surface.faceNodes.back().node;
-            }));
-            own.hasMet[corner] = own.hasMet[Before(corner)] = true;
-        }
+    }
+    if (other.face.Holds(point)) {
+        AddCommon(m_meetings.FindOrMake({Kind::CornerInFace, own.isFirst, vertex, other.index}, [&] {
+            const int node = own.surface.NodeAt(vertex, m_nodes);
+            other.surface.faceNodes.push_back({other.index, node});
+            return node;
+        }));
+        own.hasMet[corner] = own.hasMet[Before(corner)] = true;
     }
 }
 

@@ -47,6 +47,8 @@ private:
     void JoinCorners(const FacePair& pair);
     void Meet(const FacePair& pair);
     void MeetCorners(Partner& own, Partner& other);
+    bool MeetCorner(Partner& own, int corner, Partner& other);
+    void MeetSideOrFace(Partner& own, int corner, Partner& other);
     void MeetSides(Partner& first, Partner& second);
     void MeetSides(Partner& first, int side, Partner& second, int other);
     void PierceFace(const Partner& own, const Partner& other);
