@@ -1,9 +1,9 @@
 #pragma once
 
-#include "journey/walk/Dice.h"
 #include "journey/walk/SceneMoves.h"
 #include "journey/walk/WalkUser.h"
 #include "journey/walk/WidgetMoves.h"
+#include "support/Dice.h"
 #include "support/window/AppDriver.h"
 #include "support/window/LinkCatcher.h"
 

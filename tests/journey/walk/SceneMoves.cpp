@@ -5,9 +5,9 @@
 
 #include "controls/commands/CommandTable.h"
 #include "editing/ObjectKinds.h"
-#include "journey/walk/Dice.h"
 #include "journey/walk/Hands.h"
 #include "model/walks/WalkTree.h"
+#include "support/Dice.h"
 #include "support/window/AppDriver.h"
 
 namespace zelto::test {

@@ -3,8 +3,8 @@
 #include "foundation/files/FileSelectorType.h"
 #include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
-#include "journey/walk/Dice.h"
 #include "journey/walk/Hands.h"
+#include "support/Dice.h"
 #include "support/TestFiles.h"
 
 #include <QFileDialog>

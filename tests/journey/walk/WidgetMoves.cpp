@@ -4,8 +4,8 @@
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericEdit.h"
 #include "controls/widgets/ElidedLabel.h"
-#include "journey/walk/Dice.h"
 #include "journey/walk/Hands.h"
+#include "support/Dice.h"
 
 #include <QAbstractItemView>
 #include <QComboBox>
