@@ -368,7 +368,8 @@ void BaseView::paintGL()
                                                     .lockedGrid = m_lockedGrid,
                                                     .backdrop = &m_backdrop,
                                                     .scene = !m_backdropOnly,
-                                                    .frameRate = m_backdropOnly ? QString() : m_frameRate.GetLabel()});
+                                                    .frameRate = m_backdropOnly ? QString() : m_frameRate.GetLabel(),
+                                                    .shortcuts = m_shortcuts});
     glFinish();
     m_frameRate.AddFrame(stopwatch.ElapsedMilliseconds());
 }

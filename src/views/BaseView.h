@@ -4,6 +4,7 @@
 #include "model/ObjectLink.h"
 #include "views/backdrop/Backdrop.h"
 #include "views/opengl/FrameStatistics.h"
+#include "views/opengl/Shortcuts.h"
 #include "views/overlay/FrameRate.h"
 #include "views/overlay/GridOverlay.h"
 #include "views/projection/PaneProjection.h"
@@ -80,6 +81,9 @@ public:
     /// Shows the backdrop without the scene in front of it, until the next `Redraw`.
     void ShowBackdrop();
     void InvalidateTextureCache();
+    /// The picture stays the same.
+    void SetShortcuts(Shortcuts shortcuts) { m_shortcuts = shortcuts; }
+    Shortcuts GetShortcuts() const { return m_shortcuts; }
     const FrameStatistics& GetLastFrame() const { return m_lastFrame; }
     unsigned GetFrameCount() const { return m_frameRate.GetFrameCount(); }
     /// For an edit mode while it draws its overlay.
@@ -125,6 +129,7 @@ private:
     Backdrop m_backdrop;
     std::optional<GridSpacing> m_lockedGrid;
     bool m_backdropOnly = false;
+    Shortcuts m_shortcuts = Shortcuts::WherePaying;
     bool m_hasPixelFormat = false; ///< Without one the pane shows only its background.
     QSize m_bufferSize;            ///< that the frame buffer was last made for
     FrameRate m_frameRate;

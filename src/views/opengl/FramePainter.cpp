@@ -128,7 +128,7 @@ FrameStatistics FramePainter::DrawOpenGLScene(const SceneView& view, const Frame
     if (options.scene && m_meshes.IsValid()) {
         const NativePainting native(painter);
         LetPluginsDraw(view, PaneHooks::Moment::BeforeScene);
-        RenderScene(view, colors, options.pixelRatio, statistics);
+        RenderScene(view, colors, options, statistics);
         LetPluginsDraw(view, PaneHooks::Moment::AfterScene);
     }
 
@@ -162,14 +162,14 @@ bool FramePainter::WantsSmoothEdges(RenderMode mode) const
     return !m_software || m_list.paintedTriangles + m_list.paintedQuads <= kMostSmoothFacesInSoftware;
 }
 
-void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, double pixelRatio,
+void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, const FrameOptions& options,
                                FrameStatistics& statistics)
 {
     const TraceScope trace(1, "BaseView::RenderScene");
     const ViewSettings& settings = view.settings;
     LoadMatrices(view.projection);
-    glLineWidth(float(pixelRatio));
-    glPointSize(float(2.0 * pixelRatio));
+    glLineWidth(float(options.pixelRatio));
+    glPointSize(float(2.0 * options.pixelRatio));
     if (view.projection.type == ViewType::UV) {
         glEnable(GL_BLEND);
         if (view.editMode)
@@ -189,14 +189,14 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
         AddWorldAxes(m_list, colors);
     }
     step.Start("Cache textures");
-    m_meshes.Prepare(m_list.items, view, m_textures, statistics);
+    m_meshes.Prepare(m_list.items, view, m_textures, options.shortcuts != Shortcuts::Never, statistics);
     m_textures.RemoveStale();
     step.Start("Collecting Lights");
     const SceneLights lights(view);
     step.Stop();
     statistics.paintedTriangles = m_list.paintedTriangles;
     statistics.paintedQuads = m_list.paintedQuads;
-    DrawPaintList(view, lights, pixelRatio);
+    DrawPaintList(view, lights, options.pixelRatio);
 }
 
 void FramePainter::DrawFaces(const SceneView& view, const SceneLights& lights)

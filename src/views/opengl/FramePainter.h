@@ -2,6 +2,7 @@
 
 #include "views/opengl/FrameStatistics.h"
 #include "views/opengl/MeshRenderer.h"
+#include "views/opengl/Shortcuts.h"
 #include "views/opengl/TextureCache.h"
 #include "views/overlay/GridOverlay.h"
 #include "views/settings/ViewSettings.h"
@@ -19,6 +20,7 @@ struct FrameOptions {
     const Backdrop* backdrop = nullptr;
     bool scene = true; ///< off while a rendered picture is to be seen
     QString frameRate = {};
+    Shortcuts shortcuts = Shortcuts::WherePaying;
 };
 
 /// Draws whole frames of a pane into the bound frame buffer, which may also be one off the screen. It lives and dies
@@ -39,7 +41,8 @@ private:
     /// Fills the depth buffer anew and changes no color: from the occluders, and on request from the faces too.
     void FillDepth(const SceneView& view, const SceneLights& lights, bool withFaces);
     bool WantsSmoothEdges(RenderMode mode) const;
-    void RenderScene(const SceneView& view, const PaneColors& colors, double pixelRatio, FrameStatistics& statistics);
+    void RenderScene(const SceneView& view, const PaneColors& colors, const FrameOptions& options,
+                     FrameStatistics& statistics);
 
     GeometryCache& m_geometry;
     bool m_software;

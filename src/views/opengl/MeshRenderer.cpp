@@ -1,9 +1,11 @@
 #include "views/opengl/MeshRenderer.h"
 
+#include "foundation/IntRect.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "views/opengl/FrameStatistics.h"
 #include "views/opengl/TextureCache.h"
+#include "views/paint/PaneArea.h"
 #include "views/paint/SceneView.h"
 
 #include <QOpenGLContext>
@@ -36,8 +38,9 @@ MeshRenderer::MeshRenderer() : m_gl(QOpenGLContext::currentContext())
 }
 
 void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& view, TextureCache& textures,
-                           FrameStatistics& statistics)
+                           bool leavesOutOutside, FrameStatistics& statistics)
 {
+    const PaneArea pane(view.projection, {0, 0, view.projection.width, view.projection.height});
     const double normalLength = view.document.GetContext().state.NormalLength;
     std::erase_if(m_wires, [&](const auto& wire) { return wire.second.IsStale(normalLength); });
     m_batches.clear();
@@ -53,29 +56,33 @@ void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& vi
             if (isNew)
                 m_drawingOrder[item.layer].push_back(&*last);
         }
-        ++last->second.instanceCount;
-        m_batchOfItem.push_back(&last->second);
+        // Also what is left out has its say in the order of the drawing calls.
+        const bool isLeftOut = leavesOutOutside && pane.Misses(item);
+        last->second.instanceCount += !isLeftOut;
+        m_batchOfItem.push_back(isLeftOut ? nullptr : &last->second);
     }
 
     int first = 0;
     for (const auto& [layer, batches] : m_drawingOrder) {
         for (auto* entry : batches) {
             auto& [key, batch] = *entry;
+            if (batch.instanceCount == 0)
+                continue;
             const auto [wire, isNew] =
                 m_wires.try_emplace({key.geometry, key.shape}, *key.geometry, key.shape, normalLength);
             statistics.uploadedWires += isNew;
             batch.buffers = &wire->second;
+            ++statistics.drawCalls;
             batch.firstInstance = first;
             first += std::exchange(batch.instanceCount, 0);
         }
     }
-    m_instances.resize(items.size());
+    m_instances.resize(first);
     for (size_t i = 0; i < items.size(); ++i) {
-        Batch& batch = *m_batchOfItem[i];
-        m_instances[batch.firstInstance + batch.instanceCount++] = items[i].instance;
+        if (Batch* batch = m_batchOfItem[i])
+            m_instances[batch->firstInstance + batch->instanceCount++] = items[i].instance;
     }
     statistics.uploadedInstances = UploadInstances();
-    statistics.drawCalls = int(m_batches.size());
     QOpenGLBuffer::release(QOpenGLBuffer::VertexBuffer);
     QOpenGLBuffer::release(QOpenGLBuffer::IndexBuffer);
 }
@@ -129,6 +136,8 @@ void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLigh
     bool mirrored = false;
     for (const auto* entry : batches) {
         const auto& [key, batch] = *entry;
+        if (batch.instanceCount == 0)
+            continue;
         if (std::exchange(texture, key.texture) != key.texture) {
             m_gl.glBindTexture(GL_TEXTURE_2D, texture);
             shader.SetTextured(texture != 0);

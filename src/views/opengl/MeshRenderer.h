@@ -23,9 +23,9 @@ public:
     /// False when the driver is too old for it.
     bool IsValid() const { return m_valid; }
 
-    /// Sorts the items of a frame into drawing calls.
+    /// Sorts the items of a frame into drawing calls. Those that lie outside of the pane may be left out.
     void Prepare(std::span<const PaintItem> items, const SceneView& view, TextureCache& textures,
-                 FrameStatistics& statistics);
+                 bool leavesOutOutside, FrameStatistics& statistics);
     /// Draws one layer with the present depth, blending and polygon state.
     void Draw(PaintLayer layer, const SceneView& view, const SceneLights& lights);
 
@@ -60,7 +60,7 @@ private:
     std::map<BatchKey, Batch> m_batches;
     /// As the scene first shows them: which of two crossing lines is seen never changes by itself.
     std::map<PaintLayer, std::vector<std::pair<const BatchKey, Batch>*>> m_drawingOrder;
-    std::vector<Batch*> m_batchOfItem;
+    std::vector<Batch*> m_batchOfItem; ///< null for an item that is left out
     std::vector<PaintInstance> m_instances;
     std::vector<PaintInstance> m_uploaded;
     QOpenGLBuffer m_instanceBuffer;

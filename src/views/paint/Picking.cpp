@@ -1,6 +1,7 @@
 #include "views/paint/Picking.h"
 
 #include "views/paint/CObjectPainter.h"
+#include "views/paint/PaneArea.h"
 #include "views/paint/SceneView.h"
 
 #include <algorithm>
@@ -178,10 +179,13 @@ BaseObject* PickObject(const SceneView& view, GeometryCache& geometry, const Int
     PaintList list;
     CObjectPainter(view, geometry, list).PaintScene();
 
+    const PaneArea area(view.projection, rectangle);
     Picker picker(PickMatrix(view.projection, rectangle), view.settings.doBackFaceCull);
     BaseObject* nearest = nullptr;
     double nearestDepth = kMiss;
     for (const PaintItem& item : list.items) {
+        if (area.Misses(item))
+            continue;
         if (const double depth = picker.DepthOf(item); depth < nearestDepth - kSameDepth) {
             nearest = item.picked;
             nearestDepth = depth;
