@@ -95,6 +95,51 @@ TEST_F(Painter, GeometryThatIsNoLongerPaintedGoesThoughItsMeshLives)
     EXPECT_TRUE(kept.expired());
 }
 
+TEST_F(Painter, AGeometryIsRenewedInPlaceWhileItsFacesStay)
+{
+    struct Edit {
+        bool keepsFaces;
+        std::function<void(MeshData&)> make;
+    };
+    const Edit edits[] = {
+        {true, [](MeshData& mesh) { mesh.vertices[5].z += 2; }},
+        {true,
+         [](MeshData& mesh) {
+             mesh.texCoords[1] = {0.5, 0.25, 0};
+         }},
+        {true, [](MeshData& mesh) { mesh.ComputeNormals(); }}, // as they are
+        {false, [](MeshData& mesh) { mesh.faces[2].flags |= WireFace::kHidden; }},
+        {false, [](MeshData& mesh) { mesh.faces[0].material = 3; }},
+        {false, [](MeshData& mesh) { mesh.faces[1].source = 7; }},
+        {false, [](MeshData& mesh) { mesh.faces[1].texCoords[0] = 0; }},
+        {false, [](MeshData& mesh) { mesh.AddFace(0, 1, 2); }},
+        {false, [](MeshData& mesh) { FlipFace(mesh.faces[3]); }},
+        {false, [](MeshData& mesh) { mesh.vertices.emplace_back(9, 9, 9); }},
+        {true, [](MeshData& mesh) { std::ranges::rotate(mesh.vertices, mesh.vertices.begin() + 3); }},
+    };
+    Wire& wire = Add<Cube>({}).GetCurrentWire();
+    MeshData& start = wire.EditMesh();
+    start.texCoords = start.vertices;
+    start.ComputeNormals();
+    const WireGeometry* before = &geometry.Get(wire);
+    for (int number = 0; const Edit& edit : edits) {
+        SCOPED_TRACE(number++);
+        edit.make(wire.EditMesh());
+        geometry.Prune();
+        const WireGeometry& renewed = geometry.Get(wire);
+        EXPECT_EQ(&renewed == before, edit.keepsFaces);
+        before = &renewed;
+
+        const WireGeometry fresh(wire.GetMesh());
+        EXPECT_EQ(renewed.points, fresh.points);
+        EXPECT_TRUE(renewed.corners == fresh.corners);
+        EXPECT_EQ(renewed.triangles, fresh.triangles);
+        EXPECT_EQ(renewed.outline, fresh.outline);
+        EXPECT_EQ(renewed.parts.size(), fresh.parts.size());
+        EXPECT_EQ(std::pair(renewed.min, renewed.max), std::pair(fresh.min, fresh.max));
+    }
+}
+
 TEST_F(Painter, TheHighlightCoversAllInsideEvenInASelectedGroup)
 {
     Group& outer = scene.Add<Group>();
@@ -264,6 +309,14 @@ TEST_F(Painter, PickHitsOnlyWhatTheModeDraws)
     view.settings.renderMode = RenderMode::Points;
     EXPECT_EQ(Pick({5, 0, 0}), nullptr);
     EXPECT_EQ(Pick({5, 5, 0}), &cube);
+}
+
+TEST_F(Painter, ARectangleThatLeavesThePanePicksWhatLiesThere)
+{
+    const Cube& cube = Add<Cube>({-60, 0, 0});
+    const QPoint at = view.projection.Project({-60, 0, 0})->toPoint();
+    ASSERT_LT(at.x(), -50);
+    EXPECT_EQ(Pick({-60, 0, 0}), &cube);
 }
 
 TEST_F(Painter, PickLooksThroughCulledFacesAlsoOfMirroredObjects)

@@ -70,7 +70,7 @@ void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& vi
                 continue;
             const auto [wire, isNew] =
                 m_wires.try_emplace({key.geometry, key.shape}, *key.geometry, key.shape, normalLength);
-            statistics.uploadedWires += isNew;
+            statistics.uploadedWires += isNew || wire->second.Renew();
             batch.buffers = &wire->second;
             ++statistics.drawCalls;
             batch.firstInstance = first;

@@ -17,6 +17,14 @@ int Upload(QOpenGLBuffer& buffer, const std::vector<T>& values)
     return int(values.size());
 }
 
+template <class T>
+void Update(QOpenGLBuffer& buffer, const std::vector<T>& values, const std::vector<WireGeometry::Range>& changed)
+{
+    buffer.bind();
+    for (const auto& [first, end] : changed)
+        buffer.write(int(first * sizeof(T)), &values[first], int((end - first) * sizeof(T)));
+}
+
 std::vector<Float3> NormalLines(const WireGeometry& geometry, float length)
 {
     std::vector<Float3> ends;
@@ -37,19 +45,38 @@ const void* Offset(size_t bytes)
 WireBuffers::WireBuffers(const WireGeometry& geometry, PaintShape shape, double normalLength)
     : m_geometry(geometry.weak_from_this()), m_shape(shape), m_normalLength(normalLength)
 {
-    switch (shape) {
-    case PaintShape::Faces:
-        Upload(m_vertices, geometry.corners);
+    m_count = FillVertices(geometry);
+    if (shape == PaintShape::Faces)
         m_count = Upload(m_indices, geometry.triangles);
-        break;
-    case PaintShape::Edges:
-    case PaintShape::Outline:
-        Upload(m_vertices, geometry.points);
+    else if (shape == PaintShape::Edges || shape == PaintShape::Outline)
         m_count = Upload(m_indices, shape == PaintShape::Edges ? geometry.edges : geometry.outline);
-        break;
-    case PaintShape::Points: m_count = Upload(m_vertices, geometry.points); break;
-    case PaintShape::Normals: m_count = Upload(m_vertices, NormalLines(geometry, float(normalLength))); break;
+}
+
+int WireBuffers::FillVertices(const WireGeometry& geometry)
+{
+    m_revision = geometry.revision;
+    switch (m_shape) {
+    case PaintShape::Faces: return Upload(m_vertices, geometry.corners);
+    case PaintShape::Normals: return Upload(m_vertices, NormalLines(geometry, float(m_normalLength)));
+    default: return Upload(m_vertices, geometry.points);
     }
+}
+
+bool WireBuffers::Renew()
+{
+    const std::shared_ptr<const WireGeometry> geometry = m_geometry.lock();
+    if (geometry->revision == m_revision)
+        return false;
+    if (geometry->followedRevision != m_revision || m_shape == PaintShape::Normals) {
+        FillVertices(*geometry);
+        return true;
+    }
+    if (m_shape == PaintShape::Faces)
+        Update(m_vertices, geometry->corners, geometry->changedCorners);
+    else
+        Update(m_vertices, geometry->points, geometry->changedPoints);
+    m_revision = geometry->revision;
+    return true;
 }
 
 void WireBuffers::Draw(QOpenGLExtraFunctions& gl, int part, int instanceCount)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <unordered_map>
 
@@ -8,6 +9,7 @@ namespace zelto {
 
 class Wire;
 class WireMesh;
+struct MeshData;
 struct WireGeometry;
 
 /// Keeps the geometry of each mesh until the mesh changes or dies. Wires of equal shape share their mesh, so ten
@@ -25,9 +27,12 @@ private:
         int framesUnused = 0;
     };
 
+    std::shared_ptr<WireGeometry> Make(const MeshData& mesh);
+
     std::unordered_map<uint64_t, Entry> m_byRevision;
-    /// The memory of the largest geometry that was last forgotten. A drag makes a new one of that size at each step.
-    std::shared_ptr<WireGeometry> m_spare;
+    /// What was last forgotten, by the number of points and the checksum of the faces. A step of a drag forgets a
+    /// geometry and wants one that differs only in places.
+    std::multimap<std::pair<size_t, uint64_t>, std::shared_ptr<WireGeometry>> m_forgotten;
 };
 
 } // namespace zelto

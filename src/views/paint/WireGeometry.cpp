@@ -20,6 +20,33 @@ bool Holds(const std::vector<T>& values, int index)
     return index >= 0 && size_t(index) < values.size();
 }
 
+WireGeometry::Corner MakeCorner(const MeshData& mesh, const WireFace& face, int k)
+{
+    const Vector3 uv = Holds(mesh.texCoords, face.texCoords[k]) ? mesh.texCoords[face.texCoords[k]] : Vector3();
+    const Vector3 normal =
+        Holds(mesh.normals, face.normals[k]) ? mesh.normals[face.normals[k]] : mesh.GetFaceNormal(face);
+    return {ToFloats(mesh.vertices[face.vertices[k]]), ToFloats(normal), {float(uv.x), float(uv.y)}};
+}
+
+/// Writes the element that `make` gives for each place, and lists where that was a change.
+template <class Element, class Make>
+void Renew(std::vector<Element>& elements, std::vector<WireGeometry::Range>& changed, Make make)
+{
+    // Changes that lie this close together are sent to OpenGL in one piece.
+    constexpr size_t kShortGap = 256;
+
+    changed.clear();
+    for (size_t place = 0; place < elements.size(); ++place) {
+        const Element element = make(place);
+        if (elements[place] == element)
+            continue;
+        elements[place] = element;
+        if (changed.empty() || place > changed.back().end + kShortGap)
+            changed.push_back({place, place});
+        changed.back().end = place + 1;
+    }
+}
+
 /// With a normal for each face no corner is shared.
 size_t ExpectedCorners(const MeshData& mesh)
 {
@@ -102,16 +129,14 @@ private:
 
     uint32_t AddCorner(const WireFace& face, int k)
     {
-        const bool ownNormal = Holds(m_mesh.normals, face.normals[k]);
-        const bool textured = Holds(m_mesh.texCoords, face.texCoords[k]);
-        const uint64_t normalKey = ownNormal ? face.normals[k] : m_mesh.normals.size() + (&face - m_mesh.faces.data());
+        const size_t place = &face - m_mesh.faces.data();
+        const uint64_t normalKey =
+            Holds(m_mesh.normals, face.normals[k]) ? face.normals[k] : m_mesh.normals.size() + place;
         const auto [index, isNew] = m_corners.Add(face.vertices[k], normalKey << 32 | uint32_t(face.texCoords[k]));
         if (isNew) {
-            const Vector3 uv = textured ? m_mesh.texCoords[face.texCoords[k]] : Vector3();
-            const Vector3 normal = ownNormal ? m_mesh.normals[face.normals[k]] : m_mesh.GetFaceNormal(face);
-            m_geometry.corners.push_back(
-                {m_geometry.points[face.vertices[k]], ToFloats(normal), {float(uv.x), float(uv.y)}});
+            m_geometry.corners.push_back(MakeCorner(m_mesh, face, k));
             m_geometry.cornerPoints.push_back(face.vertices[k]);
+            m_geometry.cornerFaces.push_back(uint32_t(4 * place + k));
         }
         return index;
     }
@@ -124,7 +149,8 @@ private:
 
 } // namespace
 
-WireGeometry::WireGeometry(const MeshData& mesh, WireGeometry* spare) : hasTexCoords(!mesh.texCoords.empty())
+WireGeometry::WireGeometry(const MeshData& mesh, WireGeometry* spare)
+    : hasTexCoords(!mesh.texCoords.empty()), faceChecksum(GetFaceChecksum(mesh))
 {
     const auto makeRoom = [&](auto list, size_t count) {
         if (spare && (spare->*list).capacity() >= count && (spare->*list).capacity() <= 4 * count)
@@ -137,18 +163,12 @@ WireGeometry::WireGeometry(const MeshData& mesh, WireGeometry* spare) : hasTexCo
     makeRoom(&WireGeometry::outline, 2 * ExpectedLines(mesh));
     makeRoom(&WireGeometry::corners, ExpectedCorners(mesh));
     makeRoom(&WireGeometry::cornerPoints, ExpectedCorners(mesh));
+    makeRoom(&WireGeometry::cornerFaces, ExpectedCorners(mesh));
     makeRoom(&WireGeometry::triangles, 6 * mesh.faces.size());
 
     for (const Vector3& vertex : mesh.vertices)
         points.push_back(ToFloats(vertex));
-    if (!points.empty())
-        min = max = points.front();
-    for (const Float3& point : points) {
-        for (int axis = 0; axis < 3; ++axis) {
-            min[axis] = std::min(min[axis], point[axis]);
-            max[axis] = std::max(max[axis], point[axis]);
-        }
-    }
+    FindBox();
 
     Builder builder(mesh, *this);
     for (const WireEdge& edge : mesh.edges)
@@ -171,6 +191,52 @@ WireGeometry::WireGeometry(const MeshData& mesh, WireGeometry* spare) : hasTexCo
     }
     if (edges.empty())
         edges = outline;
+}
+
+void WireGeometry::Follow(const MeshData& mesh)
+{
+    Renew(points, changedPoints, [&](size_t place) { return ToFloats(mesh.vertices[place]); });
+    Renew(corners, changedCorners, [&](size_t place) {
+        return MakeCorner(mesh, mesh.faces[cornerFaces[place] / 4], int(cornerFaces[place] % 4));
+    });
+    FindBox();
+    followedRevision = revision;
+}
+
+void WireGeometry::FindBox()
+{
+    if (!points.empty())
+        min = max = points.front();
+    for (const Float3& point : points) {
+        for (int axis = 0; axis < 3; ++axis) {
+            min[axis] = std::min(min[axis], point[axis]);
+            max[axis] = std::max(max[axis], point[axis]);
+        }
+    }
+}
+
+uint64_t GetFaceChecksum(const MeshData& mesh)
+{
+    constexpr uint64_t kFactor = 0x9e3779b97f4a7c15;
+    // Several sums side by side, since each step of one has to wait for the last.
+    std::array<uint64_t, 4> sums{mesh.vertices.size(), mesh.normals.size(), mesh.texCoords.size(), mesh.edges.size()};
+    const auto add = [&](int sum, int32_t a, int32_t b) {
+        const uint64_t mixed = (sums[sum] ^ (uint64_t(uint32_t(a)) << 32 | uint32_t(b))) * kFactor;
+        sums[sum] = mixed ^ mixed >> 29;
+    };
+    for (const WireEdge& edge : mesh.edges)
+        add(3, edge.from, edge.to);
+    for (const WireFace& face : mesh.faces) {
+        for (const int k : {0, 2}) {
+            add(0, face.vertices[k], face.vertices[k + 1]);
+            add(1, face.normals[k], face.normals[k + 1]);
+            add(2, face.texCoords[k], face.texCoords[k + 1]);
+        }
+        add(3, face.source, face.material << 1 | (face.flags & WireFace::kHidden));
+    }
+    for (const int sum : {1, 2, 3})
+        add(0, int32_t(sums[sum] >> 32), int32_t(sums[sum]));
+    return sums[0];
 }
 
 } // namespace zelto
