@@ -27,6 +27,7 @@ namespace {
 constexpr int kUVAlpha = 128;
 /// Automatic clipping lies this many times nearer, and farther, than the look-at point.
 constexpr double kClippingRange = 50.0;
+constexpr double kSlowFrame = 15.0; ///< In milliseconds.
 
 } // namespace
 
@@ -369,8 +370,10 @@ void BaseView::paintGL()
                                                     .backdrop = &m_backdrop,
                                                     .scene = !m_backdropOnly,
                                                     .frameRate = m_backdropOnly ? QString() : m_frameRate.GetLabel(),
-                                                    .shortcuts = m_shortcuts});
+                                                    .shortcuts = m_shortcuts,
+                                                    .followsSlowFrame = m_wasSlow});
     glFinish();
+    m_wasSlow = stopwatch.ElapsedMilliseconds() > kSlowFrame;
     m_frameRate.AddFrame(stopwatch.ElapsedMilliseconds());
 }
 

@@ -130,6 +130,7 @@ private:
     std::optional<GridSpacing> m_lockedGrid;
     bool m_backdropOnly = false;
     Shortcuts m_shortcuts = Shortcuts::WherePaying;
+    bool m_wasSlow = false;        ///< the last frame
     bool m_hasPixelFormat = false; ///< Without one the pane shows only its background.
     QSize m_bufferSize;            ///< that the frame buffer was last made for
     FrameRate m_frameRate;

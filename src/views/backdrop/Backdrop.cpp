@@ -102,6 +102,7 @@ void Backdrop::ReleaseBackdrop()
     m_filling = {};
     m_picture = m_texture = {};
     m_anythingRendered = m_textureIsStale = false;
+    ++m_revision;
     m_settings.fileName.clear();
 }
 
@@ -160,6 +161,7 @@ Backdrop::LineResult Backdrop::LineRendered(int line, std::span<const uint8_t> p
     for (int x = corner.x(); x < std::min(count, m_picture.width()); ++x)
         target[x] = qRgb(pixels[3 * x], pixels[3 * x + 1], pixels[3 * x + 2]);
     m_anythingRendered = m_textureIsStale = true;
+    ++m_revision;
 
     const int rate = m_context.state.RefreshRateOpenGLBackdrop;
     if (rate <= 0 || (row + 1) % rate != 0)
@@ -175,6 +177,7 @@ void Backdrop::PixelRendered(int x, int y, QRgb color)
     WaitUntilFilled();
     m_picture.setPixel(x, y, color);
     m_anythingRendered = m_textureIsStale = true;
+    ++m_revision;
 }
 
 void Backdrop::ShowRendered()
@@ -208,6 +211,7 @@ void Backdrop::WaitUntilFilled() const
 void Backdrop::RefreshBackdropTexture(bool antialias)
 {
     m_textureIsStale = false;
+    ++m_revision;
     if (HasBackdrop())
         m_texture = m_picture.scaled(GetTextureSize(), Qt::IgnoreAspectRatio,
                                      antialias ? Qt::SmoothTransformation : Qt::FastTransformation);
@@ -221,6 +225,7 @@ void Backdrop::RefreshRowsAbove(int end)
         RefreshBackdropTexture(false);
         return;
     }
+    ++m_revision;
     QPainter painter(&m_texture);
     painter.scale(double(m_texture.width()) / m_picture.width(), double(m_texture.height()) / m_picture.height());
     painter.setClipRect(0, first, m_picture.width(), end - first);

@@ -57,6 +57,8 @@ public:
     void FinishRenderBackdrop();
 
     void Draw(QPainter& painter, const PaneProjection& pane) const;
+    /// Grows with every change of the picture that `Draw` draws. Where that lies follows from the settings.
+    int GetRevision() const { return m_revision; }
 
 private:
     /// Replaces the picture; by none when the file cannot be read.
@@ -74,6 +76,7 @@ private:
     std::optional<QPoint> m_regionCorner; ///< of a render, top left; none when it is of the whole picture
     bool m_anythingRendered = false;
     bool m_textureIsStale = false;
+    int m_revision = 0;
     int m_refreshedRows = 0;     ///< of a render, those at the top that the texture shows
     QImage m_texture;            ///< the picture as last refreshed, no larger than the preferences allow
     std::future<void> m_filling; ///< The images of a new render get their background in another thread.

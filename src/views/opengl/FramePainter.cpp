@@ -1,6 +1,7 @@
 #include "views/opengl/FramePainter.h"
 
 #include "foundation/log/TraceScope.h"
+#include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "views/BaseView.h"
 #include "views/EditModePainter.h"
@@ -81,7 +82,7 @@ public:
     {
         painter.beginNativePainting();
         glPushAttrib(GL_ENABLE_BIT | GL_POLYGON_BIT | GL_LINE_BIT | GL_POINT_BIT | GL_COLOR_BUFFER_BIT |
-                     GL_DEPTH_BUFFER_BIT | GL_MULTISAMPLE_BIT);
+                     GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_MULTISAMPLE_BIT);
         // The frame's own opacity stays 1, or the window behind it would shine through.
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_FALSE);
         glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
@@ -196,17 +197,140 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
     step.Stop();
     statistics.paintedTriangles = m_list.paintedTriangles;
     statistics.paintedQuads = m_list.paintedQuads;
-    DrawPaintList(view, lights, options.pixelRatio);
+    DrawPaintList(view, lights, options);
 }
 
-void FramePainter::DrawFaces(const SceneView& view, const SceneLights& lights)
+void FramePainter::DrawFaces(const SceneView& view, const SceneLights& lights, InstanceRange range)
 {
     Switch(GL_CULL_FACE, view.settings.doBackFaceCull);
     if (!view.settings.doBackFaceSolid && !view.settings.doBackFaceCull)
         glPolygonMode(GL_BACK, GL_LINE);
-    m_meshes.Draw(PaintLayer::Faces, view, lights);
+    m_meshes.Draw(PaintLayer::Faces, view, lights, range);
     glPolygonMode(GL_FRONT_AND_BACK, GL_FILL);
     glDisable(GL_CULL_FACE);
+}
+
+FramePainter::StillPart FramePainter::ChooseStillPart(const SceneView& view, const FrameOptions& options)
+{
+    // Each run of selected faces needs a stencil value.
+    constexpr size_t kMostRuns = 250;
+    // The selected faces are drawn twice.
+    constexpr double kLargestShare = 0.25;
+
+    if (view.settings.IsWireframe() && m_meshes.GetSelected(PaintLayer::Lines).empty())
+        return StillPart::Lines;
+    const bool isOpaque =
+        view.settings.IsLit() && view.settings.alpha == ViewSettings::kOpaque && glIsEnabled(GL_DEPTH_TEST);
+    const bool pays = options.shortcuts == Shortcuts::Always || m_meshes.GetSelectedShare() <= kLargestShare;
+    const bool isDivisible = isOpaque && pays && m_meshes.GetSelected(PaintLayer::Faces).size() <= kMostRuns;
+    return isDivisible ? StillPart::UnselectedFaces : StillPart::Scene;
+}
+
+FramePainter::StillPlan FramePainter::PlanStillPart(StillPart part, const SceneView& view, const SceneLights& lights,
+                                                    const FrameOptions& options)
+{
+    if (options.shortcuts == Shortcuts::Never)
+        return StillPlan::Draw;
+    const bool always = options.shortcuts == Shortcuts::Always;
+    const bool pluginsDraw =
+        view.pane && view.pane->GetController().GetPaneHooks().WantsToDraw(PaneHooks::Moment::BeforeScene);
+    if (pluginsDraw || !(always || options.followsSlowFrame || m_still.HasPicture())) {
+        m_still.Release();
+        return StillPlan::Draw;
+    }
+
+    const GlobalState& state = view.document.GetContext().state;
+    GLint samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    StillContent content{
+        .projection = view.projection,
+        .settings = view.settings,
+        .colors = PaneColors(state),
+        .lights = lights,
+        .shininess = double(state.Shininess),
+        .specularLevel = state.SpecularLevel,
+        .pixelRatio = options.pixelRatio,
+        .samples = samples,
+        .hasGrid = options.overlay,
+        .lockedGrid = options.lockedGrid,
+        .backdrop = options.backdrop ? options.backdrop->GetSettings() : BackdropSettings(),
+        .backdropRevision = options.backdrop ? options.backdrop->GetRevision() : 0,
+        .smoothEdges = WantsSmoothEdges(view.settings.renderMode),
+        .textureLoads = m_textures.GetLoadCount(),
+        .depthTest = bool(glIsEnabled(GL_DEPTH_TEST)),
+        .lines = {},
+        .items = {},
+    };
+    if (part == StillPart::UnselectedFaces) {
+        content.items.push_back(m_meshes.GetItems(PaintLayer::Faces, false));
+    } else if (part == StillPart::Lines) {
+        content.lines = m_list.groundLines;
+        content.items.push_back(m_meshes.GetItems(PaintLayer::Lines, true));
+    } else {
+        content.lines = m_list.groundLines;
+        content.lines.insert(content.lines.end(), m_list.guideLines.begin(), m_list.guideLines.end());
+        for (const PaintLayer layer : {PaintLayer::Occluders, PaintLayer::Faces, PaintLayer::Lines,
+                                       PaintLayer::SelectedOutline, PaintLayer::OnTop})
+            content.items.push_back(m_meshes.GetItems(layer, true));
+    }
+    const bool isLikelyToServe = m_still.Expect(std::move(content));
+    if (m_still.HasPicture())
+        return StillPlan::Restore;
+    return always || isLikelyToServe ? StillPlan::DrawAndSave : StillPlan::Draw;
+}
+
+void FramePainter::DrawOpaqueFaces(const SceneView& view, const SceneLights& lights, const FrameOptions& options)
+{
+    const StillPlan plan = PlanStillPart(StillPart::UnselectedFaces, view, lights, options);
+    if (plan == StillPlan::Draw)
+        return DrawFaces(view, lights);
+    if (plan == StillPlan::Restore) {
+        m_still.Restore();
+    } else {
+        DrawStillFaces(view, lights);
+        m_still.Save();
+    }
+    DrawSelectedFaces(view, lights);
+}
+
+void FramePainter::DrawStillFaces(const SceneView& view, const SceneLights& lights)
+{
+    // The stencil value tells how many runs of selected faces the scene has before a face.
+    glClearStencil(0);
+    glClear(GL_STENCIL_BUFFER_BIT);
+    glEnable(GL_STENCIL_TEST);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    InstanceRange between;
+    int runsBefore = 0;
+    for (const InstanceRange& run : m_meshes.GetSelected(PaintLayer::Faces)) {
+        between.end = run.first;
+        glStencilFunc(GL_ALWAYS, runsBefore++, ~0U);
+        DrawFaces(view, lights, between);
+        between.first = run.end;
+    }
+    between.end = InstanceRange().end;
+    glStencilFunc(GL_ALWAYS, runsBefore, ~0U);
+    DrawFaces(view, lights, between);
+    glDisable(GL_STENCIL_TEST);
+}
+
+void FramePainter::DrawSelectedFaces(const SceneView& view, const SceneLights& lights)
+{
+    glEnable(GL_STENCIL_TEST);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_ZERO);
+    int number = 0;
+    for (const InstanceRange& run : m_meshes.GetSelected(PaintLayer::Faces)) {
+        // Of faces in one plane the scene's first shows. So this run also covers those that come after it.
+        glStencilFunc(GL_LEQUAL, ++number, ~0U);
+        glDepthFunc(GL_LEQUAL);
+        DrawFaces(view, lights, run);
+        glStencilFunc(GL_ALWAYS, 0, ~0U);
+        glDepthFunc(GL_LESS);
+        DrawFaces(view, lights, run);
+    }
+    glDisable(GL_STENCIL_TEST);
+    glClearStencil(0);
+    glClear(GL_STENCIL_BUFFER_BIT);
 }
 
 void FramePainter::FillDepth(const SceneView& view, const SceneLights& lights, bool withFaces)
@@ -226,19 +350,46 @@ void FramePainter::FillDepth(const SceneView& view, const SceneLights& lights, b
     glDepthMask(GL_FALSE);
 }
 
-void FramePainter::DrawPaintList(const SceneView& view, const SceneLights& lights, double pixelRatio)
+void FramePainter::DrawPaintList(const SceneView& view, const SceneLights& lights, const FrameOptions& options)
+{
+    const ViewSettings& settings = view.settings;
+    const bool hidesLines = settings.doDepthTest && (settings.IsLit() || settings.renderMode == RenderMode::HiddenLine);
+    Switch(GL_MULTISAMPLE, WantsSmoothEdges(settings.renderMode));
+    Switch(GL_DEPTH_TEST, hidesLines || (settings.IsLit() && view.editMode && view.editMode->KeepsFacesInOrder()));
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(float(settings.polyFact * options.pixelRatio), settings.polyUnit);
+
+    const StillPart part = ChooseStillPart(view, options);
+    const StillPlan plan = part == StillPart::Scene ? PlanStillPart(part, view, lights, options) : StillPlan::Draw;
+    if (plan == StillPlan::Restore)
+        m_still.Restore();
+    else
+        DrawLayers(part, view, lights, options);
+    if (plan == StillPlan::DrawAndSave)
+        m_still.Save();
+
+    if (view.editMode) {
+        Switch(GL_DEPTH_TEST, hidesLines);
+        glDepthFunc(GL_LEQUAL);
+        glDepthMask(GL_FALSE);
+        Switch(GL_BLEND, settings.IsLit() && settings.alpha < ViewSettings::kOpaque);
+        const TraceScope trace(1, "Extra drawing (SubController, Plugins)");
+        view.editMode->DrawOverlay(*view.pane);
+    }
+}
+
+void FramePainter::DrawLayers(StillPart part, const SceneView& view, const SceneLights& lights,
+                              const FrameOptions& options)
 {
     const ViewSettings& settings = view.settings;
     const bool hiddenLine = settings.renderMode == RenderMode::HiddenLine;
     const bool hidesLines = settings.doDepthTest && (settings.IsLit() || hiddenLine);
-    Switch(GL_MULTISAMPLE, WantsSmoothEdges(settings.renderMode));
-    Switch(GL_DEPTH_TEST, hidesLines || (settings.IsLit() && view.editMode && view.editMode->KeepsFacesInOrder()));
     const bool translucent = settings.IsLit() && settings.alpha < ViewSettings::kOpaque;
     // The one step below opaque, with which an edit mode starts, is not worth two more passes.
     const bool seeThrough = translucent && hidesLines && settings.alpha < ViewSettings::kOpaque - 1;
-    const auto offsetFaces = [&](float factor, float units) { glPolygonOffset(float(factor * pixelRatio), units); };
-    glEnable(GL_POLYGON_OFFSET_FILL);
-    offsetFaces(settings.polyFact, settings.polyUnit);
+    const auto offsetFaces = [&](float factor, float units) {
+        glPolygonOffset(float(factor * options.pixelRatio), units);
+    };
     if (hiddenLine || seeThrough)
         FillDepth(view, lights, seeThrough);
     glDepthMask(!seeThrough);
@@ -250,15 +401,22 @@ void FramePainter::DrawPaintList(const SceneView& view, const SceneLights& light
         DrawFaces(view, lights);
     }
     glDepthFunc(seeThrough ? GL_LEQUAL : GL_LESS);
-    DrawFaces(view, lights);
+    part == StillPart::UnselectedFaces ? DrawOpaqueFaces(view, lights, options) : DrawFaces(view, lights);
 
     Switch(GL_DEPTH_TEST, hidesLines);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_FALSE);
-    glEnable(GL_BLEND);
-    DrawLines(m_list.groundLines);
-    Switch(GL_BLEND, translucent);
-    m_meshes.Draw(PaintLayer::Lines, view, lights);
+    const StillPlan plan = part == StillPart::Lines ? PlanStillPart(part, view, lights, options) : StillPlan::Draw;
+    if (plan == StillPlan::Restore) {
+        m_still.Restore();
+    } else {
+        glEnable(GL_BLEND);
+        DrawLines(m_list.groundLines);
+        Switch(GL_BLEND, translucent);
+        m_meshes.Draw(PaintLayer::Lines, view, lights);
+        if (plan == StillPlan::DrawAndSave)
+            m_still.Save();
+    }
 
     // Polygon offset moves no lines, so the faces are moved the other way for as long as the outline is drawn.
     const bool shiftsOutline = hidesLines && view.selected && (settings.edgeFact != 0 || settings.edgeUnit != 0);
@@ -274,12 +432,6 @@ void FramePainter::DrawPaintList(const SceneView& view, const SceneLights& light
     glDisable(GL_DEPTH_TEST);
     m_meshes.Draw(PaintLayer::OnTop, view, lights);
     DrawLines(m_list.guideLines);
-
-    if (view.editMode) {
-        Switch(GL_DEPTH_TEST, hidesLines);
-        const TraceScope trace(1, "Extra drawing (SubController, Plugins)");
-        view.editMode->DrawOverlay(*view.pane);
-    }
 }
 
 } // namespace zelto

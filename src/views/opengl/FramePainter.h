@@ -3,6 +3,7 @@
 #include "views/opengl/FrameStatistics.h"
 #include "views/opengl/MeshRenderer.h"
 #include "views/opengl/Shortcuts.h"
+#include "views/opengl/StillPicture.h"
 #include "views/opengl/TextureCache.h"
 #include "views/overlay/GridOverlay.h"
 #include "views/settings/ViewSettings.h"
@@ -21,6 +22,7 @@ struct FrameOptions {
     bool scene = true; ///< off while a rendered picture is to be seen
     QString frameRate = {};
     Shortcuts shortcuts = Shortcuts::WherePaying;
+    bool followsSlowFrame = false; ///< so that a shortcut pays which takes memory
 };
 
 /// Draws whole frames of a pane into the bound frame buffer, which may also be one off the screen. It lives and dies
@@ -36,8 +38,22 @@ public:
     void InvalidateTextures() { m_textures.Invalidate(); }
 
 private:
-    void DrawPaintList(const SceneView& view, const SceneLights& lights, double pixelRatio);
-    void DrawFaces(const SceneView& view, const SceneLights& lights);
+    void DrawPaintList(const SceneView& view, const SceneLights& lights, const FrameOptions& options);
+    void DrawFaces(const SceneView& view, const SceneLights& lights, InstanceRange range = {});
+    /// What a frame shows that the next one is likely to show too, so that it pays to keep a picture of that.
+    enum class StillPart {
+        UnselectedFaces,
+        Lines, ///< of a wireframe, where the selected ones lie on top of all others
+        Scene, ///< whatever cannot be divided; the edit mode's overlay may still change
+    };
+    enum class StillPlan { Draw, DrawAndSave, Restore };
+    StillPart ChooseStillPart(const SceneView& view, const FrameOptions& options);
+    StillPlan PlanStillPart(StillPart part, const SceneView& view, const SceneLights& lights,
+                            const FrameOptions& options);
+    void DrawLayers(StillPart part, const SceneView& view, const SceneLights& lights, const FrameOptions& options);
+    void DrawOpaqueFaces(const SceneView& view, const SceneLights& lights, const FrameOptions& options);
+    void DrawStillFaces(const SceneView& view, const SceneLights& lights);
+    void DrawSelectedFaces(const SceneView& view, const SceneLights& lights);
     /// Fills the depth buffer anew and changes no color: from the occluders, and on request from the faces too.
     void FillDepth(const SceneView& view, const SceneLights& lights, bool withFaces);
     bool WantsSmoothEdges(RenderMode mode) const;
@@ -48,6 +64,7 @@ private:
     bool m_software;
     MeshRenderer m_meshes;
     TextureCache m_textures;
+    StillPicture m_still;
     PaintList m_list;
 };
 

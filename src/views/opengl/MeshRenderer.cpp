@@ -7,6 +7,7 @@
 #include "views/opengl/TextureCache.h"
 #include "views/paint/PaneArea.h"
 #include "views/paint/SceneView.h"
+#include "views/paint/WireGeometry.h"
 
 #include <QOpenGLContext>
 
@@ -23,6 +24,18 @@ void ShowBackFaces()
     glPushAttrib(GL_POLYGON_BIT);
     glDisable(GL_CULL_FACE);
     glPolygonMode(GL_FRONT_AND_BACK, GL_FILL);
+}
+
+std::vector<InstanceRange> JoinToRanges(std::vector<int> places)
+{
+    std::ranges::sort(places);
+    std::vector<InstanceRange> ranges;
+    for (const int place : places) {
+        if (ranges.empty() || ranges.back().end != place)
+            ranges.push_back({place, place});
+        ranges.back().end = place + 1;
+    }
+    return ranges;
 }
 
 } // namespace
@@ -78,13 +91,52 @@ void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& vi
         }
     }
     m_instances.resize(first);
+    std::map<PaintLayer, std::vector<int>> selected;
+    double work = 0.0, selectedWork = 0.0;
     for (size_t i = 0; i < items.size(); ++i) {
-        if (Batch* batch = m_batchOfItem[i])
-            m_instances[batch->firstInstance + batch->instanceCount++] = items[i].instance;
+        Batch* batch = m_batchOfItem[i];
+        if (!batch)
+            continue;
+        const int place = batch->firstInstance + batch->instanceCount++;
+        m_instances[place] = items[i].instance;
+        if (items[i].selected)
+            selected[items[i].layer].push_back(place);
+        if (items[i].layer == PaintLayer::Faces) {
+            const int corners = items[i].geometry->parts[items[i].part].indexCount;
+            work += corners;
+            selectedWork += items[i].selected ? corners : 0;
+        }
     }
+    m_selectedShare = selectedWork / std::max(work, 1.0);
+    m_selected.clear();
+    for (auto& [layer, places] : selected)
+        m_selected[layer] = JoinToRanges(std::move(places));
     statistics.uploadedInstances = UploadInstances();
     QOpenGLBuffer::release(QOpenGLBuffer::VertexBuffer);
     QOpenGLBuffer::release(QOpenGLBuffer::IndexBuffer);
+}
+
+PreparedItems MeshRenderer::GetItems(PaintLayer layer, bool withSelected)
+{
+    PreparedItems items;
+    const std::vector<InstanceRange> selected = withSelected ? std::vector<InstanceRange>() : m_selected[layer];
+    auto run = selected.begin();
+    for (const auto* entry : m_drawingOrder[layer]) {
+        const auto& [key, batch] = *entry;
+        const size_t before = items.instances.size();
+        for (int place = batch.firstInstance; place < batch.firstInstance + batch.instanceCount; ++place) {
+            while (run != selected.end() && run->end <= place)
+                ++run;
+            if (run == selected.end() || place < run->first)
+                items.instances.push_back(m_uploaded[place]);
+            else if (place == run->first)
+                items.gaps.push_back(int(items.instances.size()));
+        }
+        if (const int count = int(items.instances.size() - before); count > 0)
+            items.batches.push_back(
+                {key.geometry->revision, key.shape, key.part, key.mirrored, key.twoSided, key.texture, count});
+    }
+    return items;
 }
 
 int MeshRenderer::UploadInstances()
@@ -117,7 +169,7 @@ int MeshRenderer::UploadInstances()
     return uploaded;
 }
 
-void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLights& lights)
+void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLights& lights, InstanceRange range)
 {
     const auto& batches = m_drawingOrder[layer];
     if (batches.empty())
@@ -136,7 +188,9 @@ void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLigh
     bool mirrored = false;
     for (const auto* entry : batches) {
         const auto& [key, batch] = *entry;
-        if (batch.instanceCount == 0)
+        const int first = std::max(batch.firstInstance, range.first);
+        const int count = std::min(batch.firstInstance + batch.instanceCount, range.end) - first;
+        if (count <= 0)
             continue;
         if (std::exchange(texture, key.texture) != key.texture) {
             m_gl.glBindTexture(GL_TEXTURE_2D, texture);
@@ -144,10 +198,10 @@ void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLigh
         }
         if (std::exchange(mirrored, key.mirrored) != key.mirrored)
             m_gl.glFrontFace(mirrored ? GL_CW : GL_CCW);
-        PointAtInstances(batch.firstInstance);
+        PointAtInstances(first);
         if (key.twoSided)
             ShowBackFaces();
-        batch.buffers->Draw(m_gl, key.part, batch.instanceCount);
+        batch.buffers->Draw(m_gl, key.part, count);
         if (key.twoSided)
             glPopAttrib();
     }

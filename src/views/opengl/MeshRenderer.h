@@ -5,6 +5,7 @@
 
 #include <QOpenGLExtraFunctions>
 
+#include <limits>
 #include <map>
 #include <span>
 
@@ -13,6 +14,33 @@ namespace zelto {
 class TextureCache;
 struct FrameStatistics;
 struct SceneView;
+
+/// Instances that follow each other in the order of drawing.
+struct InstanceRange {
+    int first = 0;
+    int end = std::numeric_limits<int>::max();
+
+    bool operator==(const InstanceRange&) const = default;
+};
+
+/// Items of a layer, as they were prepared for drawing. What is equal is drawn the same.
+struct PreparedItems {
+    struct Batch {
+        uint64_t geometry; ///< its revision
+        PaintShape shape;
+        int part;
+        bool mirrored, twoSided;
+        GLuint texture;
+        int instanceCount;
+
+        bool operator==(const Batch&) const = default;
+    };
+    std::vector<Batch> batches;
+    std::vector<PaintInstance> instances;
+    std::vector<int> gaps; ///< how many instances come before each run of selected ones that is left out
+
+    bool operator==(const PreparedItems&) const = default;
+};
 
 /// Draws the items of a paint list: all that share a shape in one call, sending only what changed since the last
 /// frame. It lives and dies with its context current.
@@ -24,10 +52,16 @@ public:
     bool IsValid() const { return m_valid; }
 
     /// Sorts the items of a frame into drawing calls. Those that lie outside of the pane may be left out.
-    void Prepare(std::span<const PaintItem> items, const SceneView& view, TextureCache& textures,
-                 bool leavesOutOutside, FrameStatistics& statistics);
-    /// Draws one layer with the present depth, blending and polygon state.
-    void Draw(PaintLayer layer, const SceneView& view, const SceneLights& lights);
+    void Prepare(std::span<const PaintItem> items, const SceneView& view, TextureCache& textures, bool leavesOutOutside,
+                 FrameStatistics& statistics);
+    /// Draws one layer, or those of its instances, with the present depth, blending and polygon state.
+    void Draw(PaintLayer layer, const SceneView& view, const SceneLights& lights, InstanceRange range = {});
+
+    /// The runs of selected items in a layer.
+    const std::vector<InstanceRange>& GetSelected(PaintLayer layer) { return m_selected[layer]; }
+    PreparedItems GetItems(PaintLayer layer, bool withSelected);
+    /// How much of the work of drawing all faces the selected ones are.
+    double GetSelectedShare() const { return m_selectedShare; }
 
 private:
     struct BatchKey {
@@ -63,6 +97,8 @@ private:
     std::vector<Batch*> m_batchOfItem; ///< null for an item that is left out
     std::vector<PaintInstance> m_instances;
     std::vector<PaintInstance> m_uploaded;
+    std::map<PaintLayer, std::vector<InstanceRange>> m_selected;
+    double m_selectedShare = 0.0;
     QOpenGLBuffer m_instanceBuffer;
 };
 

@@ -97,8 +97,10 @@ unsigned TextureCache::FindTexture(const std::string& material, const CZeltoDoc&
     if (!file.empty()) {
         TextureEntry& entry = m_byFile[file];
         entry.used = true;
-        if (!entry.texture)
+        if (!entry.texture) {
             entry.texture = LoadTexture(file, state);
+            ++m_loadCount;
+        }
         known->second = entry.texture ? entry.texture->textureId() : 0;
     }
     return known->second;

@@ -31,6 +31,8 @@ public:
     /// After a frame: drops the textures that no material has asked for since `Invalidate`.
     void RemoveStale();
     int GetCount() const { return int(m_byFile.size()); }
+    /// Grows when a texture is loaded: its name may have been that of another.
+    int GetLoadCount() const { return m_loadCount; }
 
 private:
     struct TextureEntry {
@@ -41,6 +43,7 @@ private:
     std::map<std::string, TextureEntry, LessNoCase> m_byFile;
     std::map<std::string, unsigned> m_byMaterial;
     std::unique_ptr<QOpenGLTexture> m_weldMarker;
+    int m_loadCount = 0;
     std::pair<int, bool> m_scaling; ///< The largest size and the smoothing that the textures were made with.
 };
 

@@ -19,6 +19,8 @@ struct GridSpacing {
 
     double step = 1.0;
     int exponent = 0; ///< -floor(log10(step))
+
+    bool operator==(const GridSpacing&) const = default;
 };
 
 /// The grid of a flat pane; a perspective pane's has no lines.

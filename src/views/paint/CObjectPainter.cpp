@@ -233,6 +233,7 @@ PaintItem& CObjectPainter::Add(const WireGeometry& geometry, const Brush& brush,
     PaintItem& item = m_list.items.emplace_back();
     item.picked = brush.inherited.picked ? brush.inherited.picked : &brush.object;
     item.geometry = &geometry;
+    item.selected = brush.inherited.selected;
     item.layer = layer;
     item.shape = shape;
     item.mirrored =

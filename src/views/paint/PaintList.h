@@ -50,6 +50,7 @@ struct PaintItem {
     PaintShape shape;
     bool mirrored; ///< the faces run clockwise
     bool twoSided; ///< their backs are drawn and picked like their fronts
+    bool selected; ///< so it is likely to move
 };
 
 /// An end of a line in the world that belongs to no wire.
@@ -58,6 +59,8 @@ struct LineEnd {
 
     Vector3 point;
     Rgba color;
+
+    bool operator==(const LineEnd&) const = default;
 };
 
 struct WorldLabel {

@@ -11,6 +11,7 @@ struct GlobalState;
 /// The entries of the color scheme that the panes use, looked up once a frame.
 struct PaneColors {
     explicit PaneColors(const GlobalState& state);
+    bool operator==(const PaneColors&) const = default;
 
     Color background, labels, gridMajor, gridMinor, gridAxis, gridLabels, renderRegion;
     std::array<Color, 3> axes;

@@ -24,6 +24,8 @@ struct CameraPose {
     Vector3 up{0.0, 0.0, 1.0};
     double angle = 54.4; ///< across the picture's width, in degrees
     double aspectRatio = 4.0 / 3.0;
+
+    bool operator==(const CameraPose&) const = default;
 };
 
 /// How a pane maps between the world and its pixels: a plain value that needs no window.
@@ -77,6 +79,8 @@ struct PaneProjection {
     void ZoomToRectangle(const IntRect& rectangle);
     /// Also takes the new size; the point in the middle stays there.
     void ResizeAboutCentre(QSize size);
+
+    bool operator==(const PaneProjection&) const = default;
 };
 
 /// The factor on a window's size or a camera's angle for a zoom drag of that many pixels.

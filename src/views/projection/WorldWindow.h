@@ -18,6 +18,8 @@ struct WorldWindow {
     void SetWindowCentre(const Vector3& centre) { origin = centre - size / 2.0; }
     /// Hands the width and height of one view type on to another.
     void CarryOver(ViewType from, ViewType to);
+
+    bool operator==(const WorldWindow&) const = default;
 };
 
 /// The components of a world window that run to the right and downwards in a pane of that type.

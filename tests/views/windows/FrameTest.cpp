@@ -2,6 +2,7 @@
 
 #include "imaging/CPixelBitmap.h"
 #include "support/ImageMaterials.h"
+#include "support/window/PaneComparison.h"
 #include "views/opengl/FramePainter.h"
 #include "views/opengl/OpenGLSetup.h"
 #include "views/paint/GeometryCache.h"
@@ -168,6 +169,90 @@ TEST_F(Panes, OnlyWhatChangedIsSentToOpenGL)
     EXPECT_THAT(frame(), ElementsAre(2, 0, 1));
     sphere.GetCurrentWire().EditMesh().vertices[0].z = -2;
     EXPECT_EQ(frame()[1], 1);
+}
+
+TEST_F(Panes, OfFacesInOnePlaneTheFirstShowsAlsoWhileItIsDragged)
+{
+    constexpr Color kColors[] = {0xff0000, 0x00ff00, 0x0000ff};
+    std::vector<Cube*> cubes;
+    for (const Color color : kColors) {
+        cubes.push_back(&scene.Add<Cube>());
+        cubes.back()->SetOwnColor(color);
+        cubes.back()->SetScale(5, 5, 5);
+    }
+    top.SetShortcuts(Shortcuts::Always);
+    for (Cube* dragged : cubes) {
+        editor.selected = dragged;
+        for (const double x : {0, 2, 4, 0}) {
+            dragged->SetTranslate(x, 0, 0);
+            Update();
+            ExpectShortcutsNotToShow(views);
+        }
+    }
+}
+
+TEST_F(Panes, WhateverChangesAroundTheSelectedObjectShows)
+{
+    Cube& cube = scene.Add<Cube>();
+    Sphere& sphere = scene.Add<Sphere>();
+    Light& light = scene.Add<Light>();
+    Camera& camera = scene.AddCamera({3, -40, 20});
+    sphere.SetScale(9, 9, 9);
+    light.SetTranslate(20, -30, 30);
+    editor.selected = &cube;
+    const auto setInPanes = [&](auto member, auto value) {
+        for (BaseView* pane : {&top, &perspective}) {
+            ViewSettings settings = pane->GetSettings();
+            settings.*member = value;
+            pane->SetSettings(settings);
+        }
+    };
+    const std::vector<uint8_t> line(3 * 40, 200);
+    const std::function<void()> changes[] = {
+        [&] { cube.SetTranslate(0, -12, 8); },
+        [&] { sphere.SetOwnColor(0xff0000); },
+        [&] { sphere.GetCurrentWire().EditMesh().vertices[3].z += 1; },
+        [&] { light.SetTranslate(-20, -30, 10); },
+        [&] {
+            light.SetColor({1, 0.2, 0.2, 1});
+        },
+        [&] { scene.state.SpecularLevel = 1; },
+        [&] { scene.state.Shininess = 3; },
+        [&] {
+            NavigateCamera(camera, Navigation::Orbit, {9, 9}, perspective.size());
+        },
+        [&] {
+            top.SetWorldWindow({{-20, -20, -20}, {40, 40, 40}});
+        },
+        [&] { views.ExecuteFor(top, CommandId::PaneLockGrid); },
+        [&] {
+            top.SetWorldWindow({{-9, -9, -9}, {18, 18, 18}});
+        },
+        [&] { views.ExecuteFor(top, CommandId::PaneGrid); },
+        [&] { setInPanes(&ViewSettings::lightFactor, 0.5); },
+        [&] { setInPanes(&ViewSettings::useSceneLights, true); },
+        [&] { setInPanes(&ViewSettings::doBackFaceCull, false); },
+        [&] { perspective.GetBackdrop().CreateRenderBackdrop(40, 30, {}); },
+        [&] { perspective.GetBackdrop().LineRendered(4, line); },
+        [&] { perspective.GetBackdrop().ShowRendered(); },
+        [&] { perspective.GetBackdrop().ReleaseBackdrop(); },
+        [&] { sphere.SetVisibility(BaseObject::kMaxVisibility); },
+        [&] { editor.selected = nullptr; },
+    };
+    for (BaseView* pane : {&front, &top, &side, &perspective})
+        pane->SetShortcuts(Shortcuts::Always);
+    for (const CommandId mode : {CommandId::PaneTextured, CommandId::PaneWireframe}) {
+        front.ViewPopupPress(mode);
+        for (int number = 0; const auto& change : changes) {
+            SCOPED_TRACE(number++);
+            ExpectShortcutsNotToShow(views);
+            change();
+            scene.doc.UpdateAllMatrices();
+            scene.doc.ResolveAllColors();
+            views.InvalidateViews();
+            ExpectShortcutsNotToShow(views);
+        }
+    }
 }
 
 TEST_F(Panes, EditModeFiltersObjectsAndDrawsInWorldCoordinates)
