@@ -166,6 +166,8 @@ void CMeshSubController::Update(unsigned effects, const Operation& operation)
 {
     MeshSelection& selection = Selection();
     Wire& wire = GetMesh().GetFirstWire();
+    if (const std::shared_ptr<MeshBefore> before = m_before.lock())
+        before->Store(); // or the whole mesh would have to be copied once more
     MeshData& mesh = wire.EditMesh();
     operation(mesh, selection);
     if (effects & kNormals)
@@ -191,7 +193,9 @@ void CMeshSubController::ReportSubdivisionFailure()
 
 std::unique_ptr<UndoRecord> CMeshSubController::MakeUndoRecord() const
 {
-    return std::make_unique<UndoMeshEdit>(const_cast<CMeshSubController&>(*this), GetSession().GetUndoStack());
+    auto record = std::make_unique<UndoMeshEdit>(const_cast<CMeshSubController&>(*this), GetSession().GetUndoStack());
+    m_before = record->GetMeshBefore();
+    return record;
 }
 
 void CMeshSubController::RestoreState(MeshEditState state)

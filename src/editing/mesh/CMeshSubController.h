@@ -9,6 +9,7 @@
 namespace zelto {
 
 class WireMesh;
+struct MeshBefore;
 
 /// The edit mode in which the points, edges, faces and UV coordinates of a mesh are marked and changed. The operations
 /// are the functions beside it; it gives them their undo records, questions and commands (MeshModeCommands.cpp) and
@@ -133,13 +134,14 @@ private:
     void EndFaceDrag();
 
     mutable MeshSelection m_selection;
-    uint64_t m_revision = 0; // of the control mesh that the marks belong to
+    uint64_t m_revision = 0;                    // of the control mesh that the marks belong to
+    mutable std::weak_ptr<MeshBefore> m_before; // in the newest undo record
     FaceDragOperation m_faceDragOperation = FaceDragOperation::MoveAlongNormal;
     bool m_keepFacesTogether = true;
     bool m_clipboardHasFaces = false;
 
     bool m_pressInUVPane = false;
-    std::shared_ptr<const WireMesh> m_snapshot; // what a drag computes from
+    std::vector<Vector3> m_start; // of a drag: the vertices, or in a UV pane the coordinates
     std::unique_ptr<FaceDrag> m_faceDrag;
 
     bool m_isChangingLevel = false;

@@ -128,7 +128,7 @@ void MoveFacesAlongNormal(MeshData& mesh, const MeshSelection& selection, double
     mesh.vertices = std::move(moved);
 }
 
-void InsetFaces(MeshData& mesh, const MeshData& snapshot, const MeshSelection& selection, double amount)
+void InsetFaces(MeshData& mesh, std::span<const Vector3> start, const MeshSelection& selection, double amount)
 {
     // A vertex of several marked faces goes between them, so a region shrinks as a whole.
     std::vector<Vector3> offsets(mesh.vertices.size());
@@ -138,14 +138,14 @@ void InsetFaces(MeshData& mesh, const MeshData& snapshot, const MeshSelection& s
         const auto vertexAt = [&](int corner, int steps) { return face.vertices[NextCorner(face, corner, steps)]; };
         for (int before = 0; before < face.CornerCount(); ++before) {
             const int vertex = vertexAt(before, 1);
-            offsets[vertex] += InsetOffset(snapshot.vertices[vertexAt(before, 0)], snapshot.vertices[vertex],
-                                           snapshot.vertices[vertexAt(before, 2)], amount);
+            offsets[vertex] +=
+                InsetOffset(start[vertexAt(before, 0)], start[vertex], start[vertexAt(before, 2)], amount);
             ++users[vertex];
         }
     }
     for (size_t vertex = 0; vertex < users.size(); ++vertex)
         if (users[vertex] > 0)
-            mesh.vertices[vertex] = snapshot.vertices[vertex] + offsets[vertex] / users[vertex];
+            mesh.vertices[vertex] = start[vertex] + offsets[vertex] / users[vertex];
 }
 
 } // namespace zelto

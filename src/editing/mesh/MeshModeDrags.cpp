@@ -12,24 +12,24 @@
 namespace zelto {
 namespace {
 
-void TransformUVs(MeshData& mesh, const MeshData& snapshot, const MeshSelection& selection, const PointChange& change)
+void TransformUVs(MeshData& mesh, std::span<const Vector3> start, const MeshSelection& selection,
+                  const PointChange& change)
 {
     for (const int index : selection.GetMarkedUVs()) {
-        mesh.texCoords[index] = change.Apply(snapshot.texCoords[index]);
+        mesh.texCoords[index] = change.Apply(start[index]);
         mesh.texCoords[index].z = 0;
     }
 }
 
 /// Edges and faces do not snap. Those that share vertices turn and grow as one piece; one that stands apart keeps its
 /// shape and direction, and goes where its centre goes.
-void TransformElements(MeshData& mesh, const MeshData& snapshot, const MeshSelection& selection,
+void TransformElements(MeshData& mesh, std::span<const Vector3> start, const MeshSelection& selection,
                        const PointChange& change)
 {
     const SelectMode mode = selection.GetSelectMode();
     const bool moves = change.kind == MouseMode::Move, ofPoints = mode == SelectMode::Points;
     for (const int vertex : selection.GetMarkedVertices(mesh)) {
-        const Vector3& start = snapshot.vertices[vertex];
-        mesh.vertices[vertex] = moves && !ofPoints ? start + change.delta : change.Apply(start);
+        mesh.vertices[vertex] = moves && !ofPoints ? start[vertex] + change.delta : change.Apply(start[vertex]);
     }
     if (moves || ofPoints)
         return;
@@ -46,13 +46,13 @@ void TransformElements(MeshData& mesh, const MeshData& snapshot, const MeshSelec
             if (vertex >= 0)
                 ++users[vertex];
     for (const int element : selection.GetMarked()) {
-        const std::array<int32_t, 4> vertices = verticesOf(element);
-        if (std::ranges::any_of(vertices, [&](int vertex) { return vertex >= 0 && users[vertex] > 1; }))
+        const std::array<int32_t, 4> four = verticesOf(element);
+        const std::span vertices(four.begin(), std::ranges::find(four, -1));
+        if (std::ranges::any_of(vertices, [&](int vertex) { return users[vertex] > 1; }))
             continue;
-        const Vector3 centre = GetElementCentre(snapshot, mode, element), offset = change.Apply(centre) - centre;
+        const Vector3 centre = MeanOf(start, vertices), offset = change.Apply(centre) - centre;
         for (const int vertex : vertices)
-            if (vertex >= 0)
-                mesh.vertices[vertex] = snapshot.vertices[vertex] + offset;
+            mesh.vertices[vertex] = start[vertex] + offset;
     }
 }
 
@@ -130,7 +130,7 @@ DragAnswer CMeshSubController::StartDrag(const PaneProjection& pane, QPoint poin
 void CMeshSubController::Drag(QPoint presentPoint, Qt::KeyboardModifiers modifiers)
 {
     if (GetObject() && IsMeshForeign())
-        EndDrag(); // the snapshot is of another mesh
+        EndDrag(); // it began with another mesh
     else if (m_faceDrag)
         FaceDragStep(presentPoint, modifiers);
     else if (IsDragging() && (CountMarked() > 1 || GetSession().GetTools().GetSwitches().mouseMode == MouseMode::Move))
@@ -165,20 +165,20 @@ std::optional<Vector3> CMeshSubController::GetPivot() const
 
 void CMeshSubController::SaveEditState()
 {
-    m_snapshot = GetMesh().GetFirstWire().GetSharedMesh();
+    m_start = m_pressInUVPane ? GetControlMesh().texCoords : GetControlMesh().vertices;
 }
 
 void CMeshSubController::TransformMarked(const PointChange& change)
 {
     Update(m_pressInUVPane ? kPlain : kNormals, [&](MeshData& mesh, const MeshSelection& selection) {
-        (m_pressInUVPane ? TransformUVs : TransformElements)(mesh, m_snapshot->GetData(), selection, change);
+        (m_pressInUVPane ? TransformUVs : TransformElements)(mesh, m_start, selection, change);
     });
 }
 
 void CMeshSubController::OnDragEnded(MouseMode)
 {
     m_pressInUVPane = false;
-    m_snapshot.reset();
+    m_start = {};
 }
 
 // ---- The drags of faces
@@ -223,11 +223,10 @@ void CMeshSubController::FaceDragStep(QPoint presentPoint, Qt::KeyboardModifiers
     const Vector3 right = drag.plane.GetMovement(drag.pressPoint + QPoint(1, 0)).Normalized();
     const double sideways = DotProduct(way, right) * IntoFrame(right, drag.frame).Length();
 
-    const MeshData& snapshot = m_snapshot->GetData();
     const auto step = [&](MeshData& mesh, const MeshSelection& selection) {
         if (m_faceDragOperation == FaceDragOperation::Scale || m_faceDragOperation == FaceDragOperation::Inset)
-            return InsetFaces(mesh, snapshot, selection, sideways);
-        mesh.vertices = snapshot.vertices;
+            return InsetFaces(mesh, m_start, selection, sideways);
+        mesh.vertices = m_start;
         const double amount = drag.plane.IsPerspective()
                                   ? sideways
                                   : DotProduct(GetMeanNormal(mesh, selection), IntoFrame(way, drag.frame));
@@ -243,7 +242,7 @@ void CMeshSubController::EndFaceDrag()
         return;
     if (drag->picked && GetObject())
         MarkAll(false);
-    m_snapshot.reset();
+    m_start = {};
     emit changed();
 }
 

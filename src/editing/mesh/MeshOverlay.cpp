@@ -42,6 +42,14 @@ void DrawWeldPreview(const MeshDisplay& display)
 
 } // namespace
 
+void MeshOverlay::Arrays::Clear()
+{
+    marked.clear();
+    for (std::vector<Vector3>* points :
+         {&markedCentres, &unmarkedCentres, &creases, &markedLines, &markedCreases, &markedTriangles, &uvVertices})
+        points->clear();
+}
+
 void MeshOverlay::Draw(BaseView& pane, const MeshDisplay& display)
 {
     Prepare(display);
@@ -60,7 +68,7 @@ void MeshOverlay::Prepare(const MeshDisplay& display)
 {
     if (!m_stamp.Renew(display))
         return;
-    m_arrays = {};
+    m_arrays.Clear();
 
     const MeshData& mesh = display.mesh.GetControlMesh();
     const auto addEdge = [&](std::vector<Vector3>& ends, const WireEdge& edge) {

@@ -22,6 +22,9 @@ private:
         std::vector<Vector3> creases, markedLines, markedCreases; ///< Two ends for each line.
         std::vector<Vector3> markedTriangles;
         std::vector<Vector3> uvVertices;
+
+        /// Keeps the memory: each step of a drag fills it again.
+        void Clear();
     };
 
     void Prepare(const MeshDisplay& display);

@@ -7,6 +7,18 @@
 
 namespace zelto {
 
+void MeshBefore::Store()
+{
+    if (live)
+        stored = StoredMesh(live->GetData(), stored);
+    live.reset();
+}
+
+bool MeshBefore::operator==(const MeshData& mesh) const
+{
+    return live ? &live->GetData() == &mesh || live->GetData() == mesh : stored == mesh;
+}
+
 UndoMeshEdit::UndoMeshEdit(CMeshSubController& mode, const UndoStack& stack)
     : m_mode(&mode), m_mesh(&mode.GetMesh()), m_removedMaterials(mode.GetMesh().CountRemovedMaterials())
 {
@@ -15,8 +27,8 @@ UndoMeshEdit::UndoMeshEdit(CMeshSubController& mode, const UndoStack& stack)
         const auto* edit = dynamic_cast<const UndoMeshEdit*>(record->get());
         older = edit && edit->m_mesh.Get() == &mode.GetMesh() ? edit : nullptr;
     }
-    const StoredMesh nothing;
-    m_data = StoredMesh(mode.GetControlMesh(), older ? older->m_data : nothing);
+    m_before = std::make_shared<MeshBefore>(mode.GetMesh().GetFirstWire().GetSharedMesh(),
+                                            older ? older->m_before->stored : StoredMesh());
     m_state = older && *older->m_state == mode.GetSelection()
                   ? older->m_state
                   : std::make_shared<const MeshEditState>(mode.GetSelection());
@@ -24,13 +36,13 @@ UndoMeshEdit::UndoMeshEdit(CMeshSubController& mode, const UndoStack& stack)
 
 bool UndoMeshEdit::IsWorthKeeping() const
 {
-    return m_data != static_cast<Mesh*>(m_mesh.Get())->GetControlMesh();
+    return *m_before != static_cast<Mesh*>(m_mesh.Get())->GetControlMesh();
 }
 
 void UndoMeshEdit::Undo(UndoContext& scene)
 {
     auto& mesh = static_cast<Mesh&>(*m_mesh.Get());
-    mesh.GetFirstWire().SetMesh(m_data.Restore());
+    mesh.GetFirstWire().SetMesh(m_before->Restore());
     mesh.CatchUpWithRemovedMaterials(m_removedMaterials);
     if (m_mode && m_mode->GetObject() == &mesh)
         m_mode->RestoreState(*m_state);

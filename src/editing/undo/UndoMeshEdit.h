@@ -4,6 +4,7 @@
 #include "editing/undo/StoredMesh.h"
 #include "editing/undo/UndoRecord.h"
 #include "model/ObjectLink.h"
+#include "model/wires/WireMesh.h"
 
 #include <QPointer>
 
@@ -14,11 +15,24 @@ namespace zelto {
 class CMeshSubController;
 class UndoStack;
 
+/// A control mesh before a change. It is the mesh itself as long as that stays, so a mere click costs nothing.
+struct MeshBefore {
+    /// Lets go of the mesh, which is about to change.
+    void Store();
+    MeshData Restore() const { return live ? live->GetData() : stored.Restore(); }
+    bool operator==(const MeshData& mesh) const;
+
+    std::shared_ptr<const WireMesh> live;
+    StoredMesh stored; ///< Of an older mesh as long as there is a live one.
+};
+
 /// The control mesh and its marks, before a change. The marks come back only while the mode edits that mesh. What has
 /// stayed the same since the mesh's newest record of the stack is shared with that.
 class UndoMeshEdit final : public UndoRecord {
 public:
     UndoMeshEdit(CMeshSubController& mode, const UndoStack& stack);
+
+    const std::shared_ptr<MeshBefore>& GetMeshBefore() const { return m_before; }
 
     UndoType GetType() const override { return UndoType::MeshEdit; }
     std::string GetMenuText() const override { return MenuText("Undo Edit Mesh"); }
@@ -29,7 +43,7 @@ public:
 private:
     QPointer<CMeshSubController> m_mode;
     ObjectLink m_mesh;
-    StoredMesh m_data;
+    std::shared_ptr<MeshBefore> m_before;
     std::shared_ptr<const MeshEditState> m_state;
     int m_removedMaterials;
 };
