@@ -275,15 +275,17 @@ bool SceneFiles::SaveObject(const Object& object, const std::string& path)
                         zelto::SaveObject(stream, object, MakeGuestExtras(m_guests, &object)), stream);
 }
 
-QByteArray SceneFiles::CopyObject(const Object& object)
+QByteArray SceneFiles::CopyObject(const Object& object, int room)
 {
     Stream stream;
+    stream.OpenMemory(StreamMode::WriteBinary);
+    stream.Write(QByteArray(room, 0).constData(), room);
     const FileStatus status = zelto::SaveObject(stream, object, MakeGuestExtras(m_guests, &object));
     if (status != FileStatus::Ok) {
         m_session.GetContext().user.Tell(FileStatusText(status, &stream), MessageIcon::Error);
         return {};
     }
-    return {stream.GetBuffer().data(), stream.GetLength()};
+    return stream.TakeBuffer();
 }
 
 } // namespace zelto

@@ -48,8 +48,8 @@ public:
     /// Writes the scene and leaves its path and its modified mark as they are.
     bool SaveSceneCopy(const std::string& path);
     bool SaveObject(const Object& object, const std::string& path);
-    /// The object as the bytes of an object file, for the clipboard; empty on failure.
-    QByteArray CopyObject(const Object& object);
+    /// The object as the bytes of an object file, for the clipboard, behind that many free ones; empty on failure.
+    QByteArray CopyObject(const Object& object, int room = 0);
     /// Adds what `CopyObject` gave, undoably, into the group when one is given and may take it,
     /// else at the top level and selected. Null when nothing joined.
     Object* PasteObject(const QByteArray& bytes, Group* into = nullptr);

@@ -266,6 +266,15 @@ bool Stream::Write(const void* bytes, int64_t count)
     return Require(StreamMode::Write) && (IsBinary() ? WriteBytes(bytes, count) : SetError(StreamError::NotBinary));
 }
 
+void Stream::Reserve(int64_t count)
+{
+    // And some for what is behind them, which would move them all. Without growth by a share, many small calls would
+    // move everything each time.
+    const int64_t needed = m_memory.size() + count + count / 64;
+    if (IsInMemory() && needed > m_memory.capacity())
+        m_memory.reserve(std::max<int64_t>(needed, m_memory.capacity() * 3 / 2));
+}
+
 bool Stream::WriteBytes(const void* bytes, int64_t count)
 {
     return count == 0 || (count > 0 && m_device->write(static_cast<const char*>(bytes), count) == count) ||

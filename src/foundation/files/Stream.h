@@ -67,6 +67,7 @@ public:
     bool Close();
     bool IsOpen() const { return m_mode != 0; }
     bool IsBinary() const { return m_mode & StreamMode::Binary; }
+    bool IsInMemory() const { return m_mode & StreamMode::Memory; }
 
     void SetFileName(std::string_view path) { m_fileName = path; }
     const std::string& GetFileName() const { return m_fileName; }
@@ -122,6 +123,8 @@ public:
     bool WriteFloat(float value);
     bool WriteDouble(double value);
     bool WriteVector(const Vector3& value);
+    /// That many bytes follow: a stream in memory makes room for them at once.
+    void Reserve(int64_t count);
     /// At most 255 bytes.
     bool WriteStr(std::string_view text);
     /// At most 254 bytes.

@@ -116,6 +116,8 @@ bool MeshData::Save(Stream& stream) const
 {
     for (const std::size_t count : {vertices.size(), edges.size(), normals.size(), texCoords.size(), faces.size()})
         stream.WriteLong(static_cast<int64_t>(count));
+    stream.Reserve((vertices.size() + normals.size() + texCoords.size()) * StoredSize<Vector3>() +
+                   edges.size() * StoredSize<WireEdge>() + faces.size() * StoredSize<WireFace>());
     SaveArray(stream, vertices);
     SaveArray(stream, edges);
     SaveArray(stream, normals);

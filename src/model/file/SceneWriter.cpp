@@ -125,7 +125,7 @@ private:
     RecordWriter m_out;
 };
 
-/// The file is put together in memory and only then opened: what cannot be stored never touches the disk.
+/// A file is put together in memory and only then opened: what cannot be stored never touches the disk.
 FileStatus Save(Stream& stream, const CZeltoDoc& document, const Contents& contents, const SceneExtras& extras)
 {
     std::optional<ProgressScope> progress;
@@ -134,9 +134,13 @@ FileStatus Save(Stream& stream, const CZeltoDoc& document, const Contents& conte
                          fmt::format("Writing {} ...", FileNameOf(stream.GetFileName())));
     }
 
-    Stream memory;
+    if (!stream.IsOpen() && stream.GetFileName().empty())
+        stream.OpenDefault(StreamMode::WriteBinary);
+    Stream block;
+    Stream& memory = stream.IsInMemory() ? stream : block;
     try {
-        memory.OpenDefault(StreamMode::WriteBinary);
+        if (!memory.IsOpen())
+            memory.OpenDefault(StreamMode::WriteBinary);
         if (CountReferenceCopies(document) > mdl::kMaxReferenceCopies)
             memory.SetError(StreamError::InvalidData);
         else
@@ -151,7 +155,8 @@ FileStatus Save(Stream& stream, const CZeltoDoc& document, const Contents& conte
 
     if (!stream.IsOpen() && !stream.OpenDefault(StreamMode::WriteBinary))
         return FileStatusOf(stream);
-    stream.Write(memory.GetBuffer().data(), memory.GetLength());
+    if (&memory != &stream)
+        stream.Write(memory.GetBuffer().data(), memory.GetLength());
     if (!stream.Close())
         stream.SetError(StreamError::EndOfData);
     return FileStatusOf(stream);

@@ -74,12 +74,12 @@ void ClipboardCommands::Copy()
 
 bool ClipboardCommands::CopyObject()
 {
-    const QByteArray objectFile = m_editor.GetFiles().CopyObject(*GetObjectToCopy());
-    if (objectFile.isEmpty())
+    QByteArray block = m_editor.GetFiles().CopyObject(*GetObjectToCopy(), kClipboardLengthBytes);
+    if (block.isEmpty())
         return false;
 
     auto* data = new QMimeData;
-    data->setData(kObjectClipboardFormat, MakeClipboardBlock(objectFile));
+    data->setData(kObjectClipboardFormat, FinishClipboardBlock(std::move(block)));
     QApplication::clipboard()->setMimeData(data);
     OnClipboardChanged();
     if (!m_clipboardHasObject)
