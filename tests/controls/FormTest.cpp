@@ -4,6 +4,8 @@
 #include "controls/form/EditTarget.h"
 #include "controls/form/FormDialog.h"
 #include "controls/form/PathEdit.h"
+#include "controls/widgets/CMenuButtonCtrl.h"
+#include "controls/widgets/DialogButtons.h"
 #include "controls/widgets/TextLinesEdit.h"
 #include "foundation/settings/GlobalState.h"
 #include "support/TestFiles.h"
@@ -13,9 +15,11 @@
 #include <QAccessible>
 #include <QComboBox>
 #include <QFileDialog>
+#include <QMenu>
 #include <QMessageBox>
 #include <QPushButton>
 #include <QScrollBar>
+#include <QVBoxLayout>
 
 #include <gtest/gtest.h>
 
@@ -290,21 +294,56 @@ TEST(FormDialogTest, StartsInTheFirstFieldAndTakesTheLastEntryAtOk)
     EXPECT_EQ(value, 4);
 }
 
-TEST(FormDialogTest, TheTabKeyReachesEveryButtonWhereverTheDesktopPutsIt)
+TEST(DialogButtons, TheTabKeyReachesEachWhereverTheDesktopPutsIt)
 {
-    for (const QDialogButtonBox::ButtonLayout layout : {QDialogButtonBox::KdeLayout, QDialogButtonBox::GnomeLayout}) {
-        std::string name;
-        FormDialog dialog("Title");
-        dialog.GetForm().Text("name", "N", name);
-        dialog.GetButtons().addButton("Reset", QDialogButtonBox::ResetRole);
-        dialog.setStyleSheet(QString("QDialogButtonBox { button-layout: %1 }").arg(layout));
-        ShowActive(dialog);
-        std::set<QWidget*> reached;
-        for (QWidget* focus = nullptr; reached.insert(focus).second; focus = QApplication::focusWidget())
-            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
-        for (QAbstractButton* button : dialog.GetButtons().buttons())
-            EXPECT_TRUE(reached.contains(button)) << layout << button->text().toStdString();
-    }
+    const auto expectReached = [](QDialog& dialog, const QDialogButtonBox& buttons) {
+        for (const auto layout : {QDialogButtonBox::KdeLayout, QDialogButtonBox::GnomeLayout}) {
+            dialog.setStyleSheet(QString("QDialogButtonBox { button-layout: %1 }").arg(layout));
+            ShowActive(dialog);
+            std::set<QWidget*> reached;
+            for (QWidget* focus = nullptr; reached.insert(focus).second; focus = QApplication::focusWidget())
+                QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            for (QAbstractButton* button : buttons.buttons())
+                EXPECT_TRUE(reached.contains(button)) << layout << button->text().toStdString();
+        }
+    };
+    std::string name;
+    FormDialog form("Title");
+    form.GetForm().Text("name", "N", name);
+    form.GetButtons().addButton("Reset", QDialogButtonBox::ResetRole);
+    expectReached(form, form.GetButtons());
+
+    QDialog plain;
+    auto* rows = new QVBoxLayout(&plain);
+    auto* buttons = new DialogButtons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    rows->addWidget(new QLineEdit);
+    rows->addWidget(buttons);
+    expectReached(plain, *buttons);
+}
+
+TEST(MenuButton, OpensItsMenuBelowItsMiddle)
+{
+    QWidget window;
+    window.resize(600, 100);
+    CMenuButtonCtrl button(
+        "Limits", [](QMenu& menu) { menu.addAction("An item that is much wider than the button"); }, &window);
+    button.move(250, 10);
+    ShowActive(window);
+    QRect menu;
+    QTimer watch;
+    QObject::connect(&watch, &QTimer::timeout, [&] {
+        if (QWidget* popup = QApplication::activePopupWidget()) {
+            menu = popup->geometry();
+            popup->close();
+        }
+    });
+    watch.start(5);
+    QTest::mouseClick(&button, Qt::LeftButton);
+    ASSERT_TRUE(WaitUntil([&] { return menu.isValid(); }));
+    const QRect place(button.mapToGlobal(QPoint()), button.size());
+    EXPECT_GT(menu.width(), place.width());
+    EXPECT_NEAR(menu.center().x(), place.center().x(), 1);
+    EXPECT_NEAR(menu.top(), place.bottom(), 2);
 }
 
 class PageStack : public FormTest {

@@ -3,12 +3,12 @@
 #include "TextureEd/EditorSettings.h"
 #include "TextureEd/viewers/MaterialList.h"
 #include "controls/HelpTopic.h"
+#include "controls/widgets/DialogButtons.h"
 #include "foundation/UserInterface.h"
 #include "materials/CTextureDoc.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
-#include <QDialogButtonBox>
 #include <QPushButton>
 
 namespace zelto {
@@ -35,7 +35,7 @@ CDlgTSelectTexture::CDlgTSelectTexture(const CTextureDoc& doc, Mode mode, const 
     m_showThumbnails->setChecked(kEditorSettings.ReadSwitch(kShowThumbnails, false));
     FillList(preselected);
 
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Cancel);
+    auto* buttons = new DialogButtons(QDialogButtonBox::Cancel);
     QPushButton* assign =
         buttons->addButton(mode == Mode::Assign ? tr("&Assign") : tr("&Select"), QDialogButtonBox::AcceptRole);
     QPushButton* clear = buttons->addButton(tr("&Clear"), QDialogButtonBox::ActionRole);

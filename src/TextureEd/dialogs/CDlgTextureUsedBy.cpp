@@ -1,6 +1,7 @@
 #include "TextureEd/dialogs/CDlgTextureUsedBy.h"
 
 #include "controls/lists/CNewListCtrl.h"
+#include "controls/widgets/DialogButtons.h"
 #include "editing/EditSession.h"
 #include "editing/ObjectKinds.h"
 #include "foundation/UserInterface.h"
@@ -11,7 +12,6 @@
 #include "model/walks/Changes.h"
 #include "model/walks/Searches.h"
 
-#include <QDialogButtonBox>
 #include <QLabel>
 #include <QPushButton>
 #include <QVBoxLayout>
@@ -30,7 +30,7 @@ CDlgTextureUsedBy::CDlgTextureUsedBy(EditSession& session, std::string material,
     m_list->setSelectionMode(QAbstractItemView::ExtendedSelection);
     m_list->Sort(0, true);
 
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Close);
+    auto* buttons = new DialogButtons(QDialogButtonBox::Close);
     QPushButton* detach = buttons->addButton(tr("&Detach"), QDialogButtonBox::ActionRole);
     QPushButton* replace = buttons->addButton(tr("&Replace"), QDialogButtonBox::ActionRole);
     detach->setObjectName("detach");

@@ -1,10 +1,10 @@
 #include "TextureEd/library/SelectLibraryDialog.h"
 
 #include "TextureEd/library/LibraryTree.h"
+#include "controls/widgets/DialogButtons.h"
 #include "materials/CTextureDoc.h"
 
 #include <QBoxLayout>
-#include <QDialogButtonBox>
 #include <QPushButton>
 
 namespace zelto {
@@ -16,7 +16,7 @@ SelectLibraryDialog::SelectLibraryDialog(const std::string& rootFolder, const CT
     constexpr QSize kFirstSize(340, 400);
     setWindowTitle(caption.isEmpty() ? tr("Select texture library") : caption);
     m_tree->setObjectName("libraries");
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Cancel);
+    auto* buttons = new DialogButtons(QDialogButtonBox::Cancel);
     QPushButton* select =
         buttons->addButton(selectText.isEmpty() ? tr("&Select") : selectText, QDialogButtonBox::AcceptRole);
     select->setObjectName("select");

@@ -1,10 +1,10 @@
 #include "TextureEd/preview/ThumbnailRunDialog.h"
 
+#include "controls/widgets/DialogButtons.h"
 #include "povray/preview/ThumbnailRun.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
-#include <QDialogButtonBox>
 #include <QLabel>
 #include <QProgressBar>
 #include <QPushButton>
@@ -15,7 +15,7 @@ ThumbnailRunDialog::ThumbnailRunDialog(const QString& title, const QString& star
                                        QWidget* parent)
     : QDialog(parent), m_stopText(std::move(stopText)),
       m_force(new QCheckBox(tr("Force Render (even if thumbnails exist)"))), m_bar(new QProgressBar),
-      m_progress(new QLabel), m_buttons(new QDialogButtonBox(QDialogButtonBox::Cancel)),
+      m_progress(new QLabel), m_buttons(new DialogButtons(QDialogButtonBox::Cancel)),
       m_start(m_buttons->addButton(startText, QDialogButtonBox::AcceptRole))
 {
     setWindowTitle(title);

@@ -3,6 +3,7 @@
 #include "controls/Keyboard.h"
 #include "controls/form/ScreenRoom.h"
 #include "controls/number/CFloatEdit.h"
+#include "controls/widgets/DialogButtons.h"
 
 #include <QAbstractSpinBox>
 #include <QGridLayout>
@@ -30,7 +31,7 @@ void SelectFirstNumber(QDialog& dialog)
 } // namespace
 
 FormDialog::FormDialog(const QString& title, QWidget* parent, QDialogButtonBox::StandardButtons buttons)
-    : QDialog(parent), m_picture(new QLabel), m_form(new Form), m_buttons(new QDialogButtonBox(buttons))
+    : QDialog(parent), m_picture(new QLabel), m_form(new Form), m_buttons(new DialogButtons(buttons))
 {
     setWindowTitle(title);
     auto* layout = new QGridLayout(this);
@@ -62,11 +63,8 @@ void FormDialog::setVisible(bool visible)
         static_cast<QGridLayout*>(layout())->addWidget(m_buttons, 1, 1);
     }
     QDialog::setVisible(visible);
-    if (opens) {
-        // It is the button that the desktop puts first. The Tab key would jump there, past those made before it.
-        m_buttons->setFocusProxy(nullptr);
+    if (opens)
         SelectFirstNumber(*this);
-    }
 }
 
 void FormDialog::accept()

@@ -2,8 +2,8 @@
 
 #include "controls/Keyboard.h"
 #include "controls/form/ScreenRoom.h"
+#include "controls/widgets/DialogButtons.h"
 
-#include <QDialogButtonBox>
 #include <QPushButton>
 #include <QShortcut>
 #include <QTabWidget>
@@ -35,7 +35,7 @@ Sheet::Sheet(const QString& title, QSize pageSize, QWidget* parent)
     : QDialog(parent),
       m_pageSize(pageSize.width() * fontMetrics().averageCharWidth(), pageSize.height() * fontMetrics().height()),
       m_tabWidget(new QTabWidget),
-      m_buttons(new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel | QDialogButtonBox::Apply))
+      m_buttons(new DialogButtons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel | QDialogButtonBox::Apply))
 {
     setWindowTitle(title);
     m_pageSize.setHeight(std::min(m_pageSize.height(), int(GetScreenRoom(*screen()).height() * kShareOfPage)));
@@ -112,7 +112,6 @@ void Sheet::OpenCurrentPage()
     m_buttons->setParent(nullptr);
     layout()->addWidget(m_buttons);
     m_buttons->button(QDialogButtonBox::Ok)->setDefault(true);
-    m_buttons->setFocusProxy(nullptr); // as in FormDialog
     m_buttons->show();
 }
 

@@ -1,10 +1,10 @@
 #include "dialogs/layers/CDlgLayerMembership.h"
 
 #include "controls/HelpTopic.h"
+#include "controls/widgets/DialogButtons.h"
 #include "dialogs/layers/CLayerListCtrl.h"
 #include "foundation/WindowPlacement.h"
 
-#include <QDialogButtonBox>
 #include <QLabel>
 #include <QScreen>
 #include <QVBoxLayout>
@@ -21,7 +21,7 @@ CDlgLayerMembership::CDlgLayerMembership(const std::vector<Layer>& layers, const
     m_list->setObjectName("layers");
     auto* hint = new QLabel(tr("The scene has no layers yet. Edit | Edit Layers makes them."));
     hint->setWordWrap(true);
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    auto* buttons = new DialogButtons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
 

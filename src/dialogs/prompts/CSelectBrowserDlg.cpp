@@ -1,6 +1,7 @@
 #include "dialogs/prompts/CSelectBrowserDlg.h"
 
 #include "controls/HelpTopic.h"
+#include "controls/widgets/DialogButtons.h"
 #include "editing/EditSession.h"
 #include "editing/browser/CTreeWindow.h"
 #include "foundation/settings/RegistryKey.h"
@@ -8,7 +9,6 @@
 #include "model/Object.h"
 
 #include <QCheckBox>
-#include <QDialogButtonBox>
 #include <QPushButton>
 #include <QVBoxLayout>
 
@@ -36,7 +36,7 @@ CSelectBrowserDlg::CSelectBrowserDlg(EditSession& session, Mode mode, const QStr
     setWindowTitle(title.arg(selected ? ToQString(selected->GetName()).replace("[*]", "[*][*]") : QString()));
     SetHelpTopic(*this, mode == Mode::Add ? HelpTopic::Group : HelpTopic::Camera);
 
-    auto* buttons = new QDialogButtonBox;
+    auto* buttons = new DialogButtons;
     QPushButton* confirm = buttons->addButton(buttonText, QDialogButtonBox::AcceptRole);
     m_cancel = buttons->addButton(tr("Cancel"), QDialogButtonBox::RejectRole);
     auto* layout = new QVBoxLayout(this);

@@ -1,13 +1,13 @@
 #include "shell/help/CDlgTips.h"
 
 #include "controls/Icons.h"
+#include "controls/widgets/DialogButtons.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/settings/RegistryKey.h"
 #include "foundation/text/QtText.h"
 
 #include <QCheckBox>
 #include <QDateTime>
-#include <QDialogButtonBox>
 #include <QFileInfo>
 #include <QGridLayout>
 #include <QLabel>
@@ -58,7 +58,7 @@ CDlgTips::CDlgTips(const std::string& homeFolder, QWidget* parent)
     cardLayout->setColumnStretch(1, 1);
     cardLayout->setRowStretch(1, 1);
 
-    auto* buttons = new QDialogButtonBox;
+    auto* buttons = new DialogButtons;
     QPushButton* next = buttons->addButton(tr("&Next Tip"), QDialogButtonBox::ActionRole);
     QPushButton* close = buttons->addButton(tr("&Close"), QDialogButtonBox::AcceptRole);
     connect(next, &QPushButton::clicked, this, &CDlgTips::ShowNextTip);

@@ -3,10 +3,10 @@
 #include "controls/CTBitmap.h"
 #include "controls/HelpTopic.h"
 #include "controls/lists/CObjectTree.h"
+#include "controls/widgets/DialogButtons.h"
 #include "foundation/text/QtText.h"
 #include "views/layout/ViewLayout.h"
 
-#include <QDialogButtonBox>
 #include <QPainter>
 #include <QVBoxLayout>
 
@@ -63,7 +63,7 @@ CDlgViewLayouts::CDlgViewLayouts(const std::vector<ViewLayout>& layouts, int cur
     m_list->setCurrentRow(current);
     connect(m_list, &CObjectTree::itemDoubleClicked, this, &QDialog::accept);
 
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    auto* buttons = new DialogButtons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
 
