@@ -2,13 +2,15 @@
 
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericEdit.h"
-#include "controls/number/NumberCharacters.h"
+#include "controls/number/NumberText.h"
 #include "controls/widgets/TextLinesEdit.h"
 
 #include <QApplication>
 #include <QKeyEvent>
 #include <QPlainTextEdit>
 #include <QTextEdit>
+
+#include <algorithm>
 
 namespace zelto {
 
@@ -85,6 +87,12 @@ void CommitTyping()
         emit field->editingFinished();
     else if (auto* lines = qobject_cast<TextLinesEdit*>(focus))
         lines->CommitText();
+}
+
+bool TakeTyping(const QWidget& dialog)
+{
+    CommitTyping();
+    return std::ranges::none_of(dialog.findChildren<NumberText*>(), &NumberText::TakeRefusal);
 }
 
 } // namespace zelto

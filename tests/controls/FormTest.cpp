@@ -218,14 +218,25 @@ TEST_F(EachField, IsSelectedAndNoLongerModifiedOnceItsTextIsEntered)
     }
 }
 
-TEST_F(EachField, ADoubleClickSelectsAWholeNumber)
+// Nothing here lets the program look after other events: the user types while it is busy.
+TEST_F(EachField, WhatIsTypedAfterADoubleClickReplacesTheWholeNumber)
 {
+    const std::pair<const char*, std::function<void(QLineEdit&, QPoint)>> hands[] = {
+        {"still", [](QLineEdit&, QPoint) {}},
+        {"shaking", [](QLineEdit& field, QPoint point) { DragTo(field, point + QPoint(1, 1)); }},
+        {"clicking once more",
+         [](QLineEdit& field, QPoint point) { QTest::mouseClick(&field, Qt::LeftButton, {}, point); }},
+    };
     for (const char* key : {"number", "float"}) {
-        Enter(form, key, "2.5");
-        QLineEdit* field = LineEditOf(&FindEditor(form, key));
-        field->deselect();
-        QTest::mouseDClick(field, Qt::LeftButton, {}, {10, field->height() / 2});
-        EXPECT_TRUE(WaitUntil([&] { return field->selectedText() == "2.5"; })) << key;
+        for (const auto& [hand, work] : hands) {
+            Enter(form, key, "2.5");
+            QLineEdit& field = *LineEditOf(&FindEditor(form, key));
+            const QPoint point(10, field.height() / 2);
+            QTest::mouseDClick(&field, Qt::LeftButton, {}, point);
+            work(field, point);
+            QTest::keyClicks(QApplication::focusWidget(), "7");
+            EXPECT_EQ(TextOf(form, key), "7") << key << " " << hand;
+        }
     }
 }
 
@@ -235,11 +246,23 @@ TEST_F(FormTest, SelectsOnClickWhenTheUserWantsIt)
     options.SelectOnClick = true;
     form.UseOptions(options);
     form.Check("on", "On", on);
-    form.Float("number", "N", number);
+    form.Float("float", "F", number);
+    form.Number("number", "N", {0, 10}, number);
     Show();
-    auto& field = FindEditor<QLineEdit>(form, "number");
-    QTest::mouseClick(&field, Qt::LeftButton);
-    EXPECT_TRUE(WaitUntil([&] { return field.selectedText() == "0.12346"; }));
+    for (const char* key : {"float", "number"}) {
+        QLineEdit& field = *LineEditOf(&FindEditor(form, key));
+        const QPoint start(3, field.height() / 2);
+        QTest::mouseClick(&field, Qt::LeftButton, {}, start);
+        EXPECT_EQ(field.selectedText(), field.text()) << key;
+        QTest::mouseClick(&field, Qt::LeftButton, {}, start);
+        EXPECT_EQ(field.selectedText(), "") << "the next one places the caret";
+
+        FindEditor(form, "on").setFocus();
+        QTest::mousePress(&field, Qt::LeftButton, {}, start);
+        DragTo(field, start + QPoint(field.fontMetrics().horizontalAdvance(field.text().left(3)), 0));
+        QTest::mouseRelease(&field, Qt::LeftButton);
+        EXPECT_EQ(field.selectedText(), field.text().left(3)) << "a drag selects what it crosses";
+    }
 }
 
 TEST_F(FormTest, AFolderComesBackWithItsSeparatorAndOnlyWhenItIsNew)
@@ -292,6 +315,36 @@ TEST(FormDialogTest, StartsInTheFirstFieldAndTakesTheLastEntryAtOk)
     dialog.GetButtons().button(QDialogButtonBox::Ok)->click();
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     EXPECT_EQ(value, 4);
+}
+
+TEST(FormDialogTest, StaysOpenOnceOnANumberThatWasRefused)
+{
+    for (const char* key : {"number", "float"}) {
+        for (const bool byMouse : {false, true}) {
+            SCOPED_TRACE(key + std::string(byMouse ? " by mouse" : " by Enter"));
+            double value = 1;
+            FormDialog dialog("Title");
+            dialog.GetForm().Number("number", "N", {0, 10}, value);
+            dialog.GetForm().Float("float", "F", value);
+            ShowActive(dialog);
+            QPushButton* ok = dialog.GetButtons().button(QDialogButtonBox::Ok);
+            if (TypeOnly(dialog, key, "3-2"); byMouse)
+                QTest::mouseClick(ok, Qt::LeftButton);
+            else
+                QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+            ASSERT_TRUE(dialog.isVisible());
+            QLineEdit* field = LineEditOf(&FindEditor(dialog, key));
+            EXPECT_TRUE(field->hasFocus());
+            EXPECT_EQ(field->selectedText(), field->text());
+
+            TypeOnly(dialog, key, "6-");
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            QTest::mouseClick(ok, Qt::LeftButton);
+            EXPECT_FALSE(dialog.isVisible()) << "the user went on with the old number";
+            EXPECT_EQ(value, 1);
+        }
+    }
 }
 
 TEST(DialogButtons, TheTabKeyReachesEachWhereverTheDesktopPutsIt)

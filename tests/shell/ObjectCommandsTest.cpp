@@ -1,4 +1,5 @@
 #include "controls/ClipboardBlock.h"
+#include "controls/Keyboard.h"
 #include "support/window/AppDriver.h"
 #include "support/window/FormDriver.h"
 
@@ -197,6 +198,29 @@ TEST_F(ObjectCommandsTest, AfterANumberWasEnteredCopyAndPasteMeanTheObject)
         EXPECT_TRUE(app.Run(Copy)) << field;
         EXPECT_TRUE(app.Run(Paste)) << field;
         EXPECT_EQ(Count(), before + 1) << field;
+    }
+}
+
+TEST_F(ObjectCommandsTest, CopyTakesANumberThatTheUserSelected)
+{
+    app.Create(CreateCube);
+    const std::pair<const char*, std::function<void(QLineEdit&)>> cases[] = {
+        {nullptr, [](QLineEdit& field) { QTest::mouseDClick(&field, Qt::LeftButton); }},
+        {nullptr, [&](QLineEdit&) { app.PressKey(Qt::Key_A, Qt::ControlModifier); }},
+        {"12", [&](QLineEdit& field) {
+             field.setCursorPosition(2);
+             app.PressKey(Qt::Key_Home, Qt::ShiftModifier);
+         }}};
+    for (const char* key : {"translateX", "visibility"}) {
+        for (const auto& [copied, select] : cases) {
+            QApplication::clipboard()->clear();
+            app.Type(key, "125");
+            test::FindEditor(app.Frame(), key).setFocus();
+            select(*LineEditOf(&test::FindEditor(app.Frame(), key)));
+            EXPECT_TRUE(app.Run(Copy));
+            const QString all = LineEditOf(&test::FindEditor(app.Frame(), key))->text();
+            EXPECT_EQ(QApplication::clipboard()->text(), copied ? QString(copied) : all) << key;
+        }
     }
 }
 

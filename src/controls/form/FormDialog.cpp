@@ -69,8 +69,7 @@ void FormDialog::setVisible(bool visible)
 
 void FormDialog::accept()
 {
-    CommitTyping();
-    if (Validate())
+    if (TakeTyping(*this) && Validate())
         QDialog::accept();
 }
 

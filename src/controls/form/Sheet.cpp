@@ -148,8 +148,7 @@ void Sheet::HoldForThisEvent()
 
 bool Sheet::Apply()
 {
-    CommitTyping();
-    if (m_held)
+    if (!TakeTyping(*this) || m_held)
         return false;
     ForEachOpenedPage(&SheetPage::Apply);
     Commit();

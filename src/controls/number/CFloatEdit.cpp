@@ -1,15 +1,13 @@
 #include "controls/number/CFloatEdit.h"
 
-#include "controls/number/NumberCharacters.h"
+#include "controls/number/NumberText.h"
 #include "controls/number/ShownNumber.h"
-#include "foundation/AppClosing.h"
 #include "foundation/text/Numbers.h"
 #include "foundation/text/QtText.h"
 
 #include <QApplication>
 #include <QFocusEvent>
 #include <QRegularExpression>
-#include <QTimer>
 
 #include <fmt/format.h>
 
@@ -21,9 +19,9 @@ namespace zelto {
 CFloatEdit::CFloatEdit(QWidget* parent) : CFloatEdit(kNumberMarks, parent) {}
 
 CFloatEdit::CFloatEdit(const QString& marks, QWidget* parent)
-    : QLineEdit(parent), m_minimum(std::numeric_limits<double>::lowest()), m_maximum(std::numeric_limits<double>::max())
+    : QLineEdit(parent), m_typing(new NumberText(*this, *this, marks)),
+      m_minimum(std::numeric_limits<double>::lowest()), m_maximum(std::numeric_limits<double>::max())
 {
-    AllowOnlyNumbers(*this, marks);
     connect(this, &QLineEdit::editingFinished, this, &CFloatEdit::CommitText);
     connect(this, &QLineEdit::returnPressed, this, &QLineEdit::selectAll);
     SetValue(0);
@@ -39,6 +37,11 @@ void CFloatEdit::SetLimits(double minimum, double maximum)
 {
     m_minimum = minimum;
     m_maximum = maximum;
+}
+
+void CFloatEdit::SetSelectOnClick(bool on)
+{
+    m_typing->SetSelectOnClick(on);
 }
 
 QString CFloatEdit::Format(double value) const
@@ -58,13 +61,7 @@ void CFloatEdit::SetValue(double value)
 void CFloatEdit::ShowValue(double value)
 {
     m_value = value;
-    // Setting the text also ends the field's own undo, which leaves that key to the scene.
-    if (const QString shown = Format(value); shown != text() || isModified()) {
-        setText(shown);
-        setCursorPosition(0);
-        if (hasFocus())
-            selectAll();
-    }
+    m_typing->Show(Format(value));
 }
 
 void CFloatEdit::CommitText()
@@ -73,11 +70,11 @@ void CFloatEdit::CommitText()
         return ShowValue(m_value);
     double typed = 0;
     if (!text().trimmed().isEmpty() && !ParseDouble(text().toStdString(), typed)) {
-        if (!IsAppClosing())
-            QApplication::beep();
+        m_typing->Refuse();
         selectAll();
         return;
     }
+    m_typing->Accept();
     const double value = std::clamp(typed, m_minimum, m_maximum);
     if (value != typed)
         QApplication::beep();
@@ -95,14 +92,6 @@ QSize CFloatEdit::sizeHint() const
 QSize CFloatEdit::minimumSizeHint() const
 {
     return {fontMetrics().horizontalAdvance(QStringLiteral("-00.000 ")), QLineEdit::minimumSizeHint().height()};
-}
-
-void CFloatEdit::focusInEvent(QFocusEvent* event)
-{
-    QLineEdit::focusInEvent(event);
-    // Later, since the click itself still places the caret.
-    if (m_selectOnClick && event->reason() == Qt::MouseFocusReason)
-        QTimer::singleShot(0, this, &QLineEdit::selectAll);
 }
 
 void CFloatEdit::focusOutEvent(QFocusEvent* event)

@@ -7,6 +7,8 @@
 
 namespace zelto {
 
+class NumberText;
+
 /// A plain field for a decimal number. An empty one counts as 0.
 class CFloatEdit : public QLineEdit {
     Q_OBJECT
@@ -18,7 +20,7 @@ public:
     void SetFormat(std::string_view format);
     /// A typed number outside is brought to the limit, with a beep.
     void SetLimits(double minimum, double maximum);
-    void SetSelectOnClick(bool on) { m_selectOnClick = on; }
+    void SetSelectOnClick(bool on);
 
     double GetValue() const { return m_value; }
     /// Sends no `valueEdited`. What is being typed stays, unless the value is another.
@@ -36,18 +38,17 @@ protected:
     /// `marks` is what may be typed besides digits.
     CFloatEdit(const QString& marks, QWidget* parent);
 
-    void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
 
 private:
     QString Format(double value) const;
     void ShowValue(double value);
 
+    NumberText* m_typing;
     double m_value = 0;
     double m_minimum;
     double m_maximum;
     std::string m_format = "{:.5f}";
-    bool m_selectOnClick = false;
 };
 
 /// Takes no minus sign.

@@ -1,6 +1,6 @@
 #include "controls/number/CNumericEdit.h"
 
-#include "controls/number/NumberCharacters.h"
+#include "controls/number/NumberText.h"
 #include "controls/number/ShownNumber.h"
 #include "controls/user/ApplicationCursors.h"
 #include "foundation/text/Numbers.h"
@@ -10,7 +10,6 @@
 #include <QMouseEvent>
 #include <QScreen>
 #include <QStyleOptionSpinBox>
-#include <QTimer>
 
 #include <algorithm>
 #include <cmath>
@@ -24,11 +23,11 @@ constexpr double kRoundingNoise = 1e-6; // of a step
 
 } // namespace
 
-CNumericEdit::CNumericEdit(Range range, QWidget* parent) : QAbstractSpinBox(parent), m_range(range)
+CNumericEdit::CNumericEdit(Range range, QWidget* parent)
+    : QAbstractSpinBox(parent), m_typing(new NumberText(*lineEdit(), *this)), m_range(range)
 {
     setFocusPolicy(Qt::StrongFocus);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
-    AllowOnlyNumbers(*lineEdit());
     connect(this, &QAbstractSpinBox::editingFinished, this, &CNumericEdit::CommitText);
     ShowValue(range.IsBounded() ? std::clamp(0.0, range.minimum, std::max(range.minimum, range.maximum)) : 0);
 }
@@ -39,6 +38,11 @@ void CNumericEdit::SetRange(Range range)
         return;
     m_range = range;
     ShowValue(m_value);
+}
+
+void CNumericEdit::SetSelectOnClick(bool on)
+{
+    m_typing->SetSelectOnClick(on);
 }
 
 double CNumericEdit::GetResolution() const
@@ -70,6 +74,7 @@ void CNumericEdit::EnterValue(double value)
     if (m_range.IsBounded())
         value = std::max(m_range.minimum, std::min(value, m_range.maximum));
     const bool changed = value != m_value;
+    m_typing->Accept();
     ShowValue(value);
     if (changed)
         emit valueEdited(value);
@@ -80,11 +85,12 @@ void CNumericEdit::CommitText()
     if (text() == m_shownText)
         return ShowValue(m_value);
     double value = m_value;
-    if (!ParseDouble(text().toStdString(), value))
-        QApplication::beep();
-    else if (m_range.soft && m_range.IsBounded())
+    const bool isNumber = ParseDouble(text().toStdString(), value);
+    if (isNumber && m_range.soft && m_range.IsBounded())
         Widen(value);
     EnterValue(value);
+    if (!isNumber)
+        m_typing->Refuse();
 }
 
 void CNumericEdit::EnterStepped(double value)
@@ -99,13 +105,7 @@ void CNumericEdit::ShowValue(double value)
 {
     m_value = value;
     m_shownText = ShownNumber(value, m_range.decimals);
-    // Setting the text also ends the field's own undo, which leaves that key to the scene.
-    if (text() != m_shownText || lineEdit()->isModified()) {
-        lineEdit()->setText(m_shownText);
-        lineEdit()->setCursorPosition(0);
-        if (hasFocus())
-            selectAll();
-    }
+    m_typing->Show(m_shownText);
     update();
     emit valueShown();
 }
@@ -180,9 +180,6 @@ void CNumericEdit::focusInEvent(QFocusEvent* event)
     QAbstractSpinBox::focusInEvent(event);
     if (event->reason() == Qt::ShortcutFocusReason)
         selectAll();
-    // Later, since the click itself still places the caret.
-    if (m_selectOnClick && event->reason() == Qt::MouseFocusReason)
-        QTimer::singleShot(0, this, &QAbstractSpinBox::selectAll);
 }
 
 void CNumericEdit::mousePressEvent(QMouseEvent* event)

@@ -8,6 +8,8 @@
 
 namespace zelto {
 
+class NumberText;
+
 /// A number field whose arrows can be held or dragged. It keeps the full value behind the rounded text.
 class CNumericEdit : public QAbstractSpinBox {
     Q_OBJECT
@@ -19,7 +21,7 @@ public:
     void SetRange(Range range);
     /// As widened by the values that were set.
     const Range& GetRange() const { return m_range; }
-    void SetSelectOnClick(bool on) { m_selectOnClick = on; }
+    void SetSelectOnClick(bool on);
 
     double GetValue() const { return m_value; }
     /// Loads a value, which widens a range that doesn't clamp. Sends no `valueEdited`.
@@ -65,10 +67,10 @@ private:
     void ReleaseSpin();
     QSize SizeFor(const QString& sample) const;
 
+    NumberText* m_typing;
     Range m_range;
     double m_value = 0;
     QString m_shownText;
-    bool m_selectOnClick = false;
     bool m_live = false;
     std::optional<CSpin> m_spin;
     QBasicTimer m_repeat;

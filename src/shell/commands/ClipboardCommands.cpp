@@ -2,7 +2,7 @@
 
 #include "controls/ClipboardBlock.h"
 #include "controls/Keyboard.h"
-#include "controls/number/CFloatEdit.h"
+#include "controls/number/NumberText.h"
 #include "editing/EditSession.h"
 #include "editing/SceneFiles.h"
 #include "editing/mesh/SystemClipboard.h"
@@ -19,7 +19,7 @@ namespace zelto {
 ClipboardCommands::ClipboardCommands(QWidget& window, EditSession& editor) : m_window(window), m_editor(editor)
 {
     Add(
-        CommandId::Copy, [this] { Copy(); }, [this] { return CommandState{.enabled = CanTake(GetFocusedText())}; });
+        CommandId::Copy, [this] { Copy(); }, [this] { return CommandState{.enabled = CanTake(GetTextToCopy())}; });
     Add(
         CommandId::Cut, [this] { Cut(); }, [this] { return CommandState{.enabled = CanTake(GetFocusedField())}; });
     Add(
@@ -35,10 +35,11 @@ QLineEdit* ClipboardCommands::GetFocusedField() const
     return LineEditOf(m_window.focusWidget());
 }
 
-QLineEdit* ClipboardCommands::GetFocusedText() const
+QLineEdit* ClipboardCommands::GetTextToCopy() const
 {
     QLineEdit* field = GetFocusedField();
-    return field == m_window.focusWidget() && !qobject_cast<CFloatEdit*>(field) ? field : nullptr;
+    const auto* number = field ? field->findChild<NumberText*>() : nullptr;
+    return number && !number->IsSelectedByUser() ? nullptr : field;
 }
 
 Object* ClipboardCommands::GetObjectToCopy() const
@@ -66,7 +67,7 @@ bool ClipboardCommands::CanPaste() const
 
 void ClipboardCommands::Copy()
 {
-    if (const QLineEdit* field = GetFocusedText())
+    if (const QLineEdit* field = GetTextToCopy())
         field->copy();
     else
         CopyObject();

@@ -14,7 +14,8 @@ class Group;
 class Object;
 
 /// Cut, Copy and Paste: of the selected object, or of the text while a text field has the focus.
-/// The keys never come here from a field. So Copy leaves a number alone, where the focus stays after an entry.
+/// The keys never come here from a field. Copy takes a number only when the user has selected it himself: after an
+/// entry it stays selected.
 class ClipboardCommands : public QObject, public CommandSet {
     Q_OBJECT
 
@@ -27,8 +28,8 @@ signals:
 
 private:
     QLineEdit* GetFocusedField() const;
-    /// The same, unless it holds a number.
-    QLineEdit* GetFocusedText() const;
+    /// The same, unless it holds a number that is not to be copied.
+    QLineEdit* GetTextToCopy() const;
     Object* GetObjectToCopy() const;
     /// The selected group, while a row of its tree is highlighted.
     Group* GetGroupToPasteInto() const;
