@@ -21,9 +21,8 @@ TEST_F(Prompt, RenameTakesOnlyANewAndFreeName)
     } cases[] = {
         {" New ", Accepted, nullptr},
         {"old", Accepted, nullptr},
-        {QString(254, 'a'), Accepted, nullptr},
+        {QString(260, 'a'), Accepted, nullptr},
         {"  Old  ", Cancelled, nullptr},
-        {QString(255, 'a'), StaysOpen, "254 characters"},
         {"   ", StaysOpen, "Please enter a name."},
         {"Taken", StaysOpen, "Name already exists."},
         {QString(252, 'b'), StaysOpen, "Name already exists."}, // once it is cut to what a name holds
@@ -46,6 +45,21 @@ TEST_F(Prompt, RenameTakesOnlyANewAndFreeName)
         else
             EXPECT_EQ(dialog.GetName(), each.typed.trimmed().left(250).toStdString());
     }
+}
+
+TEST_F(Prompt, ANameEndsWhereItWouldBeCut)
+{
+    CDlgObjectChangeName dialog(Doc(), "Old");
+    ShowActive(dialog);
+    auto& field = FindEditor<QLineEdit>(dialog, "name");
+    field.insert("b" + QString(130, u'ä')); // as a paste does
+    EXPECT_EQ(field.text(), "b" + QString(124, u'ä'));
+
+    field.setCursorPosition(1);
+    QTest::keyClick(&field, 'c');
+    QTest::keyClick(&field, 'd');
+    EXPECT_EQ(field.text(), "bc" + QString(124, u'ä')) << "what stands there stays";
+    EXPECT_EQ(field.cursorPosition(), 2);
 }
 
 TEST_F(Prompt, ATakenNameForANewObjectIsAskedAgainOrAbandoned)

@@ -1,5 +1,6 @@
 #include "TextureEd/dialogs/NodeNameDialog.h"
 
+#include "controls/widgets/ByteLimit.h"
 #include "foundation/UserInterface.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureModel.h"
@@ -20,7 +21,7 @@ NodeNameDialog::NodeNameDialog(const QString& title, const std::string& name, co
                                const CZeltoDoc& scene, QWidget* parent)
     : FormDialog(title, parent), m_model(model), m_scene(scene), m_name(new QLineEdit(ToQString(name)))
 {
-    m_name->setMaxLength(CTextureModel::kMaxNameBytes);
+    LimitBytes(*m_name, CTextureModel::kMaxNameBytes);
     GetForm().Custom("name", tr("&Name:"), m_name)->setMinimumWidth(kFieldWidth);
     m_name->selectAll();
     m_name->setFocus();
@@ -28,8 +29,7 @@ NodeNameDialog::NodeNameDialog(const QString& title, const std::string& name, co
 
 std::string NodeNameDialog::GetName() const
 {
-    return Trim(CutToBytes(m_name->text().replace(QRegularExpression("[\\t\\r\\n]"), " ").toStdString(),
-                           CTextureModel::kMaxNameBytes));
+    return Trim(m_name->text().replace(QRegularExpression("[\\t\\r\\n]"), " ").toStdString());
 }
 
 QString NodeNameDialog::FindObjection(bool mayBeEmpty) const

@@ -5,10 +5,8 @@
 
 namespace zelto {
 
-constexpr int kLongestName = 254;
-
 CDlgObjectChangeName::CDlgObjectChangeName(const CZeltoDoc& document, const std::string& oldName, QWidget* parent)
-    : NameDialog(tr("Name"), tr("Name"), document, oldName, kLongestName, parent)
+    : NameDialog(tr("Name"), tr("Name"), document, oldName, parent)
 {
 }
 

@@ -6,10 +6,8 @@
 
 namespace zelto {
 
-constexpr int kLongestNewName = 255;
-
 CNewNameDlg::CNewNameDlg(const CZeltoDoc& document, const std::string& proposal, QWidget* parent)
-    : NameDialog(tr("Object Name"), tr("Enter the &Objects name"), document, proposal, kLongestNewName, parent)
+    : NameDialog(tr("Object Name"), tr("Enter the &Objects name"), document, proposal, parent)
 {
 }
 

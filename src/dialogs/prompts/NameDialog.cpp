@@ -1,6 +1,7 @@
 #include "dialogs/prompts/NameDialog.h"
 
 #include "controls/Icons.h"
+#include "controls/widgets/ByteLimit.h"
 #include "foundation/SceneMaterials.h"
 #include "foundation/UserInterface.h"
 #include "foundation/text/QtText.h"
@@ -19,10 +20,11 @@ constexpr int kFieldWidth = 280;
 } // namespace
 
 NameDialog::NameDialog(const QString& title, const QString& caption, const CZeltoDoc& document, std::string name,
-                       int longest, QWidget* parent)
-    : FormDialog(title, parent), m_document(document), m_original(std::move(name)), m_longest(longest),
+                       QWidget* parent)
+    : FormDialog(title, parent), m_document(document), m_original(std::move(name)),
       m_field(new QLineEdit(ToQString(m_original)))
 {
+    LimitBytes(*m_field, NameTable::kMaxNameBytes);
     SetPicture(Icon("rename"));
     GetForm().Custom({}, {}, new QLabel(caption))->setBuddy(m_field);
     GetForm().Custom("name", {}, m_field)->setMinimumWidth(kFieldWidth);
@@ -32,7 +34,7 @@ NameDialog::NameDialog(const QString& title, const QString& caption, const CZelt
 
 std::string NameDialog::GetName() const
 {
-    return CutToBytes(Trim(m_field->text().toStdString()), NameTable::kMaxNameBytes);
+    return Trim(m_field->text().toStdString());
 }
 
 bool NameDialog::IsUnchanged() const
@@ -53,9 +55,7 @@ bool NameDialog::CheckName()
 {
     UserInterface& user = m_document.GetContext().user;
     const std::string name = GetName();
-    if (m_field->text().size() > m_longest)
-        user.Tell(tr("Please enter no more than %1 characters.").arg(m_longest).toStdString(), MessageIcon::Warning);
-    else if (name.empty())
+    if (name.empty())
         user.Tell(tr("Please enter a name.").toStdString());
     else if (IsUnchanged())
         return true;

@@ -15,8 +15,8 @@ public:
     std::string GetName() const;
 
 protected:
-    /// `name` is filled in, and passes as it is. `longest` counts characters.
-    NameDialog(const QString& title, const QString& caption, const CZeltoDoc& document, std::string name, int longest,
+    /// `name` is filled in, and passes as it is.
+    NameDialog(const QString& title, const QString& caption, const CZeltoDoc& document, std::string name,
                QWidget* parent);
 
     /// Tells the user that another object has the name.
@@ -31,7 +31,6 @@ private:
     bool CheckName();
 
     std::string m_original;
-    int m_longest;
     QLineEdit* m_field;
 };
 
