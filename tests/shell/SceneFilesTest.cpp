@@ -261,6 +261,11 @@ TEST_F(SceneFiles, DroppedBlobsAreAddedAndADroppedSceneIsOpened)
     Drop({app.Home().File("tips.txt"), blob});
     EXPECT_TRUE(Has("Blob001"));
 
+    app.AnswerSavePrompt(MessageAnswer::Cancel);
+    Drop({blob, scene});
+    EXPECT_TRUE(Has("Blob001"));
+    EXPECT_FALSE(Has("Blob002")) << "beside a scene the rest is ignored";
+
     app.AnswerSavePrompt(MessageAnswer::No);
     Drop({scene, blob});
     EXPECT_EQ(app.Title(), "Zelto for Windows - [a.MDL]");

@@ -11,6 +11,8 @@
 #include <QUrl>
 #include <QWidget>
 
+#include <algorithm>
+
 namespace zelto {
 namespace {
 
@@ -67,13 +69,12 @@ bool FileDrop::eventFilter(QObject*, QEvent* event)
 
 void FileDrop::OnDrop(const std::vector<std::string>& paths)
 {
-    for (const std::string& path : paths) {
-        if (IsScene(path)) {
-            m_files.OpenScene(path);
-            return;
-        }
-        m_objects.Import(*DescribedType(path), path);
+    if (const auto scene = std::ranges::find_if(paths, IsScene); scene != paths.end()) {
+        m_files.OpenScene(*scene);
+        return;
     }
+    for (const std::string& path : paths)
+        m_objects.Import(*DescribedType(path), path);
 }
 
 } // namespace zelto

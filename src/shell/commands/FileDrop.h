@@ -7,7 +7,8 @@ namespace zelto {
 class CreateCommands;
 class FileCommands;
 
-/// Takes the files that are dropped on a window: a scene is opened, description files become objects.
+/// Takes the files that are dropped on a window: a scene is opened, without one
+/// description files become objects.
 class FileDrop : public QObject {
     Q_OBJECT
 
