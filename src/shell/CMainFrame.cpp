@@ -120,7 +120,7 @@ void CMainFrame::AddHelpCommands(const GlobalState& options)
     m_ownCommands.Add(CommandId::Help, [this] { m_help->Show(AskedHelpTopic(*m_view)); });
     m_ownCommands.Add(CommandId::TipOfTheDay, [this, homeFolder] { CDlgTips(homeFolder, this).exec(); });
     m_ownCommands.Add(CommandId::About,
-                      [this, homeFolder] { CDlgAbout(ToQString(homeFolder + "help/index.html"), this).exec(); });
+                      [this] { CDlgAbout([this] { m_help->Show(HelpTopic::Contents); }, this).exec(); });
     m_ownCommands.Add(CommandId::OpenWebPage, [this] { OpenLink("https://www.povray.org", this); });
 }
 

@@ -80,5 +80,19 @@ TEST(HelpViewer, StandsInForABrowserAndFollowsLinks)
     viewer->window()->close();
 }
 
+TEST(HelpViewer, OpensFromTheAboutBoxToo)
+{
+    test::AppDriver app;
+    QObject noBrowser;
+    QDesktopServices::setUrlHandler("file", &noBrowser, "CannotOpen");
+    app.AnswerDialog([](QDialog& about) {
+        QTest::keyClick(&test::FindEditor(about, "link"), Qt::Key_Return);
+        EXPECT_TRUE(about.findChild<QTextBrowser*>());
+    });
+    app.Run(CommandId::About);
+    QDesktopServices::unsetUrlHandler("file");
+    EXPECT_THAT(app.TakeMessages(), ElementsAre());
+}
+
 } // namespace
 } // namespace zelto

@@ -62,6 +62,12 @@ void CHyperLink::SetLink(const QString& target)
     Fit();
 }
 
+void CHyperLink::SetAction(std::function<void()> action)
+{
+    m_action = std::move(action);
+    setToolTip({});
+}
+
 void CHyperLink::SetLinkColours(const QColor& link, const QColor& visited)
 {
     m_linkColor = link;
@@ -115,7 +121,10 @@ void CHyperLink::Fit()
 
 void CHyperLink::Open()
 {
-    SetVisitedState(OpenLink(m_target, this));
+    if (m_action)
+        m_action();
+    else
+        SetVisitedState(OpenLink(m_target, this));
 }
 
 void CHyperLink::paintEvent(QPaintEvent*)

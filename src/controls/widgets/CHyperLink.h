@@ -2,6 +2,8 @@
 
 #include <QLabel>
 
+#include <functional>
+
 namespace zelto {
 
 /// Hands a web address or a path to the desktop's program for it. A failure is told in a message above `parent`.
@@ -17,6 +19,8 @@ public:
 
     /// A link without a text shows its target.
     void SetLink(const QString& target);
+    /// What to do in the place of opening a target.
+    void SetAction(std::function<void()> action);
     void SetLinkColours(const QColor& link, const QColor& visited);
     void SetVisitedState(bool visited);
     bool IsVisited() const { return m_visited; }
@@ -40,6 +44,7 @@ private:
     void Open();
 
     QString m_target;
+    std::function<void()> m_action;
     QColor m_linkColor{0, 0, 238};
     QColor m_visitedColor{85, 26, 139};
     bool m_visited = false;

@@ -35,7 +35,7 @@ QPushButton* AddButton(Banner& banner, const char* key, const QString& text, con
     return button;
 }
 
-void AddLink(Banner& banner, const QString& text, const QString& target)
+void AddLink(Banner& banner, const QString& text, std::function<void()> open)
 {
     auto* link = new CHyperLink(text, &banner);
     link->setObjectName("link");
@@ -43,21 +43,21 @@ void AddLink(Banner& banner, const QString& text, const QString& target)
     letters.setPixelSize(kLinkPixels);
     link->setFont(letters);
     link->setGeometry(kLinkArea);
-    link->SetLink(target);
+    link->SetAction(std::move(open));
     link->SetLinkColours(kLinkColor, kVisitedColor);
     link->SetLinkCursor(Qt::PointingHandCursor);
 }
 
 } // namespace
 
-CDlgAbout::CDlgAbout(const QString& helpPage, QWidget* parent) : QDialog(parent)
+CDlgAbout::CDlgAbout(std::function<void()> openHelp, QWidget* parent) : QDialog(parent)
 {
     setWindowTitle(tr("About Zelto For Windows"));
     auto& banner = *new Banner("about", kAboutSize, this);
     setFixedSize(banner.size());
     banner.AddBuildLine(kBuildArea)->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     banner.AddLine("notice", kNoticeArea, tr("A modeller for the POV-Ray ray tracer"));
-    AddLink(banner, tr("Open the help page"), helpPage);
+    AddLink(banner, tr("Open the help page"), std::move(openHelp));
 
     QPushButton* close = AddButton(banner, "close", tr("Close"), kCloseArea);
     connect(close, &QPushButton::clicked, this, &QDialog::accept);

@@ -2,6 +2,8 @@
 
 #include <QDialog>
 
+#include <functional>
+
 namespace zelto {
 
 /// Tells what the program is and which build, and leads to the credits and the help.
@@ -9,7 +11,7 @@ class CDlgAbout : public QDialog {
     Q_OBJECT
 
 public:
-    CDlgAbout(const QString& helpPage, QWidget* parent);
+    CDlgAbout(std::function<void()> openHelp, QWidget* parent);
 };
 
 } // namespace zelto
