@@ -3,6 +3,7 @@
 #include "enginehost/Engine.h"
 #include "enginehost/LoadedExtension.h"
 #include "enginehost/PictureView.h"
+#include "foundation/FaintHint.h"
 
 #include <QFontDatabase>
 #include <QMenuBar>
@@ -27,6 +28,7 @@ EngineWindow::EngineWindow(Engine& engine) : m_picture(new PictureView), m_messa
     m_messages->setReadOnly(true);
     m_messages->setMaximumBlockCount(kKeptLines);
     m_messages->setPlaceholderText(tr("POV-Ray's messages appear here while it renders."));
+    new FaintHint(*m_messages);
     QFont font = QFontDatabase::systemFont(QFontDatabase::FixedFont);
     font.setStyleHint(QFont::Monospace);
     m_messages->setFont(font);

@@ -1,5 +1,6 @@
 #include "TextureEd/viewers/CTextViewer.h"
 
+#include "foundation/FaintHint.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 
@@ -18,6 +19,7 @@ CTextViewer::CTextViewer(FileResolver resolveFile, QWidget* parent)
     setReadOnly(true);
     setLineWrapMode(NoWrap);
     setPlaceholderText(tr("The material's POV-Ray text"));
+    new FaintHint(*this);
 }
 
 void CTextViewer::ShowItem(const CTreeItem* item)
