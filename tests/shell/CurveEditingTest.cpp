@@ -182,6 +182,19 @@ TEST_F(CurveEditing, MarkedNodesAreTypedAndSnapped)
     EXPECT_EQ(sweep.GetNodeList()[2], (SweepNode{1, 1, SweepNode::kMarked}));
 }
 
+TEST_F(CurveEditing, EnterGoesOnFromFieldToField)
+{
+    Sweep& sweep = Edit<Sweep>(CreateTranslationalSweep);
+    Mark({0.5, 0.5, 0}, {2, 2, 0});
+    app.Type("nodeX", "2");
+    QTest::keyClicks(QApplication::focusWidget(), "3\r");
+    EXPECT_THAT(sweep.GetNodeList()[2].GetPosition(), IsAt(2, 3, 0));
+    app.Type("topZ", "4");
+    QTest::keyClicks(QApplication::focusWidget(), "1\r");
+    EXPECT_EQ(static_cast<TranslationalSweep&>(sweep).GetTopZ(), 4);
+    EXPECT_EQ(static_cast<TranslationalSweep&>(sweep).GetBottomZ(), 1);
+}
+
 TEST_F(CurveEditing, TheMenuOfAGlyphSectionPutsNodesOnAndOffTheCurve)
 {
     Sweep& sweep = Edit<Sweep>(CreateTranslationalSweep);

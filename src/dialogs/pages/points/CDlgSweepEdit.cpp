@@ -1,10 +1,13 @@
 #include "dialogs/pages/points/CDlgSweepEdit.h"
 
 #include "controls/HelpTopic.h"
+#include "controls/Keyboard.h"
 #include "editing/modes/CSweepSubController.h"
 #include "foundation/UserInterface.h"
 #include "model/curves/SweepForm.h"
 #include "model/objects/sweeps/TranslationalSweep.h"
+
+#include <QKeyEvent>
 
 #include <algorithm>
 
@@ -46,6 +49,16 @@ void CDlgSweepEdit::AddRows(bool closed, const std::function<void()>& addShapeRo
     });
     form.Section(tr("Display and Export"), [this] { AddDisplay(); });
     AddCoordinateSystem(SweepLocalCoordinates);
+}
+
+void CDlgSweepEdit::keyPressEvent(QKeyEvent* event)
+{
+    // The field has taken its number by now, and leaves the key to us.
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter && LineEditOf(window()->focusWidget()))
+        focusNextPrevChild(true);
+    else
+        PointEditDialog::keyPressEvent(event);
 }
 
 void CDlgSweepEdit::AddSplineType()

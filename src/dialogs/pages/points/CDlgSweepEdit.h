@@ -18,6 +18,9 @@ protected:
     void AddRows(bool closed, const std::function<void()>& addShapeRows);
     void AddHeights();
 
+    /// Enter in a field goes on to the next control.
+    void keyPressEvent(QKeyEvent* event) override;
+
 private:
     void AddSplineType();
     void AddPoints();
