@@ -16,16 +16,13 @@ namespace {
 using testing::ElementsAre;
 
 struct AllCommandsOfTheTable : testing::Test {
-    /// The numbers of the bar's buttons; 0 for a separator.
-    std::vector<int> ButtonsOf(const QString& bar)
+    /// The names of the bar's buttons as the command list has them, without their "ID_"; "|" for a separator.
+    std::string ButtonsOf(const QString& bar)
     {
-        std::vector<int> numbers;
-        for (const QAction* button : app.Frame().findChild<QToolBar*>(bar)->actions()) {
-            const auto named = [&](const CommandInfo& command) { return button->objectName() == command.name; };
-            const auto command = std::ranges::find_if(AllCommands(), named);
-            numbers.push_back(command == AllCommands().end() ? 0 : static_cast<int>(command->id));
-        }
-        return numbers;
+        QStringList names;
+        for (const QAction* button : app.Frame().findChild<QToolBar*>(bar)->actions())
+            names << (button->isSeparator() ? "|" : button->objectName().mid(3));
+        return names.join(' ').toStdString();
     }
 
     test::AppDriver app;
@@ -65,14 +62,21 @@ TEST_F(AllCommandsOfTheTable, AreAnsweredByTheWindowAnEditModeOrTheMaterialsEdit
 
 TEST_F(AllCommandsOfTheTable, StandInTheirPlacesOnTheToolbars)
 {
-    EXPECT_THAT(ButtonsOf("Toolbar"),
-                ElementsAre(5200, 5211, 5212, 0, 5260, 0, 5241, 0, 5181, 5242, 5243, 5244, 5240, 5247, 0, 5249, 0, 5297,
-                            5296, 5295, 5293, 5294, 0, 5245, 5278, 5276, 5277, 0, 5191, 0, 5262, 0, 5314));
-    EXPECT_THAT(ButtonsOf("Objectbar"),
-                ElementsAre(5140, 5141, 5142, 5149, 5152, 5147, 5161, 5143, 5145, 5162, 5151, 0, 5150, 5148, 0, 5158,
-                            5155, 5157, 0, 5153, 5156, 5144, 0, 5159, 5154, 5160, 0, 5146));
-    EXPECT_THAT(ButtonsOf("Meshbar"), ElementsAre(6012, 6013, 6010, 6011, 0, 6021, 6009, 6029, 6019, 6020, 0, 6003,
-                                                  6004, 6005, 0, 6027, 0, 6006, 6007, 6008));
+    EXPECT_EQ(ButtonsOf("Toolbar"),
+              "FILE_NEW FILE_OPEN FILE_SAVE | DEPENDENCIES | UNDO | DELETE CUT COPY PASTE DUPLICATE "
+              "EDIT_LAYERS | CONVERT_TO_MESH | MODE_INVERSE_KINEMATICS MODE_TRANSLATE MODE_ROTATE "
+              "MODE_UNIFORM_SCALE MODE_SCALE | SCENE_SETTINGS RENDER_OPTIONS RAYTRACE STOP_RENDERING | "
+              "MATERIAL_EDITOR | CONFIGURATION | ABOUT");
+    EXPECT_EQ(ButtonsOf("Objectbar"),
+              "CREATE_CUBE CREATE_SPHERE CREATE_TORUS CREATE_DISC CREATE_PLANE CREATE_CONE "
+              "CREATE_SUPER_QUAD CREATE_CYLINDER CREATE_BEZIER_PATCH CREATE_TEXT CREATE_HEIGHT_FIELD | "
+              "CREATE_GROUP CREATE_CSG | CREATE_TRANSLATIONAL_SWEEP CREATE_ROTATIONAL_SWEEP "
+              "CREATE_TAPERING_SWEEP | CREATE_POINT_LIGHT CREATE_SPOT_LIGHT CREATE_AREA_LIGHT | "
+              "CREATE_BLOB CREATE_TRIANGLE_MESH CREATE_USER_OBJECT | CREATE_CAMERA");
+    EXPECT_EQ(ButtonsOf("Meshbar"),
+              "MESH_SCALE_FACES MESH_INSET MESH_MOVE_ALONG_NORMAL MESH_EXTRUDE | MESH_CREATE_FACES "
+              "MESH_DELETE_FACES MESH_MERGE_TRIANGLES MESH_FLIP_FACES MESH_FLATTEN_FACES | MESH_MIRROR_X "
+              "MESH_MIRROR_Y MESH_MIRROR_Z | MESH_COLLAPSE_POINTS | MESH_POINTS MESH_EDGES MESH_FACES");
 }
 
 } // namespace
