@@ -5,10 +5,12 @@
 #include "controls/number/CSlider.h"
 #include "materials/CTexFabrik.h"
 #include "materials/PlainMaterial.h"
+#include "materials/library/Thumbnails.h"
 
 #include <QColorDialog>
 #include <QListWidget>
 #include <QScreen>
+#include <QScrollBar>
 
 namespace zelto::test {
 namespace {
@@ -46,6 +48,15 @@ TEST_F(EditorWindow, MakesColorsAndAssignsAMaterialAndTakesItAllBack)
     }
     EXPECT_TRUE(HasColor("Gold", {1, 0.8, 0}));
     EXPECT_EQ(ball->GetOwnTextureName(), "Gold");
+}
+
+TEST_F(EditorWindow, LongLabelsCanBeScrolledTo)
+{
+    Create("Short");
+    EXPECT_EQ(Tree().horizontalScrollBar()->maximum(), 0);
+    EXPECT_GE(Tree().columnWidth(0), Tree().viewport()->width()) << "so that a click beside a label selects it";
+    Create(QString(100, 'w'));
+    EXPECT_TRUE(WaitUntil([&] { return Tree().horizontalScrollBar()->maximum() > 0; }));
 }
 
 TEST_F(EditorWindow, FollowsTheSceneThroughSaveNewAndOpen)

@@ -2,6 +2,7 @@
 
 #include "controls/Icons.h"
 #include "controls/ToolTip.h"
+#include "controls/lists/FittingColumn.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "materials/library/MaterialLibraries.h"
@@ -24,6 +25,7 @@ LibraryTree::LibraryTree(const LibraryFolder& root, const CTextureDoc* scene, QW
     setHeaderHidden(true);
     setRootIsDecorated(false);
     setIndentation(kLibraryIndentation);
+    new FittingColumn(*this);
     connect(this, &QTreeWidget::itemExpanded, this, ShowFolderState);
     connect(this, &QTreeWidget::itemCollapsed, this, ShowFolderState);
     if (scene) {

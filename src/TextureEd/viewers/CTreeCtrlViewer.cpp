@@ -1,6 +1,7 @@
 #include "TextureEd/viewers/CTreeCtrlViewer.h"
 
 #include "TextureEd/viewers/ItemLooks.h"
+#include "controls/lists/FittingColumn.h"
 #include "materials/tree/CTreeModel.h"
 
 namespace zelto {
@@ -51,6 +52,7 @@ CTreeCtrlViewer::CTreeCtrlViewer(QWidget* parent) : QTreeWidget(parent)
     setHeaderHidden(true);
     setUniformRowHeights(true);
     setIconSize({kTreeIconSize, kTreeIconSize});
+    new FittingColumn(*this);
     connect(this, &QTreeWidget::itemSelectionChanged, this, &CTreeCtrlViewer::FollowSelectedRow);
     connect(this, &QTreeWidget::itemExpanded, this, [this](QTreeWidgetItem* row) {
         {

@@ -48,7 +48,7 @@ void MaterialList::FillMaterialList(const CTextureModel& model, std::optional<Th
     setResizeMode(Adjust);
     setSpacing(m_thumbnails ? kThumbnailSpacing : 0);
     setIconSize(QSize(1, 1) * (m_thumbnails ? kThumbnailSize : kIconSize));
-    setUniformItemSizes(true);
+    setUniformItemSizes(m_thumbnails.has_value()); // a list of names is as wide as the longest
     const QIcon loading = UntintedIcon(MakePlaceholder(Placeholder::Loading));
     for (const CTreeItem* material : m_materials)
         new QListWidgetItem(m_thumbnails ? loading : GetItemIcon(*material), NameOf(material), this);
