@@ -59,6 +59,18 @@ TEST_F(EditorWindow, LongLabelsCanBeScrolledTo)
     EXPECT_TRUE(WaitUntil([&] { return Tree().horizontalScrollBar()->maximum() > 0; }));
 }
 
+TEST_F(EditorWindow, PlusAndMinusLeaveALibraryWhatItIs)
+{
+    auto& libraries = FindEditor<QTreeWidget>(Editor(), "libraries");
+    QTreeWidgetItem* scene = libraries.topLevelItem(0);
+    const QImage icon = scene->icon(0).pixmap(16).toImage();
+    libraries.setCurrentItem(scene);
+    for (const Qt::Key key : {Qt::Key_Plus, Qt::Key_Minus}) {
+        QTest::keyClick(&libraries, key, Qt::KeypadModifier);
+        EXPECT_EQ(scene->icon(0).pixmap(16).toImage(), icon) << key;
+    }
+}
+
 TEST_F(EditorWindow, FollowsTheSceneThroughSaveNewAndOpen)
 {
     Create("Gold");

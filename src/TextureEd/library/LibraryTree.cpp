@@ -30,6 +30,7 @@ LibraryTree::LibraryTree(const LibraryFolder& root, const CTextureDoc* scene, QW
     connect(this, &QTreeWidget::itemCollapsed, this, ShowFolderState);
     if (scene) {
         auto* row = new QTreeWidgetItem(this);
+        row->setFlags(row->flags() | Qt::ItemNeverHasChildren);
         row->setIcon(0, Icon("material"));
         m_documents.insert(row, nullptr);
         NameSceneRow(*scene);
@@ -46,6 +47,7 @@ QTreeWidgetItem* LibraryTree::AddLibraryFolder(const LibraryFolder& folder, cons
     ShowFolderState(folderRow);
     for (CTextureDoc* library : folder.libraries) {
         auto* row = new QTreeWidgetItem(folderRow, {ToQString(library->GetName())});
+        row->setFlags(row->flags() | Qt::ItemNeverHasChildren);
         row->setIcon(0, Icon("material-library"));
         row->setToolTip(0, ToolTipOf(ToQString(library->GetPath())));
         m_documents.insert(row, library);
