@@ -71,6 +71,17 @@ TEST_F(EditorWindow, PlusAndMinusLeaveALibraryWhatItIs)
     }
 }
 
+TEST_F(EditorWindow, TheHintForTextIsReadableOnAnyGround)
+{
+    QPalette dark;
+    dark.setColor(QPalette::Base, QColor(20, 20, 20));
+    dark.setColor(QPalette::Text, Qt::white);
+    dark.setColor(QPalette::PlaceholderText, Qt::black); // as some desktops give it
+    Editor().setPalette(dark);
+    const QColor hint = FindEditor(Editor(), "povText").palette().color(QPalette::PlaceholderText);
+    EXPECT_GT(hint.lightnessF() * hint.alphaF(), 0.5);
+}
+
 TEST_F(EditorWindow, FollowsTheSceneThroughSaveNewAndOpen)
 {
     Create("Gold");
