@@ -33,7 +33,7 @@ Parts Glass()
 {
     const Part solid = Comment("For solid objects. Where glass comes out black, raise the scene's maximum trace level.");
     return {
-        Material("Clear Glass", {Texture({Plain({0.98, 1, 0.99, 0.97}), Glassy(), solid}), Refracting(1.5)}),
+        Material("Clear Glass", {Texture({Plain({0.96, 0.99, 0.985, 0.97}), Glassy(), solid}), Refracting(1.5)}),
         Material("Green Bottle Glass", {Texture({Plain({0.45, 0.82, 0.45, 0.95}), Glassy(), solid}), Refracting(1.5)}),
         Material("Ruby", {Texture({Plain({1, 0.16, 0.27, 0.88}), Glassy(0.7), solid}), Refracting(1.76)}),
         Material("Frosted Glass", {Texture({Plain({0.94, 0.98, 1, 0.75}), Roughened(Bumps, 0.13, Vector3(0.002)),

@@ -105,8 +105,13 @@ Part ColorPattern(const PatternValues& pattern, const std::vector<ColorStop>& st
     Part item = NodeWith<tdNoisePattern>(NodeKind::ColormapNoisePattern, pattern);
     std::vector<ColorMapEntry>& entries = GetItemNode(*item).GetColorMap()->entries;
     entries.clear();
+    // The editor keeps the outer entries at 0 and 1. Beyond the outer stops POV-Ray shows their colors.
+    if (stops.front().at > 0)
+        entries.emplace_back(stops.front().color, 0);
     for (const ColorStop& stop : stops)
         entries.emplace_back(stop.color, stop.at);
+    if (stops.back().at < 1)
+        entries.emplace_back(stops.back().color, 1);
     return item;
 }
 

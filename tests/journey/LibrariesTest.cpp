@@ -114,7 +114,8 @@ TEST_F(Libraries, TheStartScenesFloorShowsTheGrainOfAChangedWood)
     ASSERT_TRUE(WaitUntil([&] { return ShowsThumbnailOf("Oak"); }));
     const QImage oak(ToQString(ThumbnailOf("Oak")));
 
-    Scene().SelectItem(*Scene().GetModel().CollectItemsOfKind(ColormapNoisePattern).back(), false);
+    const auto patterns = Scene().GetModel().CollectItemsOfKind(ColormapNoisePattern);
+    Scene().SelectItem(*patterns.at(patterns.size() - 2), false); // the rings, below the pores
     Enter(Editor(), "blue", "1");
     QTest::keyClick(&Tree(), Qt::Key_F9);
     ASSERT_TRUE(WaitUntil([&] { return QImage(ToQString(ThumbnailOf("Oak"))) != oak && ShowsThumbnailOf("Oak"); }));

@@ -1,4 +1,5 @@
 #include "Trees.h"
+#include "imaging/color/ColorMap.h"
 #include "materials/library/MaterialLibraries.h"
 #include "support/MaterialBalls.h"
 #include "support/RecordingUser.h"
@@ -19,6 +20,19 @@ void ExpectChildRulesKept(const CTreeItem& item, NodeKind parentKind)
     }
 }
 
+/// The page of color maps fixes the outer entries at 0 and 1, and has room for 25.
+void ExpectColorMapsEditable(const CTreeItem& material)
+{
+    material.Accept([](const CTreeItem& item) {
+        const ColorMap* map = GetItemNode(item).GetColorMap();
+        if (!map)
+            return;
+        EXPECT_EQ(map->entries.front().GetPosition(), 0);
+        EXPECT_EQ(map->entries.back().GetPosition(), 1);
+        EXPECT_LE(map->GetCount(), 25);
+    });
+}
+
 TEST(ShippedLibraries, EveryMaterialReadsBackRendersAndLooksLikeNoOther)
 {
     RecordingUser user;
@@ -31,6 +45,7 @@ TEST(ShippedLibraries, EveryMaterialReadsBackRendersAndLooksLikeNoOther)
         for (const CTreeItem* material : library->GetMaterialItems()) {
             SCOPED_TRACE(names.emplace_back(GetItemNode(*material).GetName()));
             ExpectChildRulesKept(*material, Root);
+            ExpectColorMapsEditable(*material);
             balls.Add(*material, names.back());
         }
     }
