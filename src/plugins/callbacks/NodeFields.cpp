@@ -284,12 +284,12 @@ void ExchangeNodeFields(FieldExchange& exchange, NodeKind kind, ZeltoPluginParam
     case BlockPatternNormal:
     case BlockPatternDensity: return ExchangeValues(exchange, record.blocks, params.block);
 
-    case ColormapNoisePattern:
-    case DensityNoisePattern: ExchangeColorMap(exchange, record.pattern.colorMap, params); [[fallthrough]];
+    case ColormapNoisePattern: ExchangeColorMap(exchange, record.pattern.colorMap, params); [[fallthrough]];
     case TexturemapNoisePattern:
     case PigmentmapNoisePattern:
     case NormalmapNoisePattern:
     case NormalNoisePattern:
+    case DensityNoisePattern:
     case DensitymapNoisePattern: return ExchangeValues(exchange, record.pattern, params.pattern, record.version, kind);
 
     case ColormapImagePattern: ExchangeColorMap(exchange, record.bitmap.colorMap, params); [[fallthrough]];
