@@ -82,11 +82,11 @@ void EditorCommands::AddTreeCommands()
     const auto copy = [this] {
         CopyToClipboard(*GetModel().GetCurrentItem(), ResolveAlongSearchPaths(m_edits.GetSession().GetContext().files));
     };
-    const auto remove = [this] { m_edits.DeleteItem(*GetModel().GetCurrentPosition()); };
     Add(CommandId::MaterialCopy, copy, hasCurrent);
-    Add(CommandId::MaterialDelete, remove, hasCurrent);
     Add(
-        CommandId::MaterialCut, [copy, remove] { copy(), remove(); }, hasCurrent);
+        CommandId::MaterialDelete, [this] { m_edits.DeleteItem(*GetModel().GetCurrentPosition()); }, hasCurrent);
+    Add(
+        CommandId::MaterialCut, [this, copy] { copy(), m_edits.CutCurrentItem(); }, hasCurrent);
     Add(
         CommandId::MaterialPaste, [this] { OnPaste(&NodeEdits::PasteBelowSelection); },
         When([this] { return m_canPaste && GetModel().HasCurrentPosition(); }));

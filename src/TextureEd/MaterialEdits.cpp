@@ -187,18 +187,31 @@ void MaterialEdits::Redo()
 void MaterialEdits::CreateMaterial(TreeItemPtr material, const std::string& sourceThumbnail)
 {
     CTextureModel& model = GetDoc().GetModel();
+    m_cut.reset();
     model.RenameClashingNames(*material);
-    ReplaceThumbnail(GetItemNode(*material).GetName(), sourceThumbnail);
-    AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(material), "Create Material"));
+    AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(material), "Create Material",
+                                              WithThumbnail(sourceThumbnail)));
 }
 
-void MaterialEdits::ReplaceThumbnail(const std::string& material, const std::string& source) const
+InsertFlags MaterialEdits::WithThumbnail(const std::string& source) const
 {
-    const ThumbnailFolder folder = ThumbnailFolder::Of(GetDoc());
-    if (folder.PathOf(material) == source)
-        return;
-    DeleteThumbnail(folder.PathOf(material), GetUser());
-    CopyThumbnail(source, folder, material, GetUser());
+    const auto thumbnail = std::make_shared<ArrivingThumbnail>(source);
+    return {.exchangeThumbnail = [thumbnail, &doc = GetDoc(), &user = GetUser()](const std::string& material) {
+        thumbnail->Exchange(ThumbnailFolder::Of(doc), material, user);
+    }};
+}
+
+InsertFlags MaterialEdits::WithThumbnailOfPasted(const CTreeItem& material)
+{
+    const TreeItemPtr cut = std::exchange(m_cut, nullptr);
+    return cut && m_cutFrom == &GetDoc() && cut->Equals(material) ? InsertFlags() : WithThumbnail({});
+}
+
+void MaterialEdits::CutCurrentItem()
+{
+    m_cut = GetDoc().GetModel().GetCurrentItem()->Clone();
+    m_cutFrom = &GetDoc();
+    DeleteItem(*GetDoc().GetModel().GetCurrentPosition());
 }
 
 void MaterialEdits::DeleteItem(const CTreePosition& position)
@@ -275,10 +288,9 @@ void MaterialEdits::AssignCopy(const CTreeItem& material)
     CTextureModel& model = GetSceneDoc().GetModel();
     model.RenameClashingNames(*copy);
     const std::string name = GetItemNode(*copy).GetName();
-    ReplaceThumbnail(name, thumbnail);
     auto group = std::make_unique<CTaskGroup>("Assign Texture");
-    group->AddTask(
-        std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(copy), "Copy material from library"));
+    group->AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(copy),
+                                                     "Copy material from library", WithThumbnail(thumbnail)));
     group->AddTask(std::make_unique<CTaskAssignMaterial>(m_session, *GetTarget(), name));
     AddTask(std::move(group));
 }

@@ -15,6 +15,7 @@ class CTreePosition;
 class EditSession;
 class MaterialLibraries;
 class Object;
+struct InsertFlags;
 
 /// What the user does to materials: to those of the open scene, or of the library that is shown in their place.
 /// Everything goes through the undo history of its document, and the scene hears of what concerns it.
@@ -56,6 +57,12 @@ public:
     void Change(const std::function<void(CTextureDoc&)>& change) { Step(GetDoc(), change); }
     void Undo();
     void Redo();
+    /// For the insertion of a new material into the shown document: its thumbnail is a copy of that file, if any.
+    InsertFlags WithThumbnail(const std::string& source) const;
+    /// The same for one that is pasted. Only one that was cut here just now has a thumbnail, under its name.
+    InsertFlags WithThumbnailOfPasted(const CTreeItem& material);
+    /// Deletes the current item, which is to be pasted elsewhere.
+    void CutCurrentItem();
     /// It becomes current. Its thumbnail is a copy of that file, if there is one.
     void CreateMaterial(std::shared_ptr<CTreeItem> material, const std::string& sourceThumbnail);
     /// A material that the scene uses stays, and the user is told why.
@@ -86,7 +93,6 @@ signals:
 private:
     void AddTask(CTextureDoc& doc, std::unique_ptr<CTask> task);
     void Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step);
-    void ReplaceThumbnail(const std::string& material, const std::string& source) const;
     void AssignCopy(const CTreeItem& material);
     /// Gives the scene's materials the path by which their thumbnails are found.
     void FollowScenePath();
@@ -96,6 +102,8 @@ private:
 
     EditSession& m_session;
     std::unique_ptr<MaterialLibraries> m_libraries;
+    std::shared_ptr<CTreeItem> m_cut;
+    const CTextureDoc* m_cutFrom = nullptr;
     CTextureDoc* m_shownLibrary = nullptr;
     bool m_sceneIsUntitled = false;
 };

@@ -72,8 +72,9 @@ void NodeEdits::Insert(TreeItemPtr item, const CTreePosition& place, const char*
         parent.GoUp();
         group->AddTask(std::make_unique<CTaskChangeData>(model, parent, std::move(node), "Data changed"));
     }
-    group->AddTask(
-        std::make_unique<CTaskInsertItem>(model, place, std::move(item), title, InsertFlags{.select = select}));
+    InsertFlags flags = item->GetKind() == NodeKind::Material ? m_edits.WithThumbnailOfPasted(*item) : InsertFlags();
+    flags.select = select;
+    group->AddTask(std::make_unique<CTaskInsertItem>(model, place, std::move(item), title, std::move(flags)));
     m_edits.AddTask(std::move(group));
 }
 
@@ -154,7 +155,7 @@ std::unique_ptr<CTask> NodeEdits::MakeRenameTask(const CTreePosition& position, 
         if (!doc.IsLibrary())
             SceneStructure(session).RenameMaterial(from, to);
         const ThumbnailFolder thumbnails = ThumbnailFolder::Of(doc);
-        RenameThumbnail(thumbnails.PathOf(from), thumbnails.PathOf(to), session.GetContext().user);
+        ExchangeThumbnails(thumbnails.PathOf(from), thumbnails.PathOf(to), session.GetContext().user);
     };
     return std::make_unique<CTaskRenameMaterial>(GetModel(), position, std::move(node), follow);
 }

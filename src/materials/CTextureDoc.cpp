@@ -4,6 +4,7 @@
 #include "materials/CTexFabrik.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/PlainMaterial.h"
+#include "materials/library/Thumbnails.h"
 #include "materials/nodes/modifiers/tdTrafo.h"
 #include "materials/nodes/patterns/PictureNodes.h"
 #include "materials/nodes/structure/tdMaterial.h"
@@ -185,6 +186,8 @@ RenameList CTextureDoc::MergeMaterials(SceneMaterials& other, const MaterialMerg
     source->ClearMaterials();
 
     RenameList renames = m_model.RenameClashingNames(joining);
+    for (const TreeItemPtr& item : joining.GetChildren())
+        DeleteThumbnailInTheWay(*this, *item);
     joining.MoveChildrenTo(m_model.GetRoot());
     m_model.Refresh();
     return renames;
@@ -227,7 +230,9 @@ std::optional<std::string> CTextureDoc::GetMaterialOfItem(std::string_view itemN
 void CTextureDoc::AddSimpleMaterial(std::string_view name)
 {
     const PlainLook look{.color = RandomLightColor(), .finish = kSimpleFinish};
-    CTaskInsertItem(m_model, CTreePosition(), MakePlainMaterial(name, look), "Add simple Texture").Do();
+    const TreeItemPtr material = MakePlainMaterial(name, look);
+    DeleteThumbnailInTheWay(*this, *material);
+    CTaskInsertItem(m_model, CTreePosition(), material, "Add simple Texture").Do();
     m_foreman.SetModified();
 }
 

@@ -2,6 +2,7 @@
 
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
+#include "materials/library/Thumbnails.h"
 #include "materials/nodes/PluginParamRecord.h"
 
 namespace zelto {
@@ -56,6 +57,8 @@ void PluginMaterials::PluginCommitNodes(CTextureDoc& scene)
         return;
     // The scene may have taken a name since the node was staged.
     scene.GetModel().RenameClashingNames(m_staged.GetRoot());
+    for (const TreeItemPtr& item : m_staged.GetRoot().GetChildren())
+        DeleteThumbnailInTheWay(scene, *item);
     m_staged.GetRoot().MoveChildrenTo(scene.GetModel().GetRoot());
     scene.GetForeman().SetModified();
     scene.GetModel().Refresh();

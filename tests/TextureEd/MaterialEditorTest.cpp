@@ -50,6 +50,37 @@ TEST_F(EditorWindow, MakesColorsAndAssignsAMaterialAndTakesItAllBack)
     EXPECT_EQ(ball->GetOwnTextureName(), "Gold");
 }
 
+TEST_F(EditorWindow, ANewMaterialShowsNoPictureOfAnotherThatBoreItsName)
+{
+    const auto goldHas = [this] {
+        const ThumbnailFolder pictures = ThumbnailFolder::Of(Materials());
+        return pictures.Has("Gold") ? ReadFile(pictures.PathOf("Gold")) : "none";
+    };
+    const auto select = [this] { Model().SetCurrentPosition(*Model().FindPositionByName("Gold")); };
+    Create("Gold");
+    WriteFile(ThumbnailFolder::Of(Materials()).PathOf("Gold"), "first");
+    select();
+    Run(MaterialCut);
+    Run(MaterialPasteTopLevel);
+    EXPECT_EQ(goldHas(), "first") << "it is still the same";
+
+    select();
+    Run(MaterialDelete);
+    Run(MaterialPasteTopLevel);
+    EXPECT_EQ(goldHas(), "none");
+    Run(MaterialUndo);
+    Run(MaterialUndo);
+    EXPECT_EQ(goldHas(), "first");
+
+    select();
+    Run(MaterialDelete);
+    Create("Gold");
+    EXPECT_NE(goldHas(), "first");
+    Run(MaterialUndo);
+    Run(MaterialUndo);
+    EXPECT_EQ(goldHas(), "first");
+}
+
 TEST_F(EditorWindow, LongLabelsCanBeScrolledTo)
 {
     Create("Short");

@@ -10,6 +10,7 @@
 #include "support/window/AppDriver.h"
 #include "support/window/MaterialEditorDriver.h"
 
+#include <QDir>
 #include <QFile>
 
 namespace zelto::test {
@@ -178,6 +179,23 @@ TEST_F(Manager, UndoBringsBackOrderAndPicturesAndSoDoesNotSaving)
     });
     EXPECT_THAT(app.TakeMessages(), ElementsAre("Please select a single texture only", Question("Five")));
     ExpectFiveAsAtFirst();
+}
+
+TEST_F(Manager, DroppedCopiesTakeTheirPicturesWithThemAndRendersStay)
+{
+    QFile::remove(ToQString(Thumbnails("One").PathOf("a")));
+    InManager([&] {
+        Open(Left(), "Five");
+        Open(Right(), "One");
+        Select(Left(), {"a", "b"});
+        Click(*manager, "copy-right");
+        EXPECT_EQ(Rows(Right()), "a a_1 b");
+        EXPECT_TRUE(Thumbnails("One").Has("b"));
+        WriteFile(Thumbnails("One").PathOf("a"), "rendered meanwhile");
+        app.AnswerMessage(MessageAnswer::No);
+    });
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(Question("One")));
+    EXPECT_EQ(QDir(ToQString(Thumbnails("One").path)).entryList(QDir::Files), QStringList("a.png"));
 }
 
 TEST_F(Manager, EachPaneRemembersItsOwnChanges)

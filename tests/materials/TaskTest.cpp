@@ -1,4 +1,5 @@
 #include "LibraryFixture.h"
+#include "foundation/text/QtText.h"
 #include "materials/undo/CTaskGroup.h"
 #include "materials/undo/LibraryTasks.h"
 #include "materials/undo/ModelTasks.h"
@@ -145,6 +146,36 @@ TEST_F(ManagerTasks, MovesToAndFroAreAllTakenBack)
     ExpectLibraryAsAtFirst();
     EXPECT_EQ(Listed(other.GetModel()), "b:7 b_1:8");
     EXPECT_FALSE(right.thumbnails.Has("b_2"));
+}
+
+TEST_F(ManagerTasks, WhatArrivesTakesOverNoPictureOfItsNameAndUndoFindsEachAgain)
+{
+    const auto pictureOf = [](const PaneMaterials& pane, const char* name) {
+        return pane.thumbnails.Has(name) ? ReadFile(pane.thumbnails.PathOf(name)) : "none";
+    };
+    for (const PaneMaterials& target : {right, scene}) {
+        WriteFile(target.thumbnails.PathOf("c"), "of one that was deleted");
+        QFile::remove(ToQString(left.thumbnails.PathOf("c")));
+        history.AddTask(std::make_unique<CTaskLibCopy>(*this, left, target, std::vector{2}, ""));
+        EXPECT_EQ(pictureOf(target, "c"), "none");
+        WriteFile(target.thumbnails.PathOf("c"), "rendered");
+        history.Undo();
+        EXPECT_EQ(pictureOf(target, "c"), "of one that was deleted");
+        history.Redo();
+        EXPECT_EQ(pictureOf(target, "c"), "rendered");
+        history.Undo();
+    }
+
+    WriteFile(left.thumbnails.PathOf("x"), "of one that was deleted");
+    for (const char* name : {"c", "d"}) { // the first has no picture
+        const std::string own = pictureOf(left, name);
+        history.AddTask(std::make_unique<CTaskLibProperties>(*this, left, CTreePosition(name[0] - 'a'), "x", ""));
+        EXPECT_EQ(pictureOf(left, "x"), own);
+        history.Undo();
+        EXPECT_EQ(pictureOf(left, "x"), "of one that was deleted");
+        EXPECT_EQ(pictureOf(left, name), own);
+    }
+    EXPECT_THAT(user.messages, IsEmpty());
 }
 
 TEST_F(ManagerTasks, WhatHappensToTheSceneIsInTheScenesHistoryToo)

@@ -165,7 +165,7 @@ void LibraryPane::ShowThumbnails()
 void LibraryPane::KeepThumbnails()
 {
     if (m_library && !m_savedThumbnails)
-        m_savedThumbnails.emplace(ThumbnailFolder::Of(*m_library));
+        m_savedThumbnails.emplace(*m_library);
 }
 
 void LibraryPane::SetSaved()
@@ -177,7 +177,7 @@ void LibraryPane::SetSaved()
 void LibraryPane::RestoreThumbnails(UserInterface& user)
 {
     if (m_savedThumbnails)
-        m_savedThumbnails->Restore(user);
+        m_savedThumbnails->Restore(*m_library, user);
 }
 
 } // namespace zelto

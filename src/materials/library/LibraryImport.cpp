@@ -3,6 +3,7 @@
 #include "foundation/UserInterface.h"
 #include "materials/CTextureDoc.h"
 #include "materials/library/LibraryFile.h"
+#include "materials/library/Thumbnails.h"
 
 #include <fmt/format.h>
 
@@ -20,8 +21,9 @@ bool Join(CTextureDoc& target, CTextureDoc& file, bool dropIdentical)
     return root.GetChildCount() != before;
 }
 
-bool ReplaceExistingMaterials(CTextureModel& target, const CTextureModel& file)
+bool ReplaceExistingMaterials(CTextureDoc& doc, const CTextureModel& file)
 {
+    CTextureModel& target = doc.GetModel();
     const auto offered = file.IndexMaterials();
     // The file is thrown away, so its items can move. Only one that is wanted again, or lies deeper, is copied.
     std::unordered_map<const CTreeItem*, TreeItemPtr> movable;
@@ -36,6 +38,7 @@ bool ReplaceExistingMaterials(CTextureModel& target, const CTextureModel& file)
             continue;
         const auto moved = movable.extract(namesake->second);
         item = moved ? moved.mapped() : namesake->second->Clone();
+        DeleteThumbnailInTheWay(doc, *item);
     }
     if (items == root.GetChildren())
         return false;
@@ -47,13 +50,17 @@ bool ReplaceExistingMaterials(CTextureModel& target, const CTextureModel& file)
     return true;
 }
 
-bool AppendMissingMaterials(CTextureModel& target, const CTextureModel& file)
+bool AppendMissingMaterials(CTextureDoc& doc, const CTextureModel& file)
 {
+    CTextureModel& target = doc.GetModel();
     auto present = target.IndexMaterials();
     const size_t before = present.size();
-    for (const TreeItemPtr& item : file.GetRoot().GetChildren())
-        if (present.try_emplace(GetItemNode(*item).GetName(), item.get()).second)
-            target.GetRoot().AddChild(item->Clone());
+    for (const TreeItemPtr& item : file.GetRoot().GetChildren()) {
+        if (!present.try_emplace(GetItemNode(*item).GetName(), item.get()).second)
+            continue;
+        target.GetRoot().AddChild(item->Clone());
+        DeleteThumbnailInTheWay(doc, *item);
+    }
     return present.size() != before;
 }
 
@@ -62,9 +69,9 @@ bool Apply(CTextureDoc& target, CTextureDoc& file, ImportMode mode)
     if (mode == ImportMode::Append || mode == ImportMode::Merge)
         return Join(target, file, mode == ImportMode::Merge);
 
-    bool changed = ReplaceExistingMaterials(target.GetModel(), file.GetModel());
+    bool changed = ReplaceExistingMaterials(target, file.GetModel());
     if (mode == ImportMode::ReplaceAndAppend)
-        changed |= AppendMissingMaterials(target.GetModel(), file.GetModel());
+        changed |= AppendMissingMaterials(target, file.GetModel());
     file.ClearMaterials(); // or what has moved would count as shared
     if (changed)
         target.GetModel().Refresh();

@@ -63,7 +63,7 @@ void MaterialLibraries::ReadAgain(const std::string& path)
 void MaterialLibraries::KeepThumbnails(const CTextureDoc& library)
 {
     if (!library.IsModified())
-        m_savedThumbnails.insert_or_assign(&library, ThumbnailBackup(ThumbnailFolder::Of(library)));
+        m_savedThumbnails.insert_or_assign(&library, ThumbnailBackup(library));
 }
 
 bool MaterialLibraries::AskToSaveChanges()
@@ -75,7 +75,7 @@ bool MaterialLibraries::AskToSaveChanges()
         if (answer == SaveAnswer::Cancelled)
             return false;
         if (const auto kept = m_savedThumbnails.extract(library.get()); kept && answer == SaveAnswer::Dropped)
-            kept.mapped().Restore(m_user);
+            kept.mapped().Restore(*library, m_user);
         if (answer == SaveAnswer::Saved) {
             library->SetSaved();
         } else if (!ReadLibrary(*library, m_user)) {

@@ -12,6 +12,7 @@
 
 #include <cstdio>
 #include <set>
+#include <tuple>
 
 namespace zelto {
 
@@ -129,22 +130,37 @@ std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const Th
     return path;
 }
 
-void RenameThumbnail(const std::string& from, const std::string& to, UserInterface& user)
+void ExchangeThumbnails(const std::string& one, const std::string& other, UserInterface& user)
 {
-    if (IsFile(from) && !Rename(from, to))
+    const std::optional<std::string> inTheWay = IsFile(one) ? ReadPicture(other) : std::nullopt;
+    const auto& [from, to] = IsFile(one) ? std::tie(one, other) : std::tie(other, one);
+    if (!IsFile(from))
+        return;
+    if (!Rename(from, to))
         user.Tell(fmt::format("Cannot rename thumbnail [{}] into [{}]", from, to));
+    else if (inTheWay && !ReplaceFile(from, *inTheWay))
+        user.Tell(fmt::format("Could not access/create [{}]", from));
 }
 
-void CopyThumbnail(const std::string& from, const ThumbnailFolder& folder, std::string_view name, UserInterface& user)
+void ArrivingThumbnail::Exchange(const ThumbnailFolder& folder, std::string_view material, UserInterface& user)
 {
-    if (IsFile(from) && PrepareFolder(folder, user))
-        CopyPicture(from, folder.PathOf(name), user);
+    const std::string path = folder.PathOf(material);
+    if (!m_source.empty())
+        m_picture = ReadPicture(std::exchange(m_source, {}));
+    std::optional<std::string> present = ReadPicture(path);
+    if (present == m_picture)
+        return;
+    if (!m_picture && !QFile::remove(ToQString(path)))
+        return user.Tell(fmt::format("Cannot delete thumbnail\n[{}]", path));
+    if (m_picture && !(PrepareFolder(folder, user) && ReplaceFile(path, *m_picture)))
+        return user.Tell(fmt::format("Could not access/create [{}]", path));
+    m_picture = std::move(present);
 }
 
-void DeleteThumbnail(const std::string& path, UserInterface& user)
+void DeleteThumbnailInTheWay(const CTextureDoc& doc, const CTreeItem& material)
 {
-    if (IsFile(path) && !QFile::remove(ToQString(path)))
-        user.Tell(fmt::format("Cannot delete thumbnail\n[{}]", path));
+    if (!doc.GetPath().empty())
+        QFile::remove(ToQString(ThumbnailFolder::Of(doc).PathOf(GetItemNode(material).GetName())));
 }
 
 void MoveThumbnails(const ThumbnailFolder& from, const ThumbnailFolder& to, UserInterface& user)
@@ -188,26 +204,33 @@ std::string SetAsideThumbnail::GetBackupPath() const
     return SetExtension(m_path, "bak");
 }
 
-ThumbnailBackup::ThumbnailBackup(const ThumbnailFolder& folder) : m_folder(folder)
+ThumbnailBackup::ThumbnailBackup(const CTextureDoc& library)
 {
+    const ThumbnailFolder folder = ThumbnailFolder::Of(library);
     for (const QFileInfo& file : ListPictures(folder))
         if (std::optional<std::string> picture = ReadPicture(file.filePath().toStdString()))
             m_picturesByPath.emplace(file.filePath().toStdString(), std::move(*picture));
+    for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren())
+        m_materialsByPath.emplace(folder.PathOf(GetItemNode(*item).GetName()), item);
 }
 
-void ThumbnailBackup::Restore(UserInterface& user) const
+void ThumbnailBackup::Restore(const CTextureDoc& library, UserInterface& user) const
 {
-    std::set<std::string_view> restored;
-    for (const auto& [path, picture] : m_picturesByPath) {
-        if (ReadPicture(path) == picture)
-            continue;
-        if (!ReplaceFile(path, picture))
+    for (const auto& [path, picture] : m_picturesByPath)
+        if (ReadPicture(path) != picture && !ReplaceFile(path, picture))
             return user.Tell(fmt::format("Could not access/create [{}]", path));
-        restored.insert(picture);
+
+    const ThumbnailFolder folder = ThumbnailFolder::Of(library);
+    std::set<std::string> rendered;
+    for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren()) {
+        const std::string path = folder.PathOf(GetItemNode(*item).GetName());
+        if (const auto before = m_materialsByPath.find(path);
+            before != m_materialsByPath.end() && before->second.lock() == item)
+            rendered.insert(path);
     }
-    for (const QFileInfo& file : ListPictures(m_folder)) {
+    for (const QFileInfo& file : ListPictures(folder)) {
         const std::string path = file.filePath().toStdString();
-        if (!m_picturesByPath.contains(path) && restored.contains(ReadPicture(path).value_or("")))
+        if (!m_picturesByPath.contains(path) && !rendered.contains(path))
             RemovePicture(file, user);
     }
 }

@@ -3,6 +3,8 @@
 // Where the pictures of materials lie, and how their files follow the materials.
 
 #include <map>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -10,6 +12,7 @@ namespace zelto {
 
 class CTextureDoc;
 class CTextureModel;
+class CTreeItem;
 class UserInterface;
 
 inline constexpr int kThumbnailSize = 160;
@@ -39,12 +42,27 @@ struct ThumbnailFolder {
 /// That of the outermost material around the current item; empty when there is none.
 std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder);
 
-// These tell the user what fails. A thumbnail that does not exist is passed over, and one in the way is replaced.
+// A deleted material leaves its thumbnail under its name, where an Undo finds it again. So whatever takes that name
+// afterwards has to put the file aside. These tell the user what fails.
 
-void RenameThumbnail(const std::string& from, const std::string& to, UserInterface& user);
-/// Makes the folder when it is missing.
-void CopyThumbnail(const std::string& from, const ThumbnailFolder& folder, std::string_view name, UserInterface& user);
-void DeleteThumbnail(const std::string& path, UserInterface& user);
+/// The two change places, and either may be missing: the same again takes it back.
+void ExchangeThumbnails(const std::string& one, const std::string& other, UserInterface& user);
+
+/// The thumbnail that a new material brings, or that it has none.
+class ArrivingThumbnail {
+public:
+    /// A copy of that file, if there is one.
+    explicit ArrivingThumbnail(std::string source = {}) : m_source(std::move(source)) {}
+    /// Takes the place of what lies under the material's name, and gives it back the next time.
+    void Exchange(const ThumbnailFolder& folder, std::string_view material, UserInterface& user);
+
+private:
+    std::string m_source;                 ///< until it has been read
+    std::optional<std::string> m_picture; ///< the one that is not in the folder now
+};
+
+/// For a material that joins a document without a thumbnail, and not as a step of Undo.
+void DeleteThumbnailInTheWay(const CTextureDoc& doc, const CTreeItem& material);
 
 /// When a scene is first saved. A picture goes only once its copy stands.
 void MoveThumbnails(const ThumbnailFolder& from, const ThumbnailFolder& to, UserInterface& user);
@@ -65,16 +83,17 @@ private:
     std::string m_picture;
 };
 
-/// The pictures of a folder as they are now, for changes of its library that may never be saved.
+/// The pictures of a library as they are now, for changes that may never be saved.
 class ThumbnailBackup {
 public:
-    explicit ThumbnailBackup(const ThumbnailFolder& folder);
-    /// Writes those that have since been renamed, deleted or replaced. A renamed one goes from under its new name.
-    void Restore(UserInterface& user) const;
+    explicit ThumbnailBackup(const CTextureDoc& library);
+    /// Call it while the library still holds the changes. Writes what has since been renamed, deleted or replaced.
+    /// What came goes, unless it was rendered for a material that is still the same.
+    void Restore(const CTextureDoc& library, UserInterface& user) const;
 
 private:
-    ThumbnailFolder m_folder;
     std::map<std::string, std::string> m_picturesByPath;
+    std::map<std::string, std::weak_ptr<CTreeItem>> m_materialsByPath;
 };
 
 } // namespace zelto

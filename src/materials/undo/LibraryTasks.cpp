@@ -5,6 +5,7 @@
 #include "materials/undo/ModelTasks.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 namespace zelto {
@@ -70,7 +71,8 @@ CTaskLibCopy::CTaskLibCopy(LibraryTaskHost& host, const PaneMaterials& source, P
     CTreeItem arriving(CTexFabrik::CreateNode(NodeKind::Root));
     for (const int index : indexes) {
         const TreeItemPtr copy = source.model.GetRoot().GetChild(index).Clone();
-        m_copies.push_back({copy, source.thumbnails.PathOf(GetItemNode(*copy).GetName())});
+        const std::string thumbnail = source.thumbnails.PathOf(GetItemNode(*copy).GetName());
+        m_copies.push_back({copy, std::make_shared<ArrivingThumbnail>(thumbnail)});
         arriving.AddChild(copy);
     }
     m_pane.model.RenameClashingNames(arriving);
@@ -78,29 +80,37 @@ CTaskLibCopy::CTaskLibCopy(LibraryTaskHost& host, const PaneMaterials& source, P
 
 void CTaskLibCopy::Apply()
 {
-    for (const auto& [item, thumbnail] : m_copies) {
-        CopyThumbnail(thumbnail, m_pane.thumbnails, GetItemNode(*item).GetName(), m_host.GetUser());
-        if (!m_pane.isScene)
-            m_pane.model.AddTopItem(item);
-    }
     if (m_pane.isScene)
-        DoInScene([this] { return MakeSceneTask(); });
+        return DoInScene([this] { return MakeSceneTask(); });
+    for (const Copy& copy : m_copies) {
+        ExchangeThumbnail(copy);
+        m_pane.model.AddTopItem(copy.item);
+    }
 }
 
 void CTaskLibCopy::Revert()
 {
-    for (size_t left = m_copies.size(); left > 0; --left) {
-        const TreeItemPtr item = m_pane.model.RemoveItem(CTreePosition());
-        DeleteThumbnail(m_pane.thumbnails.PathOf(GetItemNode(*item).GetName()), m_host.GetUser());
+    for (const Copy& copy : m_copies | std::views::reverse) {
+        m_pane.model.RemoveItem(CTreePosition());
+        ExchangeThumbnail(copy);
     }
+}
+
+void CTaskLibCopy::ExchangeThumbnail(const Copy& copy) const
+{
+    copy.thumbnail->Exchange(m_pane.thumbnails, GetItemNode(*copy.item).GetName(), m_host.GetUser());
 }
 
 std::unique_ptr<CTask> CTaskLibCopy::MakeSceneTask() const
 {
     auto group = std::make_unique<CTaskGroup>("Copy Texture(s)");
-    for (const Copy& copy : m_copies)
-        group->AddTask(
-            std::make_unique<CTaskInsertItem>(m_pane.model, CTreePosition(), copy.item, "Copy Material From Lib"));
+    for (const Copy& copy : m_copies) {
+        const auto exchange = [thumbnail = copy.thumbnail, folder = m_pane.thumbnails, &user = m_host.GetUser()](
+                                  const std::string& name) { thumbnail->Exchange(folder, name, user); };
+        group->AddTask(std::make_unique<CTaskInsertItem>(m_pane.model, CTreePosition(), copy.item,
+                                                         "Copy Material From Lib",
+                                                         InsertFlags{.exchangeThumbnail = exchange}));
+    }
     return group;
 }
 
@@ -134,7 +144,7 @@ std::unique_ptr<CTreeData> CTaskLibProperties::CloneNode(const std::string& name
 void CTaskLibProperties::RenameInLibrary(const std::string& from, const std::string& to)
 {
     m_pane.model.ReplaceData(m_position, CloneNode(to));
-    RenameThumbnail(m_pane.thumbnails.PathOf(from), m_pane.thumbnails.PathOf(to), m_host.GetUser());
+    ExchangeThumbnails(m_pane.thumbnails.PathOf(from), m_pane.thumbnails.PathOf(to), m_host.GetUser());
 }
 
 std::unique_ptr<CTask> CTaskLibProperties::MakeSceneTask() const

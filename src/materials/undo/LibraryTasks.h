@@ -89,11 +89,12 @@ public:
 private:
     struct Copy {
         TreeItemPtr item;
-        std::string sourceThumbnail;
+        std::shared_ptr<ArrivingThumbnail> thumbnail;
     };
 
     void Apply() override;
     void Revert() override;
+    void ExchangeThumbnail(const Copy& copy) const;
     std::unique_ptr<CTask> MakeSceneTask() const;
 
     std::vector<Copy> m_copies;

@@ -42,13 +42,16 @@ bool CTaskChangeData::Do()
 
 CTaskInsertItem::CTaskInsertItem(CTextureModel& model, CTreePosition position, TreeItemPtr item, std::string name,
                                  InsertFlags flags)
-    : m_model(model), m_position(std::move(position)), m_item(std::move(item)), m_name(std::move(name)), m_flags(flags)
+    : m_model(model), m_position(std::move(position)), m_item(std::move(item)), m_name(std::move(name)),
+      m_flags(std::move(flags))
 {
 }
 
 bool CTaskInsertItem::Do()
 {
     MakeWayForNamesake(m_model, *m_item);
+    if (m_flags.exchangeThumbnail)
+        m_flags.exchangeThumbnail(GetItemNode(*m_item).GetName());
     m_model.InsertItem(m_position, std::move(m_item));
     if (m_flags.select)
         m_model.SetCurrentPosition(m_position);
@@ -60,6 +63,8 @@ bool CTaskInsertItem::Do()
 bool CTaskInsertItem::Undo()
 {
     m_item = m_model.RemoveItem(m_position);
+    if (m_flags.exchangeThumbnail)
+        m_flags.exchangeThumbnail(GetItemNode(*m_item).GetName());
     return true;
 }
 

@@ -3,6 +3,8 @@
 #include "materials/CTextureModel.h"
 #include "materials/undo/CTask.h"
 
+#include <functional>
+
 namespace zelto {
 
 /// Gives the item at a position other data.
@@ -26,6 +28,8 @@ private:
 struct InsertFlags {
     bool select = true;
     bool expand = true;
+    /// Called by the item's name, before it comes and after it has gone.
+    std::function<void(const std::string& name)> exchangeThumbnail = {};
 };
 
 /// Inserts an item at a position.
