@@ -347,6 +347,11 @@ void CMainViewController::SetRenderRegion(const RenderRegion& region)
         m_session.Edit(nullptr, Change::Value, [&] { GetDocument().SetRenderRegion(region); });
 }
 
+void CMainViewController::OnBackdropChanged()
+{
+    m_session.Edit(nullptr, Change::Value, [] {});
+}
+
 void CMainViewController::AddPopupItems(BaseView& pane, CPopupItemList& items, bool titleClick, QPoint click)
 {
     if (!pane.IsDisabled() && !titleClick) {

@@ -56,6 +56,7 @@ private:
     void ZoomToFit(BaseView& pane) override;
     void ZoomToObject(BaseView& pane, BaseObject& object) override;
     void SetRenderRegion(const RenderRegion& region) override;
+    void OnBackdropChanged() override;
 
     void AddPopupItems(BaseView& pane, CPopupItemList& items, bool titleClick, QPoint click) override;
     void GetPopupOrder(BaseView& pane, std::vector<CommandId>& order, bool titleClick) override;

@@ -71,6 +71,8 @@ public:
     virtual void ZoomToObject(BaseView& pane, BaseObject& object) = 0;
     /// The user drew or cleared the render region: store it in the document.
     virtual void SetRenderRegion(const RenderRegion& region) = 0;
+    /// The user chose, changed or removed a picture that is saved with the scene.
+    virtual void OnBackdropChanged() = 0;
 
     /// Adds items to the menu for a click at that point; the pane then puts all of them in their order.
     virtual void AddPopupItems(BaseView&, CPopupItemList&, bool /*titleClick*/, QPoint /*click*/) {}

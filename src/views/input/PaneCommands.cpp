@@ -27,8 +27,8 @@ PaneCommands::PaneCommands(ViewController& panes) : m_panes(panes)
     AddChoices();
     AddZooms();
     AddForPane(PaneOpenGLSettings, &BaseView::ShowOpenGLSettings);
-    AddForPane(PaneBackdrop, &BaseView::AskForBackdrop);
-    AddForPane(PaneClearBackdrop, &BaseView::ClearBackdrop);
+    AddForBackdrop(PaneBackdrop, &BaseView::AskForBackdrop);
+    AddForBackdrop(PaneClearBackdrop, &BaseView::ClearBackdrop);
     AddForPane(PaneShowBackdrop, &BaseView::ShowBackdrop);
     AddForPane(PaneGrid, &BaseView::ToggleGrid);
     AddForPane(PaneLockGrid, &BaseView::ToggleGridLock);
@@ -69,6 +69,20 @@ void PaneCommands::AddZooms()
     AddForPane(PaneZoomToObject, [&editor](BaseView& pane) {
         BaseObject* selected = editor.GetSelectedObject();
         selected ? editor.ZoomToObject(pane, *selected) : editor.ZoomToFit(pane);
+    });
+}
+
+void PaneCommands::AddForBackdrop(CommandId id, void (BaseView::*run)())
+{
+    AddForPane(id, [this, run](BaseView& pane) {
+        const auto getKept = [&backdrop = pane.GetBackdrop()] {
+            const bool isKept = !backdrop.GetSettings().fileName.empty() && !backdrop.IsRender();
+            return isKept ? backdrop.GetSettings() : BackdropSettings();
+        };
+        const BackdropSettings before = getKept();
+        (pane.*run)();
+        if (getKept() != before)
+            m_panes.GetPaneEditor().OnBackdropChanged();
     });
 }
 

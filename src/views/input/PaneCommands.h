@@ -20,6 +20,8 @@ private:
     void AddForPane(CommandId id, const std::function<void(BaseView&)>& run, std::function<CommandState()> state = {});
     void AddChoices();
     void AddZooms();
+    /// For a command that may change the pane's backdrop.
+    void AddForBackdrop(CommandId id, void (BaseView::*run)());
 
     ViewController& m_panes;
 };

@@ -1,6 +1,7 @@
 #include "Panes.h"
 
 #include "foundation/files/Stream.h"
+#include "support/window/FormDriver.h"
 
 namespace zelto::test {
 namespace {
@@ -149,6 +150,34 @@ TEST_F(Backdrops, ImageLiesInTheWorldAndComesBackWithTheScene)
     EXPECT_EQ(ColorAt(picture, 130, 115), kGreen);
     EXPECT_EQ(ColorAt(picture, 250, 215), kBlue);
     EXPECT_EQ(ColorAt(picture, 130, 100), Background());
+}
+
+TEST_F(Backdrops, CountAsAChangeWhenTheSceneKeepsThem)
+{
+    const auto changes = [this] { return std::ranges::count(editor.calls, "backdrop"); };
+    const auto inDialog = [this](const std::function<void(QDialog&)>& work) {
+        InNextDialog([&](QDialog& dialog) {
+            work(dialog);
+            dialog.accept();
+        });
+        top.ViewPopupPress(CommandId::PaneBackdrop);
+    };
+    WriteImage("plan.png");
+    top.GetBackdrop().Choose({.fileName = "plan.png", .halfWidth = 10});
+    inDialog([](QDialog&) {});
+    EXPECT_EQ(changes(), 0);
+    inDialog([](QDialog& dialog) { Fill(dialog, "scaleX", "5"); });
+    EXPECT_EQ(changes(), 1);
+    for (int press = 0; press < 2; ++press)
+        top.ViewPopupPress(CommandId::PaneClearBackdrop);
+    EXPECT_EQ(changes(), 2);
+
+    scene.AddCamera({0, -10, 0});
+    Update();
+    views.OnRenderStarted(40, 30);
+    ASSERT_TRUE(perspective.HasBackdrop());
+    perspective.ViewPopupPress(CommandId::PaneClearBackdrop);
+    EXPECT_EQ(changes(), 2) << "no file keeps a rendered picture";
 }
 
 TEST_F(Backdrops, NegativeScaleMirrorsTheImage)

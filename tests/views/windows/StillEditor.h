@@ -57,6 +57,7 @@ public:
     void ZoomToFit(BaseView&) override { calls.push_back("fit"); }
     void ZoomToObject(BaseView&, BaseObject& object) override { calls.push_back("fit " + object.GetName()); }
     void SetRenderRegion(const RenderRegion& region) override { document.SetRenderRegion(region); }
+    void OnBackdropChanged() override { calls.push_back("backdrop"); }
 
     CZeltoDoc& document;
     BaseObject* selected = nullptr;
