@@ -94,7 +94,10 @@ void IntersectCurve(const OutlineSegment& curve, const Ray& ray, Offer offer)
         const RtVector p = (square * x + linear) * x + constant, slope = square * (2 * x) + linear;
         return ValueAndSlope{SquaredRadius(p) - p.z * p.z, 2 * (p.x * slope.x + p.y * slope.y - p.z * slope.z)};
     };
-    for (const double x : RootsBetweenExtremes(gap, changes == 1 ? RootSet() : quartic.Extremes()))
+    const bool isNearlyLevel = std::fabs(d.z) <= 1e-4;
+    for (const double x : RootsBetweenExtremes(gap, isNearlyLevel  ? quartic.Extremes()
+                                                    : changes == 1 ? RootSet()
+                                                                   : quartic.Separators()))
         offer(((a.y * x + b.y) * x + c.y) / d.z, parameter(x));
 }
 

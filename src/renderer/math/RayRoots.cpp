@@ -6,11 +6,33 @@
 #include <span>
 
 namespace vextral {
+namespace {
+
+/// Halves the stretch until no part has more than one root; false when that takes too many steps.
+bool CutApart(const BernsteinForm& form, double lo, double hi, int halvings, RootSet& cuts)
+{
+    if (form.SignChanges() < 2)
+        return true;
+    if (halvings == 0 || cuts.IsFull())
+        return false;
+    const auto [first, second] = form.Halves();
+    const double middle = (lo + hi) / 2;
+    cuts.Add(middle);
+    return CutApart(first, lo, middle, halvings - 1, cuts) && CutApart(second, middle, hi, halvings - 1, cuts);
+}
+
+} // namespace
 
 RootSet UnitQuartic::Extremes() const
 {
     const UnitQuartic slope{{0, 4 * c[0], 3 * c[1], 2 * c[2], c[3]}};
     return RootsBetweenExtremes(slope, QuadraticRoots(6 * c[0], 1.5 * c[1], c[2]));
+}
+
+RootSet UnitQuartic::Separators() const
+{
+    RootSet cuts;
+    return CutApart(Bernstein(), 0, 1, 4, cuts) ? cuts : Extremes();
 }
 
 RootSet UnitQuartic::Solve(int solver, double lo, double hi) const

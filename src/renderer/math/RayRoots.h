@@ -21,6 +21,7 @@ public:
         m_roots[place] = root;
     }
 
+    bool IsFull() const { return m_count == 4; }
     const double* begin() const { return m_roots; }
     const double* end() const { return m_roots + m_count; }
 
@@ -149,6 +150,8 @@ struct UnitQuartic {
 
     /// Where its slope changes sign.
     RootSet Extremes() const;
+    /// Points with no more than one root between each two; found with less work than the extremes.
+    RootSet Separators() const;
 
     /// Calls `bool take(double root)` in ascending order until it answers true, and tells whether it did. `solver` is
     /// the SOLVER_ number that a caller has chosen.

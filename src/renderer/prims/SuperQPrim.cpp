@@ -71,6 +71,34 @@ void SuperQPrim::SetPowers(double northSouth, double eastWest)
     m_northSouthPower = northSouth;
     m_eastWestPower = eastWest;
     m_outerRadius = kReach * std::exp2((std::max(1 - northSouth, 0.0) + std::max(1 - eastWest, 0.0)) / 2);
+
+    // The norm of two numbers is no less than this share of their sum, nor than either of them.
+    const auto leastShare = [](double power) { return std::exp2(std::min(power, 2.0) / 2 - 1); };
+    const double across = leastShare(eastWest), along = leastShare(northSouth);
+    m_planes.clear();
+    const auto add = [&](const RtVector& normal) {
+        if (const double length = normal.Length(); kReach / length < 0.99 * m_outerRadius)
+            m_planes.push_back(normal * (1 / kReach));
+    };
+    for (const double side : {1, -1}) {
+        add({across, across * side, 0});
+        for (const double up : {along, -along}) {
+            add({across * along, across * along * side, up});
+            add({side > 0 ? along : 0, side > 0 ? 0 : along, up});
+        }
+    }
+}
+
+bool SuperQPrim::ClipToPlanes(const Ray& ray, double& enter, double& leave) const
+{
+    for (const RtVector& normal : m_planes) {
+        const double inverse = 1 / ray.direction.Dot(normal), middle = -ray.origin.Dot(normal) * inverse;
+        enter = std::max(enter, middle - std::fabs(inverse));
+        leave = std::min(leave, middle + std::fabs(inverse));
+        if (!(enter < leave))
+            return false;
+    }
+    return true;
 }
 
 bool SuperQPrim::IsEmpty() const
@@ -105,7 +133,7 @@ bool SuperQPrim::Intersect(const RaySearch& search, HitRecord& hit) const
     const RtVector reach{kReach, kReach, kReach};
     double enter = local.tmin, leave = local.tmax;
     if (IsEmpty() || !RaySphereClip(local, m_outerRadius, enter, leave) ||
-        !RayBoxClip(local, -reach, reach, enter, leave))
+        !RayBoxClip(local, -reach, reach, enter, leave) || !ClipToPlanes(local, enter, leave))
         return false;
     return m_northSouthPower <= 2 && m_eastWestPower <= 2 ? IntersectConvex(local, enter, leave, hit)
                                                           : IntersectPinched(local, enter, leave, hit);
@@ -148,7 +176,10 @@ bool SuperQPrim::SearchOctant(const LocalRay& ray, double from, double to, HitRe
 {
     // The gauge grows with each coordinate's magnitude, so two corners of the stretch's box bound it.
     const RtVector first = Magnitudes(ray.PointAt(from)), last = Magnitudes(ray.PointAt(to));
-    if (!(GaugeAt(Min(first, last)).value <= 1) || GaugeAt(Max(first, last)).value < 1)
+    const RtVector nearest = Min(first, last);
+    if (std::ranges::any_of(m_planes, [&](const RtVector& normal) { return nearest.Dot(normal) > 1; }))
+        return false;
+    if (!(GaugeAt(nearest).value <= 1) || GaugeAt(Max(first, last)).value < 1)
         return false;
     const double middle = (from + to) / 2;
     if (to - from <= kShortStretch || middle == from || middle == to)

@@ -49,6 +49,7 @@ private:
     ValueAndSlope Value(const Ray& ray, double t) const;
     RtVector SurfaceNormal(const RtVector& point) const;
 
+    bool ClipToPlanes(const Ray& ray, double& enter, double& leave) const;
     bool IntersectConvex(const LocalRay& ray, double enter, double leave, HitRecord& hit) const;
     bool IntersectPinched(const LocalRay& ray, double enter, double leave, HitRecord& hit) const;
     /// For a stretch that stays within one octant.
@@ -58,7 +59,8 @@ private:
 
     double m_northSouthPower = 1;
     double m_eastWestPower = 1;
-    double m_outerRadius = kReach; ///< of a sphere around it
+    double m_outerRadius = kReach;  ///< of a sphere around it
+    std::vector<RtVector> m_planes; ///< normals n with |p . n| <= 1 for all its points
 };
 
 } // namespace vextral
