@@ -2,6 +2,7 @@
 
 #include "TextureEd/viewers/ItemLooks.h"
 #include "TextureEd/viewers/ThumbnailPictures.h"
+#include "controls/ToolTip.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureModel.h"
 #include "materials/MaterialUtilities.h"
@@ -50,8 +51,10 @@ void MaterialList::FillMaterialList(const CTextureModel& model, std::optional<Th
     setIconSize(QSize(1, 1) * (m_thumbnails ? kThumbnailSize : kIconSize));
     setUniformItemSizes(m_thumbnails.has_value()); // a list of names is as wide as the longest
     const QIcon loading = UntintedIcon(MakePlaceholder(Placeholder::Loading));
-    for (const CTreeItem* material : m_materials)
-        new QListWidgetItem(m_thumbnails ? loading : GetItemIcon(*material), NameOf(material), this);
+    for (const CTreeItem* material : m_materials) {
+        auto* row = new QListWidgetItem(m_thumbnails ? loading : GetItemIcon(*material), NameOf(material), this);
+        row->setToolTip(ToolTipOf(NameOf(material))); // below a thumbnail, a long name is cut
+    }
 
     m_nextRow = 0;
     m_renderedRow.reset();
