@@ -127,8 +127,10 @@ void SceneRender::CheckForEnd()
     if (m_phase == Phase::Idle || m_phase == Phase::Alone || m_controller->IsWaiting())
         return;
 
+    // Events come in while the state is read: it may be older than a start that they tell of.
+    const bool isBegun = m_phase == Phase::Running;
     if (m_controller->ReadState()) {
-        if (m_phase == Phase::Running && !m_controller->GetState().Busy)
+        if (isBegun && m_phase == Phase::Running && !m_controller->GetState().Busy)
             Conclude(ReadOutcome());
     } else if (m_controller->GetLastResult() == PovResult::Disabled) {
         Conclude({.status = Status::Failed, .message = kExtensionOff});
