@@ -619,7 +619,8 @@ void DeleteAllVolumes(VxHandle scene);
 
 /* ---- Tools for textures and volumes. They need no scene and are safe from any thread. ---- */
 
-/** Turbulence, about 0 to 1. Each octave multiplies the point by `scale` and its share by `weight`. */
+/** Turbulence, about 0 to 1. Each octave multiplies the point by `scale` and its share by `weight`. No more than 1,000
+ *  are counted. */
 void fnoise(const double* p3, double scale, double weight, int octaves, double* out);
 /** A unit vector made of three noise sums. */
 void dnoise(const double* p3, double* out3, double scale, double weight, int octaves);

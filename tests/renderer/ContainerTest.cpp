@@ -1,6 +1,6 @@
 #include "renderer/math/Random.h"
-#include "renderer/support/IntervalTree.h"
-#include "renderer/support/Table.h"
+#include "renderer/spare/IntervalTree.h"
+#include "renderer/spare/Table.h"
 
 #include <gmock/gmock.h>
 

@@ -2,6 +2,7 @@
 
 #include "renderer/math/Random.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <numeric>
 #include <utility>
@@ -11,6 +12,8 @@ namespace {
 
 constexpr int kPeriod = NoiseTables::kPeriod;
 constexpr int kMask = kPeriod - 1;
+/// More would only cost time.
+constexpr int kMostOctaves = 1000;
 
 NoiseTables InitNoise()
 {
@@ -76,7 +79,7 @@ double Noise3(const RtVector& point)
 double FractalNoise(RtVector point, double scale, double weight, int octaves)
 {
     double share = 1, sum = 0, total = 0;
-    for (int octave = 0; octave < octaves; ++octave, point *= scale, share *= weight) {
+    for (int octave = 0; octave < std::min(octaves, kMostOctaves); ++octave, point *= scale, share *= weight) {
         sum += std::fabs(Noise3(point) - 0.5) * share;
         total += share;
     }
@@ -89,7 +92,7 @@ RtVector VectorNoise(const RtVector& point, double scale, double weight, int oct
     for (int axis = 0; axis < 3; ++axis) {
         RtVector rotated{point[axis], point[(axis + 1) % 3], point[(axis + 2) % 3]};
         double share = weight, total = 0;
-        for (int octave = 0; octave < octaves; ++octave, rotated *= scale, share *= weight) {
+        for (int octave = 0; octave < std::min(octaves, kMostOctaves); ++octave, rotated *= scale, share *= weight) {
             result[axis] += Noise3(rotated) * share;
             total += share;
         }

@@ -1,6 +1,6 @@
 #include "renderer/draw/Easel.h"
+#include "renderer/spare/RangTree.h"
 #include "renderer/support/DebugOutput.h"
-#include "renderer/support/RangTree.h"
 
 using namespace vextral;
 using namespace vextral::test;

@@ -1,11 +1,11 @@
 #include "renderer/Studio.h"
 
-#include "renderer/math/FastInvSqrt.h"
 #include "renderer/math/PolarCoordinates.h"
 #include "renderer/math/Random.h"
 #include "renderer/math/RtBoundingBox.h"
 #include "renderer/math/Transform.h"
 #include "renderer/math/TrigTables.h"
+#include "renderer/spare/FastInvSqrt.h"
 #include "renderer/support/Pqueue.h"
 
 namespace vextral::test {

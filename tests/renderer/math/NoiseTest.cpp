@@ -46,6 +46,11 @@ TEST(Noise, SumsOctaves)
     const auto sum = [](const RtVector& q) { return Noise3(q) + Noise3(q * 3) / 4; };
     EXPECT_THAT(std::bit_cast<RtVector>(vector),
                 Is(RtVector{sum(p), sum({p.y, p.z, p.x}), sum({p.z, p.x, p.y})}.Normalized()));
+
+    double most;
+    fnoise(point, 1.001, 1, INT32_MAX, &most);
+    fnoise(point, 1.001, 1, 1000, &value);
+    EXPECT_EQ(most, value);
 }
 
 TEST(Shapers, GiveTheirCurves)

@@ -1,8 +1,8 @@
 #include "renderer/Studio.h"
 #include "renderer/math/Constants.h"
 #include "renderer/math/Random.h"
-#include "renderer/math/RtQuaternion.h"
 #include "renderer/math/Transform.h"
+#include "renderer/spare/RtQuaternion.h"
 
 namespace vextral::test {
 namespace {

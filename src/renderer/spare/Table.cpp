@@ -1,4 +1,4 @@
-#include "renderer/support/Table.h"
+#include "renderer/spare/Table.h"
 
 #include <new>
 

@@ -1,4 +1,4 @@
-#include "renderer/math/RtQuaternion.h"
+#include "renderer/spare/RtQuaternion.h"
 
 #include "renderer/math/Constants.h"
 #include "renderer/math/Transform.h"

@@ -1,4 +1,4 @@
-#include "renderer/support/IntervalTree.h"
+#include "renderer/spare/IntervalTree.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "renderer/support/RangTree.h"
+#include "renderer/spare/RangTree.h"
 
 #include "renderer/support/DebugOutput.h"
 

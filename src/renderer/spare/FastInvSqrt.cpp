@@ -1,4 +1,4 @@
-#include "renderer/math/FastInvSqrt.h"
+#include "renderer/spare/FastInvSqrt.h"
 
 #include <array>
 #include <bit>
