@@ -42,7 +42,9 @@ BoundingTree::BoundingTree(std::span<const Prim* const> prims)
         else
             m_unbounded.push_back(prims[i]);
     }
-    m_boxes = BoxTree(std::move(leaves));
+    // The members of a solid are often as large as the solid. The first is tested first, since what it hides need not
+    // be held against the others.
+    m_boxes = BoxTree(std::move(leaves), 1, 6);
     for (const uint32_t index : m_boxes.Order())
         m_bounded.push_back(prims[index]);
 }
@@ -67,7 +69,12 @@ void BoundingTree::Search(RaySearch& search, HitRecord& hit) const
         __builtin_prefetch(prims[place]);
         __builtin_prefetch(prims[place] + 1); // where a shape's own members begin
     };
-    const auto visit = [&](uint32_t place, uint32_t) { return endsWith(*m_bounded[place]); };
+    const auto visit = [&](uint32_t place, uint32_t count) {
+        for (const uint32_t end = place + count; place < end; ++place)
+            if (endsWith(*m_bounded[place]))
+                return true;
+        return false;
+    };
     const TreeWalk walk = m_boxes.Walk(search.ray, search.tmax, visit, fetch);
     counters.boxes += walk.nodes * BoundingNode::kWidth;
     counters.pops += walk.nodes + walk.leaves;

@@ -2,7 +2,8 @@
 
 namespace vextral {
 
-BoxTree::BoxTree(std::vector<TreeLeaf> items, int leafSize) : m_nodes(BuildBoundingTree(items, size_t(leafSize)))
+BoxTree::BoxTree(std::vector<TreeLeaf> items, int leafSize, int denseLeafSize)
+    : m_nodes(BuildBoundingTree(items, size_t(leafSize), size_t(denseLeafSize)))
 {
     m_order.reserve(items.size());
     for (const TreeLeaf& item : items)

@@ -29,8 +29,9 @@ public:
     /// No copies: the nodes point at each other.
     BoxTree(BoxTree&&) = default;
     BoxTree& operator=(BoxTree&&) = default;
-    /// A leaf holds up to `leafSize` items. Their boxes must pass FloatBox::CanHold.
-    explicit BoxTree(std::vector<TreeLeaf> items, int leafSize = 1);
+    /// A leaf holds up to `leafSize` items, or up to `denseLeafSize` whose boxes nearly coincide, in ascending order.
+    /// All boxes must pass FloatBox::CanHold.
+    explicit BoxTree(std::vector<TreeLeaf> items, int leafSize = 1, int denseLeafSize = 1);
 
     /// The items' numbers, leaf after leaf.
     const std::vector<uint32_t>& Order() const { return m_order; }

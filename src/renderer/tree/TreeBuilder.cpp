@@ -15,19 +15,27 @@ constexpr int kBins = 16;
 constexpr int kBalancedDepth = BoundingNode::kMaxDepth - 32;
 /// A group of at most this many leaves is the work of one thread.
 constexpr size_t kLeavesPerJob = 2048;
+/// The least share of a group's area that its leaves have on average when they are tested as one.
+constexpr float kDense = 0.75f;
 
 /// Leaves that will share a node.
 struct Group {
     std::span<TreeLeaf> leaves;
     FloatBox box;
+    float areas = 0; ///< of the leaves, halved
 
     Group() = default;
 
     explicit Group(std::span<TreeLeaf> members) : leaves(members)
     {
-        for (const TreeLeaf& leaf : leaves)
+        for (const TreeLeaf& leaf : leaves) {
             box.Add(leaf.box);
+            areas += leaf.box.HalfArea();
+        }
     }
+
+    /// Whether a ray that enters the box enters most of the leaves' boxes too.
+    bool IsDense() const { return areas >= kDense * box.HalfArea() * float(leaves.size()); }
 };
 
 /// Sorts leaves by their centres into equal slices of each axis.
@@ -98,8 +106,9 @@ size_t SplitBySurfaceArea(std::span<TreeLeaf> leaves)
 class TreeBuilder {
 public:
     /// Every node but a lone root has two children or more, so there are no more nodes than leaves.
-    TreeBuilder(std::span<TreeLeaf> leaves, size_t leafSize)
-        : m_leaves(leaves), m_leafSize(leafSize), m_nodes(std::make_unique_for_overwrite<BoundingNode[]>(leaves.size()))
+    TreeBuilder(std::span<TreeLeaf> leaves, size_t leafSize, size_t denseLeafSize)
+        : m_leaves(leaves), m_leafSize(leafSize), m_denseLeafSize(denseLeafSize),
+          m_nodes(std::make_unique_for_overwrite<BoundingNode[]>(leaves.size()))
     {
     }
 
@@ -136,24 +145,29 @@ private:
         return nodes;
     }
 
+    bool IsLeaf(const Group& group) const
+    {
+        const size_t size = group.leaves.size();
+        return size <= m_leafSize || (size <= m_denseLeafSize && group.IsDense());
+    }
+
     BoundingNode* NewNode() { return &m_nodes[m_used++]; }
 
     /// Cuts a group into at most kWidth, always cutting the largest part; returns their number.
     int Divide(const Job& job, Group (&parts)[kWidth]) const
     {
         const std::span<TreeLeaf> all = job.group.leaves;
-        if (m_leafSize == 1 && all.size() <= kWidth) {
+        if (m_leafSize == 1 && m_denseLeafSize == 1 && all.size() <= kWidth) {
             for (size_t i = 0; i < all.size(); ++i)
                 parts[i] = Group(all.subspan(i, 1));
             return int(all.size());
         }
         parts[0] = job.group;
         for (int count = 1; count < kWidth; ++count) {
-            Group& largest = *std::ranges::max_element(parts, parts + count, {}, [&](const Group& part) {
-                return part.leaves.size() > m_leafSize ? part.box.HalfArea() : -1;
-            });
+            Group& largest = *std::ranges::max_element(
+                parts, parts + count, {}, [&](const Group& part) { return IsLeaf(part) ? -1 : part.box.HalfArea(); });
             const std::span<TreeLeaf> leaves = largest.leaves;
-            if (leaves.size() <= m_leafSize)
+            if (IsLeaf(largest))
                 return count;
             const size_t cut = job.depth < kBalancedDepth ? SplitBySurfaceArea(leaves) : leaves.size() / 2;
             largest = Group(leaves.first(cut));
@@ -177,7 +191,9 @@ private:
             NodeChild& child = job.node->children[i];
             if (i >= count) {
                 child = NodeChild(nullptr);
-            } else if (leaves.size() <= m_leafSize) {
+            } else if (IsLeaf(parts[i])) {
+                if (leaves.size() > m_leafSize)
+                    std::ranges::sort(leaves, {}, &TreeLeaf::index);
                 child = {uint32_t(leaves.data() - m_leaves.data()), uint32_t(leaves.size())};
             } else {
                 below[i] = {NewNode(), parts[i], job.depth + 1};
@@ -194,6 +210,7 @@ private:
 
     std::span<TreeLeaf> m_leaves;
     size_t m_leafSize;
+    size_t m_denseLeafSize;
     std::unique_ptr<BoundingNode[]> m_nodes;
     std::atomic<size_t> m_used = 0;
 };
@@ -210,9 +227,9 @@ FloatBox FloatBox::Around(const BoundingBox& box)
     return result;
 }
 
-std::vector<BoundingNode> BuildBoundingTree(std::span<TreeLeaf> leaves, size_t leafSize)
+std::vector<BoundingNode> BuildBoundingTree(std::span<TreeLeaf> leaves, size_t leafSize, size_t denseLeafSize)
 {
-    return leaves.empty() ? std::vector<BoundingNode>() : TreeBuilder(leaves, leafSize).Build();
+    return leaves.empty() ? std::vector<BoundingNode>() : TreeBuilder(leaves, leafSize, denseLeafSize).Build();
 }
 
 } // namespace vextral

@@ -52,6 +52,6 @@ struct TreeLeaf {
 
 /// Reorders and groups the items by the surface-area heuristic, on all cores when there are many. The root is the first
 /// node; without leaves there is none. The shape of the tree does not depend on the number of threads.
-std::vector<BoundingNode> BuildBoundingTree(std::span<TreeLeaf> leaves, size_t leafSize);
+std::vector<BoundingNode> BuildBoundingTree(std::span<TreeLeaf> leaves, size_t leafSize, size_t denseLeafSize);
 
 } // namespace vextral
