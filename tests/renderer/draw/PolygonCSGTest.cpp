@@ -43,6 +43,25 @@ TEST_F(PolygonCSG, FlushSolidsAndPointedOnesAreCutRight)
     EXPECT_NEAR(VolumeOf(CreateCSG(scene, CSG_DIFFERENCE, box(2, 2, 2), bore)), 8 - bored, 1e-5);
 }
 
+TEST_F(PolygonCSG, FlushSolidsHaveNeitherHolesNorSkinsWhenTheyAreDrawn)
+{
+    // Their faces towards the eye lie in one plane. A square has 12 pixels on each side.
+    constexpr double kSide = 0.95;
+    for (const auto& [operation, squares] : {std::pair{CSG_DIFFERENCE, 1}, {CSG_INTERSECTION, 1}, {CSG_MERGE, 3}}) {
+        DeleteAllPrims(scene);
+        CreateCSG(scene, operation, CreateBox(scene, 0, 0, 0, 2 * kSide, kSide, 1),
+                  CreateBox(scene, 0, 0, 0, kSide, 2 * kSide, 1));
+        for (const TracerFunction renderer : {ZBuffer, Scanner}) {
+            for (const int flags : {kPhong, kPhong | RENDER_POLY_CSG}) {
+                const Canvas canvas = Painted(flags, renderer);
+                EXPECT_EQ(canvas.size(), squares * 12 * 12) << operation << ' ' << flags;
+                for (const auto& [place, pixel] : canvas)
+                    ASSERT_FLOAT_EQ(pixel.distance, 5) << operation << ' ' << flags;
+            }
+        }
+    }
+}
+
 TEST_F(PolygonCSG, WhatIsSubtractedTwiceIsSolidAgain)
 {
     VxHandle hollow = CreateCSG(scene, CSG_DIFFERENCE, Other(), CreateBox(scene, 0.25, 0.25, -3, 0.75, 0.75, 3));
