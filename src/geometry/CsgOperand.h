@@ -13,8 +13,9 @@ enum class Standing : uint8_t {
     Seam,      ///< It meets the other's surface, and is to be cut.
     Inside,
     Outside,
-    FlushAlike,    ///< In a face of the other that looks the same way.
-    FlushOpposite, ///< In one that looks the other way.
+    FlushAlike,    ///< In a face of the other that looks the same way, and stands for both.
+    FlushOpposite, ///< In one that looks the other way, and stands for both.
+    Covered,       ///< In a face of the other that stands for both.
 };
 
 /// The bare shape of one operand, with a tree of those triangles which the other can meet.
@@ -41,6 +42,10 @@ public:
     /// Closed, but with its faces to the inside.
     bool IsInsideOut() const { return m_insideOut; }
 
+    /// Names the triangles that only close it. They give way to a flush one of the other that looks the same way.
+    void SetClosing(std::vector<bool> byTriangle) { m_closing = std::move(byTriangle); }
+    bool IsClosing(int triangle) const { return !m_closing.empty() && m_closing[triangle]; }
+
     /// Of the vertices at one position, the one that stands for all of them.
     int Weld(int vertex);
     /// The same, or -1 for a vertex that nobody asked `Weld` about.
@@ -59,6 +64,7 @@ private:
     std::vector<uint64_t> m_hashes; // by vertex, of its position
     std::span<const CornerIndices> m_corners;
     std::vector<Standing> m_standings;
+    std::vector<bool> m_closing; // empty when none does
     RangeBox m_bounds;
     bool m_closed = false;
     bool m_insideOut = false;

@@ -20,13 +20,19 @@ class PreparedOperand {
 public:
     using List = TriangleList<Vertex, Tag>;
 
-    explicit PreparedOperand(const List& list) : m_list(&list)
+    PreparedOperand(const List& list, const Tag* closing) : m_list(&list)
     {
         Measure();
         if (m_shape->HasNeedles()) {
             m_mended = NeedleTurner(list, m_shape->GetNeedleHeight()).Run();
             m_list = &m_mended;
             Measure();
+        }
+        if (closing) {
+            std::vector<bool> closes;
+            for (const Tag& tag : m_list->GetTags())
+                closes.push_back(tag == *closing);
+            m_shape->SetClosing(std::move(closes));
         }
     }
     PreparedOperand(const PreparedOperand&) = delete;
@@ -50,7 +56,7 @@ private:
 
 template <class Vertex, class Tag>
 void AppendCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
-               TriangleList<Vertex, Tag>& out, const CsgPlane* plane, CsgThreads threads)
+               TriangleList<Vertex, Tag>& out, const CsgPlane* plane, const Tag* closing, CsgThreads threads)
 {
     using List = TriangleList<Vertex, Tag>;
     constexpr unsigned kOfA = CsgFlag::AInsideB | CsgFlag::AOutsideB, kOfB = CsgFlag::BInsideA | CsgFlag::BOutsideA;
@@ -58,7 +64,7 @@ void AppendCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& 
     const bool atOnce = threads == CsgThreads::Two && std::min(a.Count(), b.Count()) >= kWorthAThread;
 
     std::array<std::optional<PreparedOperand<Vertex, Tag>>, 2> operands;
-    ForBoth(atOnce, [&](int own) { operands[own].emplace(own == 0 ? a : b); });
+    ForBoth(atOnce, [&](int own) { operands[own].emplace(own == 0 ? a : b, closing); });
     const List &first = operands[0]->GetList(), &second = operands[1]->GetList();
     CsgOperand &ofA = operands[0]->GetShape(), &ofB = operands[1]->GetShape();
 
@@ -81,15 +87,16 @@ template <class Vertex, class Tag>
 void MeshCsg(unsigned flags, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
              TriangleList<Vertex, Tag>& out, const CsgPlane* plane = nullptr, CsgThreads threads = CsgThreads::Two)
 {
-    detail::AppendCsg(flags, CsgFaces::OfBoth, a, b, out, plane, threads);
+    detail::AppendCsg<Vertex, Tag>(flags, CsgFaces::OfBoth, a, b, out, plane, nullptr, threads);
 }
 
-/// Appends only what one operand gives to that result.
+/// Appends only what the named operands give to that result. The tag `closing` is that of faces which only close an
+/// operand: when such a face of A is flush with another of B, that of B stands for both.
 template <class Vertex, class Tag>
 void MeshCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
-             TriangleList<Vertex, Tag>& out)
+             TriangleList<Vertex, Tag>& out, const Tag* closing = nullptr)
 {
-    detail::AppendCsg(flags, faces, a, b, out, nullptr, CsgThreads::Two);
+    detail::AppendCsg(flags, faces, a, b, out, nullptr, closing, CsgThreads::Two);
 }
 
 /// The same the plain way, in which every triangle goes through a range tree and casts a ray. It is many times slower,

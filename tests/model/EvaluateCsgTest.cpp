@@ -240,6 +240,24 @@ TEST_F(EvaluateCsg, ALatheThatEndsOffItsAxisLeavesACoreWherePovRayDoes)
     EXPECT_TRUE(isHoleAt(1.1) && isHoleAt(0.9) && !isHoleAt(1.9));
 }
 
+TEST_F(EvaluateCsg, AFaceIsSeenWhereItIsFlushWithTheOpenEndOfALathe)
+{
+    auto& tube = scene.Add<RotationalSweep>({}, &csg);
+    tube.GetNodeList() = {{2, -3}, {2, 1}};
+    tube.SetSmoothing(false); // so that POV-Ray gets it as a mesh, without a core
+    tube.InitWire();
+    for (const bool tubeIsFirst : {false, true}) {
+        if (tubeIsFirst)
+            csg.AddObjectFirst(csg.RemoveObject(tube));
+        csg.SetOperation(CsgOperation::Intersection);
+        EXPECT_NEAR(Measure(Evaluate()).area, 24, 1e-4) << tubeIsFirst;
+        csg.SetOperation(CsgOperation::Merge);
+        const auto top = Evaluate().PickFace({0.1, 0.2, 9}, {0, 0, -1});
+        ASSERT_TRUE(top) << tubeIsFirst;
+        EXPECT_NEAR(top->point.z, 1, 1e-6) << tubeIsFirst;
+    }
+}
+
 TEST_F(EvaluateCsg, AnInnerSolidStaysWholeWhenOnlyTheOuterIsEvaluatedAgain)
 {
     CSG& inner = AddCsg(CsgOperation::Difference, &csg);

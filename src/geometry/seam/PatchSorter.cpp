@@ -34,7 +34,7 @@ std::vector<Standing> PatchSorter::Run(const SharedSides& sides, int operand)
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
         const int patch = PatchOf(index);
         if (patch >= m_vertexCount && byPatch[patch] == Standing::Undecided)
-            byPatch[patch] = FindStanding(m_pieces[largest[patch - m_vertexCount]]);
+            byPatch[patch] = FindStanding(m_pieces[largest[patch - m_vertexCount]], operand);
         standings[index] = decide(patch);
     }
     return standings;
@@ -91,7 +91,7 @@ std::vector<int> PatchSorter::FindLargestPieces()
     return largest;
 }
 
-Standing PatchSorter::FindStanding(const SeamPiece& piece)
+Standing PatchSorter::FindStanding(const SeamPiece& piece, int operand)
 {
     const auto [a, b, c] = PointsOf(piece);
     const ExactPoint middle = (a + b + c) * (1.0 / 3);
@@ -99,11 +99,20 @@ Standing PatchSorter::FindStanding(const SeamPiece& piece)
     for (const auto& [own, other] : m_flushPairs[piece.face]) {
         const SeamFace& face = m_other.faces[other];
         if (std::abs(face.DistanceTo(middle)) <= 2 * m_tolerance && face.Holds(middle)) {
-            const bool looksAlike = Dot(face.normal, m_own.faces[own].normal) > 0;
-            return looksAlike != turned ? Standing::FlushAlike : Standing::FlushOpposite;
+            const bool looksAlike = (Dot(face.normal, m_own.faces[own].normal) > 0) != turned;
+            return IsCovered(own, other, looksAlike, operand) ? Standing::Covered
+                   : looksAlike                               ? Standing::FlushAlike
+                                                              : Standing::FlushOpposite;
         }
     }
     return AskRay(middle);
+}
+
+bool PatchSorter::IsCovered(int ownFace, int otherFace, bool looksAlike, int operand) const
+{
+    const bool closesOwn = m_own.GetOperand().IsClosing(m_own.faces[ownFace].triangle);
+    const bool closesOther = m_other.GetOperand().IsClosing(m_other.faces[otherFace].triangle);
+    return looksAlike && closesOwn != closesOther ? closesOwn : operand == 1;
 }
 
 Standing PatchSorter::AskRay(const ExactPoint& point)

@@ -25,7 +25,9 @@ private:
     /// By patch; -1 for those that have a vertex clear of the other surface.
     std::vector<int> FindLargestPieces();
     /// By its middle.
-    Standing FindStanding(const SeamPiece& piece);
+    Standing FindStanding(const SeamPiece& piece, int operand);
+    /// Of two flush faces the first operand's stands for both, unless it only closes that.
+    bool IsCovered(int ownFace, int otherFace, bool looksAlike, int operand) const;
     Standing AskRay(const ExactPoint& point);
 
     int PatchOf(int piece) { return m_patches.RootOf(m_vertexCount + piece); }

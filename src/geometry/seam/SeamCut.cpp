@@ -69,17 +69,17 @@ int SeamCut::ShareOf(unsigned flags, int operand, Standing standing) const
     };
     const auto ofInside = [&](unsigned own) { return share(own, CsgFlag::AInsideB, CsgFlag::ReverseAInsideB); };
     const auto ofOutside = [&](unsigned own) { return share(own, CsgFlag::AOutsideB, CsgFlag::ReverseAOutsideB); };
-    const unsigned ofSecond = flags >> 2, own = operand == 0 ? flags : ofSecond;
+    const unsigned ofFirst = flags, ofSecond = flags >> 2, own = operand == 0 ? ofFirst : ofSecond;
     int kept = 0;
     if (standing == Standing::Inside)
         kept = ofInside(own);
     else if (standing == Standing::Outside)
         kept = ofOutside(own);
-    // Of two flush faces the first operand's stands for both. It counts as if they were a hair apart.
-    else if (operand == 0 && standing == Standing::FlushAlike)
-        kept = std::clamp(ofOutside(own) + ofInside(ofSecond), -1, 1);
-    else if (operand == 0 && standing == Standing::FlushOpposite)
-        kept = std::clamp(ofInside(own) - ofInside(ofSecond), -1, 1);
+    // Two flush faces count as if they were a hair apart.
+    else if (standing == Standing::FlushAlike)
+        kept = std::clamp(ofOutside(ofFirst) + ofInside(ofSecond), -1, 1);
+    else if (standing == Standing::FlushOpposite)
+        kept = std::clamp(ofInside(ofFirst) - ofInside(ofSecond), -1, 1);
     return m_surfaces[operand].GetOperand().IsInsideOut() ? -kept : kept;
 }
 
