@@ -124,4 +124,17 @@ void CsgOperand::BuildTree(const CsgOperand& other, float room)
     m_positionTable.Reserve(entries.size() / 2); // a closed surface has half as many corners as triangles
 }
 
+bool CsgOperand::CrossesItself() const
+{
+    bool crosses = false;
+    m_tree.VisitPairs(m_tree, [&](int one, int other) {
+        if (crosses || one >= other)
+            return;
+        const FacetPoints points = PointsOf(one), others = PointsOf(other);
+        const bool areNeighbours = std::ranges::find_first_of(points, others) != points.end();
+        crosses = !areNeighbours && TrianglesCross(CsgFacet(points), CsgFacet(others));
+    });
+    return crosses;
+}
+
 } // namespace zelto

@@ -55,6 +55,8 @@ public:
     /// else is outside.
     void BuildTree(const CsgOperand& other, float room);
     const StaticBoxTree& GetTree() const { return m_tree; }
+    /// Whether a triangle in the tree meets another that isn't its neighbour.
+    bool CrossesItself() const;
 
     std::span<Standing> GetStandings() { return m_standings; }
     std::span<const Standing> GetStandings() const { return m_standings; }

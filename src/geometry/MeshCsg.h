@@ -3,8 +3,8 @@
 // Union, intersection and difference of two solids given as triangles.
 //
 // Closed solids are cut along each other's surfaces (`seam/SeamCut.h`), also where two faces lie in one plane, and the
-// result is closed side by side. An operand may be open as long as nobody has to know what is inside it; for those
-// that must tell there is `OpenCsg.h`, which leaves such faces uncut.
+// result is closed side by side. An operand may be open as long as nobody has to know what is inside it. For those
+// that must tell, and for those that cross themselves, there is `OpenCsg.h`, which leaves such faces uncut.
 
 #include "geometry/NeedleTurner.h"
 #include "geometry/OpenCsg.h"
@@ -70,8 +70,8 @@ void AppendCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& 
 
     const unsigned wanted = flags & ~(faces == CsgFaces::OfA ? kOfB : faces == CsgFaces::OfB ? kOfA : 0);
     const bool canTell = (!(wanted & kOfA) || ofB.IsClosed()) && (!(wanted & kOfB) || ofA.IsClosed());
-    if (canTell && !plane) {
-        SeamWriter(*SeamCut::Make(ofA, ofB, atOnce), first, second, out).Write(flags, faces);
+    if (const auto cut = canTell && !plane ? SeamCut::Make(ofA, ofB, atOnce) : nullptr) {
+        SeamWriter(*cut, first, second, out).Write(flags, faces);
     } else {
         OpenCsg open(first, second, ofA, ofB, plane);
         open.Run(atOnce);

@@ -7,7 +7,8 @@
 
 namespace zelto {
 
-/// A set operation when an operand that is to tell inside from outside isn't closed, or a plane stands for it.
+/// A set operation when an operand that is to tell inside from outside isn't closed, or a plane stands for it, or when
+/// one crosses itself.
 ///
 /// Triangles that cross are cut along each other's planes, and every piece is kept or dropped by where it lies. Faces
 /// of the two that lie in one plane are not cut against each other. A cut may end in the middle of a neighbour's side,

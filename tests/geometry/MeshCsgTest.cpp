@@ -316,6 +316,25 @@ TEST(MeshCsg, AgreesWithThePlainWayForClosedAndOpenOperands)
     }
 }
 
+TEST(MeshCsg, WhereAnOperandOverlapsItselfItIsHollow)
+{
+    const SolidTriangles all = Box(Vector3(-9), {9, 9, 0.5}), inner = Box(Vector3(1.2), Vector3(1.8));
+    const struct {
+        SolidTriangles part, other;
+        double areas[3]; // by operation
+    } cases[] = {
+        {Box({1, 0.5, -1}, {3, 1.5, 1}), all, {1349, 23, 25}}, // crosses the first part
+        {Box(Vector3(1), Vector3(1.9)), inner, {31.02, 0, 28.86}},
+    };
+    for (const auto& [part, other, areas] : cases) {
+        SolidTriangles both = Box({}, Vector3(2));
+        for (int index = 0; index < part.Count(); ++index)
+            both.AddTriangle(part.GetTriangle(index));
+        for (int operation = 0; operation < 3; ++operation)
+            EXPECT_NEAR(Measure(Combine(kOperations[operation], both, other)).area, areas[operation], 1e-3);
+    }
+}
+
 TEST(MeshCsg, AVertexRingInTheOtherSurfacePartsInsideFromOutside)
 {
     const SolidTriangles sphere = TrianglesOf(MakeSphere(16));

@@ -30,9 +30,9 @@ std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bo
         if (!best || next->m_faults < best->m_faults)
             best = std::move(next);
         if (best->m_faults == 0)
-            break;
+            return best;
     }
-    return best;
+    return first.CrossesItself() || second.CrossesItself() ? nullptr : std::move(best);
 }
 
 SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool atOnce)

@@ -17,7 +17,8 @@ class SharedSides;
 /// every triangle divided once, so what is made of closed ones is closed side by side.
 class SeamCut {
 public:
-    /// Faces that are flush but for rounding count as flush, as long as that leads to a sound result.
+    /// Faces that are flush but for rounding count as flush, as long as that leads to a sound result. Null when an
+    /// operand crosses itself where the other cuts it, since the cuts then cross as well.
     static std::unique_ptr<SeamCut> Make(CsgOperand& first, CsgOperand& second, bool atOnce);
 
     /// What lies nearer to each other than the tolerance touches.

@@ -14,7 +14,7 @@ bool WindingRay::StartsInside(const ExactPoint& point)
     int turns = 0;
     for (const int triangle : m_candidates)
         turns += CountTurns(triangle, point);
-    return turns != 0;
+    return turns % 2 != 0;
 }
 
 /// 1 or -1 when the triangle lies above the point, by the side that it shows to it; otherwise 0.

@@ -5,7 +5,7 @@
 
 namespace zelto {
 
-/// Tells whether points lie in a closed operand: its surface winds around them.
+/// Tells whether points lie in a closed operand: its surface winds around them an odd number of times.
 class WindingRay {
 public:
     explicit WindingRay(const CsgOperand& solid) : m_solid(solid) {}
