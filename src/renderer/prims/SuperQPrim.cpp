@@ -1,6 +1,7 @@
 #include "renderer/prims/SuperQPrim.h"
 
 #include "renderer/draw/SurfaceGrid.h"
+#include "renderer/math/RoughPower.h"
 #include "renderer/math/TrigTables.h"
 
 #include <algorithm>
@@ -172,14 +173,22 @@ bool SuperQPrim::IntersectPinched(const LocalRay& ray, double enter, double leav
                                [&](double cut) { return SearchOctant(ray, std::exchange(enter, cut), cut, hit); });
 }
 
+bool SuperQPrim::MayHaveSurface(const RtVector& nearest, const RtVector& farthest) const
+{
+    const float inner = float(2 / m_eastWestPower), outer = float(2 / m_northSouthPower), between = outer / inner;
+    const Float4 xy =
+        RoughPower(Float4{float(nearest.x), float(nearest.y), float(farthest.x), float(farthest.y)}, Splat(inner));
+    const Float4 all = RoughPower(Float4{xy[0] + xy[1], float(nearest.z), xy[2] + xy[3], float(farthest.z)},
+                                  Float4{between, outer, between, outer});
+    const float error = 1e-5f * (2 + inner) * (2 + between);
+    return all[0] + all[1] <= 1 + error && all[2] + all[3] >= 1 - error;
+}
+
 bool SuperQPrim::SearchOctant(const LocalRay& ray, double from, double to, HitRecord& hit) const
 {
     // The gauge grows with each coordinate's magnitude, so two corners of the stretch's box bound it.
     const RtVector first = Magnitudes(ray.PointAt(from)), last = Magnitudes(ray.PointAt(to));
-    const RtVector nearest = Min(first, last);
-    if (std::ranges::any_of(m_planes, [&](const RtVector& normal) { return nearest.Dot(normal) > 1; }))
-        return false;
-    if (!(GaugeAt(nearest).value <= 1) || GaugeAt(Max(first, last)).value < 1)
+    if (!MayHaveSurface(Min(first, last), Max(first, last)))
         return false;
     const double middle = (from + to) / 2;
     if (to - from <= kShortStretch || middle == from || middle == to)

@@ -52,6 +52,8 @@ private:
     bool ClipToPlanes(const Ray& ray, double& enter, double& leave) const;
     bool IntersectConvex(const LocalRay& ray, double enter, double leave, HitRecord& hit) const;
     bool IntersectPinched(const LocalRay& ray, double enter, double leave, HitRecord& hit) const;
+    /// False when the solid holds all or nothing of a box in one octant, given by the magnitudes of two corners.
+    bool MayHaveSurface(const RtVector& nearest, const RtVector& farthest) const;
     /// For a stretch that stays within one octant.
     bool SearchOctant(const LocalRay& ray, double from, double to, HitRecord& hit) const;
     /// Offers the crossings on a stretch along which the gauge turns round no more than once.
