@@ -186,9 +186,10 @@ RenameList CTextureDoc::MergeMaterials(SceneMaterials& other, const MaterialMerg
     source->ClearMaterials();
 
     RenameList renames = m_model.RenameClashingNames(joining);
-    for (const TreeItemPtr& item : joining.GetChildren())
-        DeleteThumbnailInTheWay(*this, *item);
+    const std::vector<TreeItemPtr> joined = joining.GetChildren();
     joining.MoveChildrenTo(m_model.GetRoot());
+    for (const TreeItemPtr& item : joined)
+        ClearThumbnailInTheWay(*this, *item);
     m_model.Refresh();
     return renames;
 }
@@ -231,8 +232,8 @@ void CTextureDoc::AddSimpleMaterial(std::string_view name)
 {
     const PlainLook look{.color = RandomLightColor(), .finish = kSimpleFinish};
     const TreeItemPtr material = MakePlainMaterial(name, look);
-    DeleteThumbnailInTheWay(*this, *material);
     CTaskInsertItem(m_model, CTreePosition(), material, "Add simple Texture").Do();
+    ClearThumbnailInTheWay(*this, *material);
     m_foreman.SetModified();
 }
 

@@ -49,6 +49,8 @@ public:
     bool IsNameUsed(std::string_view name) const { return FindPositionByName(name).has_value(); }
     /// The stem with the first of 1, 2, 3 ... that gives a name unused here and, when one is given, in `incoming`.
     std::string MakeUniqueName(std::string_view stem, const CTreeItem* incoming = nullptr) const;
+    /// What a material gets that comes back while another has its name.
+    std::string MakeNameBesideNamesake(const std::string& name) const { return MakeUniqueName(name + "_"); }
     /// Gives "_1", "_2" ... to the nodes of an item from elsewhere whose names are used here. A new name is free
     /// here and in the item. Answers the materials among them.
     RenameList RenameClashingNames(const CTreeItem& item) const;

@@ -57,9 +57,10 @@ void PluginMaterials::PluginCommitNodes(CTextureDoc& scene)
         return;
     // The scene may have taken a name since the node was staged.
     scene.GetModel().RenameClashingNames(m_staged.GetRoot());
-    for (const TreeItemPtr& item : m_staged.GetRoot().GetChildren())
-        DeleteThumbnailInTheWay(scene, *item);
+    const std::vector<TreeItemPtr> joined = m_staged.GetRoot().GetChildren();
     m_staged.GetRoot().MoveChildrenTo(scene.GetModel().GetRoot());
+    for (const TreeItemPtr& item : joined)
+        ClearThumbnailInTheWay(scene, *item);
     scene.GetForeman().SetModified();
     scene.GetModel().Refresh();
 }

@@ -1,7 +1,9 @@
 #include "Trees.h"
 #include "imaging/color/ColorMap.h"
+#include "materials/library/Thumbnails.h"
 #include "materials/undo/CTaskGroup.h"
 #include "materials/undo/ModelTasks.h"
+#include "support/TestFiles.h"
 
 namespace zelto::test {
 namespace {
@@ -89,14 +91,20 @@ TEST(TextureDoc, AMaterialThatComesBackLeavesItsNameToOneThatWasMergedMeanwhile)
 
     for (const auto& [leave, comeBack] : {std::pair{undo, redo}, {remove, undo}, {removeUnused, undo}}) {
         CTextureDoc doc, pasted;
+        const TempFolder folder;
+        doc.SetPath(folder.File("scene.mdl"));
+        const ThumbnailFolder pictures = ThumbnailFolder::Of(doc);
         doc.GetForeman().AddTask(
             std::make_unique<CTaskInsertItem>(doc.GetModel(), CTreePosition(), MakePlainMaterial("Gold", {}), ""));
+        WriteFile(pictures.PathOf("Gold"), "picture");
         leave(doc);
         AddPlain(pasted, {{"Gold", 0.5}});
         doc.MergeMaterials(pasted, {});
         comeBack(doc);
         EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("Gold_1", "Gold"));
         EXPECT_EQ(doc.GetMaterialColor("Gold")->red, 0.5);
+        EXPECT_FALSE(pictures.Has("Gold"));
+        EXPECT_EQ(pictures.Has("Gold_1"), doc.GetForeman().CanRedo()) << "a deleted one's picture comes back with it";
         doc.GetForeman().CanRedo() ? redo(doc) : undo(doc);
         EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("Gold"));
     }

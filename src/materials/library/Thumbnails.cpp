@@ -157,10 +157,16 @@ void ArrivingThumbnail::Exchange(const ThumbnailFolder& folder, std::string_view
     m_picture = std::move(present);
 }
 
-void DeleteThumbnailInTheWay(const CTextureDoc& doc, const CTreeItem& material)
+void ClearThumbnailInTheWay(CTextureDoc& doc, const CTreeItem& material)
 {
-    if (!doc.GetPath().empty())
-        QFile::remove(ToQString(ThumbnailFolder::Of(doc).PathOf(GetItemNode(material).GetName())));
+    const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
+    const std::string& name = GetItemNode(material).GetName();
+    if (doc.GetPath().empty() || !folder.Has(name))
+        return;
+    if (doc.GetForeman().CanUndo())
+        Rename(folder.PathOf(name), folder.PathOf(doc.GetModel().MakeNameBesideNamesake(name)));
+    else
+        QFile::remove(ToQString(folder.PathOf(name)));
 }
 
 void MoveThumbnails(const ThumbnailFolder& from, const ThumbnailFolder& to, UserInterface& user)

@@ -61,8 +61,9 @@ private:
     std::optional<std::string> m_picture; ///< the one that is not in the folder now
 };
 
-/// For a material that joins a document without a thumbnail, and not as a step of Undo.
-void DeleteThumbnailInTheWay(const CTextureDoc& doc, const CTreeItem& material);
+/// For a material that has joined a document without a thumbnail, and not as a step of Undo. What Undo can bring back
+/// will get another name, and its thumbnail gets that at once.
+void ClearThumbnailInTheWay(CTextureDoc& doc, const CTreeItem& material);
 
 /// When a scene is first saved. A picture goes only once its copy stands.
 void MoveThumbnails(const ThumbnailFolder& from, const ThumbnailFolder& to, UserInterface& user);

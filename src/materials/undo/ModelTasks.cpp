@@ -23,7 +23,7 @@ void MakeWayForNamesake(const CTextureModel& model, const CTreeItem& returning)
     CTexData& node = GetItemNode(returning);
     if (const CTreeItem* namesake = node.IsMaterial() ? model.FindMaterial(node.GetName()) : nullptr;
         namesake && namesake != &returning)
-        node.SetName(model.MakeUniqueName(node.GetName() + "_"));
+        node.SetName(model.MakeNameBesideNamesake(node.GetName()));
 }
 
 } // namespace
