@@ -72,6 +72,8 @@ TEST(PatternText, EachNodeWritesItsLines)
          "   magnet 1 julia <0.353, 0.288> , 25 , 0.5 \n   exterior 1 , 1.0 \n   interior 0 , 1.0 "},
         {pattern({.type = Fractal, .exteriorType = 7, .exteriorFactor = -0.5, .interiorType = 7}),
          "   mandel 25 , 0.5 \n   exponent 2"},
+        {pattern({.type = Fractal, .exteriorType = 7, .exteriorFactor = 4294967296, .interiorType = 7}),
+         "   mandel 25 , 0.5 \n   exponent 2"},
         {pattern({.type = Fractal, .exteriorType = 8, .exteriorFactor = -1, .interiorType = 6}),
          "   mandel 25 , 0.5 \n   exponent 2\n   interior 6 , 1.0 "},
         {pattern({.type = Crackle}), "   crackle form <-1.0, 1.0, 0.0>"},

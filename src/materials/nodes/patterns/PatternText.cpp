@@ -27,10 +27,14 @@ std::string GradientText(const Vector3& gradient)
     return fmt::format("gradient <{:.1f}, {:.1f}, {:.1f}>", gradient.x, gradient.y, gradient.z);
 }
 
-/// Where a color is divided by the factor, POV-Ray stops at factors that could make that 0.
+/// Where POV-Ray divides by the factor as a whole number of 32 bits, it dies of those that become 0.
 bool TakesExterior(int type, double factor)
 {
-    return type == 7 ? std::abs(factor) >= 1 : type == 8 ? factor >= 0 : type >= 0 && type < 7;
+    switch (type) {
+    case 7: return std::abs(factor) >= 1 && std::abs(factor) < INT32_MAX;
+    case 8: return factor >= 0 && factor < INT32_MAX;
+    default: return type >= 0 && type < 7;
+    }
 }
 
 void AddFractal(TextLines& lines, const PatternValues& values, const std::string& depth)
