@@ -346,6 +346,10 @@ TEST_F(RealRender, ARenderThatDiedCanBeContinued)
     EXPECT_EQ(Finish().status, Status::Failed);
     EXPECT_THAT(outcome->message, testing::AllOf(HasSubstr("Killed"), HasSubstr("Continue previous render")));
     ExpectContinuation();
+
+    kill(StartEndless().first, SIGKILL); // as at the end of the desktop
+    EXPECT_EQ(Finish().status, Status::Failed);
+    ExpectContinuation();
 }
 
 TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
@@ -367,6 +371,25 @@ TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
     Connect();
     EXPECT_EQ(Render("background { rgb x }", "Width=320\nHeight=240\nContinue_Trace=On").status, Status::Done);
     EXPECT_EQ(QImage(ToQString(outcome->picture)).pixel(0, 0), qRgb(0, 0, 255));
+}
+
+TEST_F(RealRender, AFinishedRenderStaysWhereItsDiskHasNoRoomForThePicture)
+{
+    if (mount("tmpfs", root.Path().c_str(), "tmpfs", 0, "size=700k") != 0) // the state takes some 440
+        GTEST_SKIP() << "This user can mount no disk.";
+    std::filesystem::create_directory(root.File("tmp"));
+    setenv("TMPDIR", root.File("tmp").c_str(), true);
+    const std::string size = "Width=160\nHeight=120\nOutput_File_Type=P\n";
+    const RenderOutcome full = Render("background { rgb z }", size);
+    mount(nullptr, root.Path().c_str(), nullptr, MS_REMOUNT, "size=9m");
+    const RenderOutcome continued = Render("background { rgb x }", size + "Continue_Trace=On");
+    const QImage picture(ToQString(continued.picture));
+    render.reset();
+    umount(root.Path().c_str());
+
+    EXPECT_EQ(full.status, Status::Failed);
+    EXPECT_THAT(full.message, testing::AllOf(HasSubstr("no room left"), HasSubstr("Continue previous render")));
+    EXPECT_EQ(picture.pixel(159, 119), qRgb(0, 0, 255));
 }
 
 TEST_F(RealRender, APictureThatCannotBeDeliveredStaysWhereItWasMade)

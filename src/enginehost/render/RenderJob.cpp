@@ -38,9 +38,6 @@ constexpr int kStartAttempts = 3;
 /// All that povray says of greys for which the file format has no room.
 constexpr char kOptionClash[] = "Unsupported combination of options";
 
-/// The header of povray's state file, with no block behind it.
-constexpr qint64 kEmptyStateSize = 512;
-
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
 constexpr char kPngFile[] = "picture.png";
@@ -115,7 +112,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         request.writesPicture && !QFileInfo(folder).isWritable())
         return FailedRender(QObject::tr("Cannot write the picture into %1.").arg(folder));
 
-    WorkFolder work;
+    WorkFolder work(KeepAbandonedState);
     if (!work.IsValid())
         return FailedRender(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()) + ExplainFullDisk());
     const QString cannotWrite = QObject::tr("Cannot write into %1.").arg(work.PathOf({}));
@@ -132,6 +129,8 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     if (!WriteOptions(request, work) || !m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered) ||
         !output.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return FailedRender(cannotWrite + ExplainFullDisk());
+    if (request.writesPicture)
+        HoldState(m_state, request, work);
     m_oldStateSize = std::max(m_state.size(), kEmptyStateSize);
 
     std::vector<std::string> command = CommandLine(program, sceneFile, work, continues);

@@ -9,11 +9,18 @@
 #include "foundation/text/QtText.h"
 
 #include <cstdio>
+#include <filesystem>
 
 namespace zelto {
 namespace {
 
 constexpr qint64 kCopiedChunk = 1 << 18;
+
+/// A second name of the state file.
+constexpr char kHeldState[] = "held.pov-state";
+/// A link to where it belongs.
+constexpr char kStatePlace[] = "place";
+constexpr char kLayoutFile[] = "layout";
 
 /// A whole file stands under the target's name at every moment.
 bool MoveOver(const QString& source, const QString& target)
@@ -84,13 +91,35 @@ RenderResult DeliverPicture(const RenderRequest& request, const std::optional<QR
     return {ZLT_EXIT_DONE, picture};
 }
 
+void HoldState(const QFile& state, const RenderRequest& request, const WorkFolder& work)
+{
+    std::error_code unsupported;
+    std::filesystem::create_hard_link(state.filesystemFileName(), work.PathOf(kHeldState).toStdString(), unsupported);
+    QFile::link(request.StatePath(), work.PathOf(kStatePlace));
+    ReplaceFile(work.PathOf(kLayoutFile).toStdString(), request.layout.toStdString());
+}
+
+void KeepAbandonedState(const QDir& folder)
+{
+    QFile state(folder.filePath(kHeldState));
+    QFile layout(folder.filePath(kLayoutFile));
+    const QString place = QFile::symLinkTarget(folder.filePath(kStatePlace));
+    if (state.size() <= kEmptyStateSize || place.isEmpty() || !state.open(QIODevice::ReadWrite) ||
+        !layout.open(QIODevice::ReadOnly))
+        return;
+    RenderRequest request;
+    request.layout = QString::fromUtf8(layout.readAll());
+    if (MarkStoppedState(state, request))
+        MoveOver(state.fileName(), place);
+}
+
 KeptState KeepState(QFile& state, const RenderRequest& request, WorkFolder& work)
 {
     if (!MarkStoppedState(state, request))
         return {};
-    // povray removes the file before it writes the picture; what is open stays readable.
-    const bool hasName = QFile::exists(state.fileName());
-    const QString source = hasName ? state.fileName() : QString("/proc/self/fd/%1").arg(state.handle());
+    // Some file systems have no second names; what is open stays readable.
+    const bool hasName = QFile::exists(work.PathOf(kHeldState));
+    const QString source = hasName ? work.PathOf(kHeldState) : QString("/proc/self/fd/%1").arg(state.handle());
     if (MoveOver(source, request.StatePath()))
         return {true, QObject::tr("\n\nWhat was finished is kept: tick \"Continue previous render\" to go on from "
                                   "there.")};
@@ -98,7 +127,7 @@ KeptState KeepState(QFile& state, const RenderRequest& request, WorkFolder& work
         QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(request.StatePath()) +
         ExplainFailure(request.StatePath());
     if (hasName)
-        text += QObject::tr("\n\nIt is kept as %1").arg(work.LeaveBehind(kStateFile));
+        text += QObject::tr("\n\nIt is kept as %1").arg(work.LeaveBehind(kHeldState));
     return {false, text};
 }
 

@@ -6,6 +6,7 @@
 
 #include <optional>
 
+class QDir;
 class QFile;
 
 namespace zelto {
@@ -18,6 +19,8 @@ class WorkFolder;
 
 inline constexpr char kPictureStem[] = "picture";
 inline constexpr char kStateFile[] = "picture.pov-state";
+/// Its header, with no block behind it.
+inline constexpr qint64 kEmptyStateSize = 512;
 
 /// Of the types of pictures only this one tells by its own end that it is whole.
 bool IsWholePng(const QString& path);
@@ -28,6 +31,12 @@ QString ExplainFullDisk();
 bool HasWholePicture(const WorkFolder& work, bool diskIsFull);
 /// When only `region` was rendered, the picture that stands there already keeps the rest, if it has the same size.
 RenderResult DeliverPicture(const RenderRequest& request, const std::optional<QRect>& region, WorkFolder& work);
+
+/// At the start, so that the state outlasts povray, which removes the file before it writes the picture, and this
+/// program.
+void HoldState(const QFile& state, const RenderRequest& request, const WorkFolder& work);
+/// For a render whose host was killed, with all that it had finished still in that folder.
+void KeepAbandonedState(const QDir& folder);
 
 struct KeptState {
     bool isInPlace = true; ///< Or there is none.

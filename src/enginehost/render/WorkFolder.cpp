@@ -24,12 +24,16 @@ FileDescriptor Lock(const QString& folder)
     return lock;
 }
 
-void RemoveAbandonedFolders()
+void RemoveAbandonedFolders(const std::function<void(const QDir&)>& save)
 {
     for (const QFileInfo& entry : WorkFolder::GetRoot().entryInfoList({QString(kPrefix) + '*'}, QDir::Dirs)) {
         QDir folder(entry.filePath());
-        if (folder.exists(kLockedMark) && Lock(folder.path()))
-            folder.removeRecursively();
+        const FileDescriptor lock = folder.exists(kLockedMark) ? Lock(folder.path()) : FileDescriptor();
+        if (!lock)
+            continue;
+        if (save)
+            save(folder);
+        folder.removeRecursively();
     }
 }
 
@@ -40,13 +44,14 @@ QDir WorkFolder::GetRoot()
     return IsPlainFileName(QDir::tempPath()) ? QDir::temp() : QDir("/tmp");
 }
 
-WorkFolder::WorkFolder() : m_folder(WorkFolder::GetRoot().absoluteFilePath(QString(kPrefix) + "XXXXXX"))
+WorkFolder::WorkFolder(const std::function<void(const QDir&)>& saveAbandoned)
+    : m_folder(WorkFolder::GetRoot().absoluteFilePath(QString(kPrefix) + "XXXXXX"))
 {
     if (IsValid())
         m_lock = Lock(m_folder.path());
     if (m_lock)
         QFile(PathOf(kLockedMark)).open(QIODevice::WriteOnly);
-    RemoveAbandonedFolders();
+    RemoveAbandonedFolders(saveAbandoned);
 }
 
 QString WorkFolder::LeaveBehind(const QString& name)

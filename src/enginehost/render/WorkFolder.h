@@ -5,13 +5,15 @@
 #include <QDir>
 #include <QTemporaryDir>
 
+#include <functional>
+
 namespace zelto {
 
 /// The private folder of one render, with a path that povray can read. Making one also removes
-/// those that a killed program left behind.
+/// those that a killed program left behind, after `saveAbandoned` had a look at each.
 class WorkFolder {
 public:
-    WorkFolder();
+    explicit WorkFolder(const std::function<void(const QDir&)>& saveAbandoned = {});
 
     /// Where these folders are made.
     static QDir GetRoot();
