@@ -417,12 +417,13 @@ TEST_F(RealRender, APartOfThePictureIsPutIntoIt)
         SCOPED_TRACE(options);
         const QImage after = ReadPicture(Render(glass, options).picture);
         const QImage before = ReadPicture(Render(yellow, options).picture);
-        const auto size = std::filesystem::file_size(outcome->picture);
+        const std::string file = ReadFile(outcome->picture);
         const QImage mixed = ReadPicture(Render(glass, options + '\n' + part).picture);
 
         ASSERT_EQ(mixed.format(), before.format());
         ASSERT_EQ(mixed.size(), before.size());
-        EXPECT_GT(std::filesystem::file_size(outcome->picture), size / 2); // none of the 16 bits is lost
+        EXPECT_GT(std::filesystem::file_size(outcome->picture), file.size() / 2); // none of the 16 bits is lost
+        EXPECT_EQ(ReadFile(outcome->picture).substr(0, 3), file.substr(0, 3));    // a packed one stays packed
         for (int y = 0; y < mixed.height(); ++y) {
             for (int x = 0; x < mixed.width(); ++x)
                 ASSERT_EQ(mixed.pixelColor(x, y), (region.contains(x, y) ? after : before).pixelColor(x, y))

@@ -60,6 +60,8 @@ bool SaveBmp(const QString& path, const QImage& image)
 bool SaveTarga(const QString& path, const QImage& image)
 {
     TargaFile file(image.width(), image.height(), image.depth());
+    if (TargaFile(path.toStdString()).IsPacked())
+        file.PackRows();
     file.SetOrigin(0, 0, TargaFile::kTopDown | (image.hasAlphaChannel() ? 8 : 0));
     bool isGood = file.Create(path.toStdString(), false, false);
     for (int y = 0; y < image.height(); ++y)

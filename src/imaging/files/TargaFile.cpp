@@ -34,6 +34,7 @@ constexpr int kColormappedType = 1;
 constexpr int kTrueColorType = 2;
 constexpr int kRunLengthTypes = 8;
 constexpr int kRunPacket = 0x80;
+constexpr int kLongestPacket = 128;
 constexpr int kColormapEntries = 256;
 constexpr size_t kMaxIdLength = 255;
 constexpr int kMaxSide = 32767;
@@ -89,6 +90,11 @@ void TargaFile::SetGeometry(int width, int height, int depth)
 bool TargaFile::IsColormapped() const
 {
     return m_imageType == kColormappedType || m_imageType == kColormappedType + kRunLengthTypes;
+}
+
+bool TargaFile::IsPacked() const
+{
+    return m_imageType > kRunLengthTypes;
 }
 
 // Reading
@@ -166,7 +172,7 @@ bool TargaFile::DecodeRow()
 {
     std::ranges::fill(m_row, 0);
     ++m_cursor.row;
-    if (m_imageType <= kRunLengthTypes)
+    if (!IsPacked())
         return TakeBytes(m_row.data(), m_row.size());
 
     for (int x = 0; x < m_width;) {
@@ -321,7 +327,7 @@ bool TargaFile::Create(const std::string& path, bool withExtension, bool withSta
 
     std::vector<uint8_t> head(kHeaderSize);
     head[kIdLength] = uint8_t(m_imageId.size());
-    head[kImageType] = uint8_t(m_imageType);
+    head[kImageType] = uint8_t(m_imageType + (m_packsRows ? kRunLengthTypes : 0));
     StoreWord(&head[kOriginX], m_originX);
     StoreWord(&head[kOriginY], m_originY);
     StoreWord(&head[kWidth], m_width);
@@ -359,12 +365,29 @@ bool TargaFile::WriteRow(const uint8_t* row)
     ++m_rowsWritten;
     if (!m_stamp.empty())
         AddRowToStamp(row);
-    return WriteBytes({row, RowBytes()});
+    return m_packsRows ? WriteBytes(Packed(row)) : WriteBytes({row, RowBytes()});
 }
 
 bool TargaFile::WriteRowRGB(const uint8_t* row)
 {
     return m_output && WriteRow(WithBlueFirst({row, RowBytes()}).data());
+}
+
+/// No packet crosses the end of a row.
+std::vector<uint8_t> TargaFile::Packed(const uint8_t* row) const
+{
+    const auto pixel = [&](int x) { return row + size_t(x) * m_pixelBytes; };
+    const auto isRepeated = [&](int x) { return x + 1 < m_width && std::equal(pixel(x), pixel(x + 1), pixel(x + 1)); };
+    std::vector<uint8_t> packets;
+    for (int x = 0, count = 0; x < m_width; x += count) {
+        const bool isRun = isRepeated(x);
+        for (count = 1; count < kLongestPacket && x + count < m_width; ++count)
+            if (isRun ? !isRepeated(x + count - 1) : isRepeated(x + count))
+                break;
+        packets.push_back(uint8_t((count - 1) | (isRun ? kRunPacket : 0)));
+        packets.insert(packets.end(), pixel(x), pixel(x + (isRun ? 1 : count)));
+    }
+    return packets;
 }
 
 void TargaFile::AddRowToStamp(const uint8_t* row)

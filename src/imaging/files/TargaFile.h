@@ -36,6 +36,8 @@ public:
     int GetBytesPerPixel() const { return m_pixelBytes; }
     bool IsTopDown() const { return m_descriptor & kTopDown; }
     bool IsColormapped() const;
+    /// Of a file that is read: its equal pixels are stored once.
+    bool IsPacked() const;
     const std::string& GetImageID() const { return m_imageId; }
     /// Null when the file has none.
     TargaExtension* GetExtension() { return m_extension ? &*m_extension : nullptr; }
@@ -57,7 +59,10 @@ public:
     bool GetStamp(int outBytes, uint8_t* buffer) const { return DeliverStamp(outBytes, buffer, false); }
     bool GetStampRGB(int outBytes, uint8_t* buffer) const { return DeliverStamp(outBytes, buffer, true); }
 
-    /// These four come before `Create`.
+    // These five come before `Create`.
+
+    /// Has `WriteRow` and `WriteRowRGB` store runs of equal pixels once.
+    void PackRows() { m_packsRows = true; }
     void SetOrigin(int x, int y, int descriptor);
     void SetImageID(std::string_view text);
     void SetColormapEntry(int index, int red, int green, int blue);
@@ -96,6 +101,7 @@ private:
 
     std::vector<uint8_t> WithBlueFirst(std::span<const uint8_t> bytes) const;
     void AddRowToStamp(const uint8_t* row);
+    std::vector<uint8_t> Packed(const uint8_t* row) const;
     void WriteTail();
     size_t RowBytes() const { return size_t(m_width) * m_pixelBytes; }
 
@@ -120,6 +126,7 @@ private:
     std::vector<size_t> m_rowOffsets;
 
     std::unique_ptr<ReplacingFile> m_output;
+    bool m_packsRows = false;
     int m_rowsWritten = 0;
     int m_stampRowsFilled = 0;
 };
