@@ -1,3 +1,4 @@
+#include "enginehost/render/FontRepair.h"
 #include "enginehost/render/PovrayMessages.h"
 #include "enginehost/render/RenderRequest.h"
 #include "enginehost/render/SceneTranslator.h"
@@ -129,6 +130,36 @@ TEST_F(Translation, FindsTheGammaOfTheScene)
         EXPECT_EQ(curve.ToByte(-1), 0);
         EXPECT_EQ(curve.ToByte(NAN), 0);
     }
+}
+
+/// With a composed glyph that has a negative offset, which each of `glyphs` is.
+QByteArray Font(int glyphs)
+{
+    QByteArray font;
+    const auto append = [&](const std::vector<quint16>& words) {
+        for (const quint16 word : words)
+            font.append(char(word >> 8)).append(char(word));
+    };
+    constexpr quint16 kHead = 76, kMaxp = 130, kGlyf = 138, kLoca = 158, kGlyphSize = 20;
+    append({0, 1, 4, 0, 0, 0});
+    for (const auto& [name, place] : {std::pair("head", kHead), {"maxp", kMaxp}, {"glyf", kGlyf}, {"loca", kLoca}}) {
+        font.append(name);
+        append({0, 0, 0, place, 0, 0});
+    }
+    font.append(50, '\0');
+    append({0, 0, 0, 1, quint16(2 * glyphs)});
+    font.append(2, '\0');
+    append({0xFFFF, 0, 0, 0, 0, 2, 1, 0xFBFB, 0, 0});
+    for (int glyph = 0; glyph < glyphs; ++glyph)
+        append({0, kGlyphSize / 2});
+    append({0});
+    return font;
+}
+
+TEST(FontRepair, LeavesAFontAloneWhoseGlyphsLieInEachOther)
+{
+    EXPECT_FALSE(WidenGlyphOffsets(Font(1)).isEmpty());
+    EXPECT_TRUE(WidenGlyphOffsets(Font(1000)).isEmpty());
 }
 
 TEST(PovrayMessages, JoinsWrappedLinesWhereverTheBytesAreCut)

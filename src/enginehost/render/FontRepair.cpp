@@ -94,6 +94,8 @@ QByteArray WidenGlyphOffsets(const QByteArray& font)
     constexpr qsizetype kIndexFormat = 50; // in "head": whether "loca" has words or long numbers
     constexpr qsizetype kGlyphCount = 4;   // in "maxp"
 
+    constexpr qsizetype kMostGrowth = 4;
+
     const FontTable head(font, "head"), sizes(font, "maxp"), places(font, "loca"), glyphs(font, "glyf");
     if (!head.entry || !sizes.entry || !places.entry || !glyphs.entry)
         return {};
@@ -110,6 +112,8 @@ QByteArray WidenGlyphOffsets(const QByteArray& font)
         if (const qsizetype size = placeOf(i + 1) - placeOf(i); size > 0)
             newGlyphs += WidenGlyph(font.mid(glyphs.offset + placeOf(i), size), hadNegative);
         PadToWords(newGlyphs);
+        if (newGlyphs.size() > kMostGrowth * font.size())
+            return {}; // its glyphs lie in each other, and could fill the memory
     }
     Append(newPlaces, quint32(newGlyphs.size()));
     if (!hadNegative)
