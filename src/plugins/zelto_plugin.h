@@ -832,7 +832,7 @@ enum {
  *   STANDARD_TEXTURE       PIGMENT, NORMAL, FINISH, TRANSFORMATION, COMMENT
  *   LAYERED_TEXTURE        STANDARD_TEXTURE*, COMMENT
  *   MATERIAL_MAP           textures*, TRANSFORMATION, COMMENT
- *   TEXTURE_BLOCKS         a texture for each kind of block, modifiers, COMMENT
+ *   TEXTURE_BLOCKS         a texture (no TEXTURE_MAP_IMAGE or ..._PIGMENT) for each kind of block; modifiers, COMMENT
  *   TEXTURE_MAP_...        MAP_ENTRY*, modifiers, COMMENT
  *
  *   Modifiers are NOISE_MODIFIERS, WARP* and TRANSFORMATION*.

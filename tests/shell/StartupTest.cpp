@@ -184,6 +184,21 @@ TEST(Program, MayBeStartedAgainBeforeItsWindowIsThereAndASignalToEndClosesIt)
     EXPECT_TRUE(hasLogged("<- ExitInstance done."));
 }
 
+TEST(Program, AsksNothingAboutWhatAPluginDidBeforeTheFirstScene)
+{
+    const std::string home = qgetenv("XDG_DATA_HOME").toStdString() + "/Harnwick/ZeltoWin/";
+    const std::string plugin = home + "Plugins/early.so";
+    test::WriteFile(plugin, test::ReadFile(test::BuildFile("tests/plugins/fixtures/early.so")));
+    std::filesystem::remove(home + "Zelto.ERR");
+    QProcess program;
+    program.start(QString::fromStdString(test::BuildFile("ZeltoWin")), {"/STARTLOG"});
+    const auto hasStarted = [&] {
+        return test::ReadFile(home + "Zelto.ERR").find("Zelto has started") != std::string::npos;
+    };
+    EXPECT_TRUE(QTest::qWaitFor(hasStarted, kPatienceMs));
+    std::filesystem::remove(plugin);
+}
+
 TEST(Program, LeavesPicturesOfTheStartScene)
 {
     const test::TempFolder folder;

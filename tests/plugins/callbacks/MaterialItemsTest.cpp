@@ -145,6 +145,8 @@ TEST_F(MaterialCallbacks, ValuesReachTheNodes)
          [](const Params& p) { return p.trafo.rotate.y == 9; }},
         {ZELTO_NODE_NORMAL_PATTERN, [](Record& r) { r.pattern.type = ZELTO_PATTERN_SLOPE; },
          [](const Params& p) { return p.pattern.type == PatternType::Slope; }},
+        {ZELTO_NODE_DENSITY_PATTERN, [](Record& r) { r.pattern.arms = 7; },
+         [](const Params& p) { return p.pattern.arms == 7; }},
         {ZELTO_NODE_COLOR_BLOCKS, [](Record& r) { r.blocks.mortar = 2; },
          [](const Params& p) { return p.block.mortar == 2; }},
         {ZELTO_NODE_IMAGE_MAP, [](Record& r) { r.bitmap.filters[3] = 0.5; },
@@ -182,7 +184,14 @@ TEST_F(MaterialCallbacks, WhatTheEditorDoesNotOfferIsRefused)
         {ZELTO_NODE_WARP, [](auto& r) { r.warp.warpType = -1; }, ZELTO_ERROR_RANGE},
         {ZELTO_NODE_IMAGE_MAP, [](auto& r) { r.bitmap.mapType = 3; }, ZELTO_ERROR_RANGE},
         {ZELTO_NODE_IMAGE_MAP, [](auto& r) { r.bitmap.mapType = ZELTO_MAP_TOROIDAL; }, ZELTO_OK},
+        {ZELTO_NODE_IMAGE_MAP, [](auto& r) { r.bitmap.fileType = 8; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_IMAGE_MAP, [](auto& r) { r.bitmap.interpolation = 1; }, ZELTO_ERROR_RANGE},
         {ZELTO_NODE_MEDIA, [](auto& r) { r.media.scatteringType = 6; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_COLOR_BLOCKS, [](auto& r) { r.blocks.blockType = 3; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_NOISE_MODIFIERS, [](auto& r) { r.noise.waveType = 6; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_DENSITY_PATTERN, [](auto& r) { r.pattern.fractalKind = 2; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_DENSITY_PATTERN, [](auto& r) { r.pattern.crackleOption = -1; }, ZELTO_ERROR_RANGE},
+        {ZELTO_NODE_DENSITY_PATTERN, [](auto& r) { r.pattern.df3Interpolate = 2; }, ZELTO_ERROR_RANGE},
         {ZELTO_NODE_NORMAL_PATTERN, [](auto& r) { r.pattern.iterations = 5000; }, ZELTO_OK}, // a field's range
     };
     for (const auto& [kind, set, result] : cases) {
@@ -191,6 +200,23 @@ TEST_F(MaterialCallbacks, WhatTheEditorDoesNotOfferIsRefused)
         set(node);
         EXPECT_EQ(SetNode(item, node), result) << kind;
     }
+}
+
+TEST_F(MaterialCallbacks, AColorMapIsNoNewsForAPatternWithoutOne)
+{
+    ZeltoObject item = Stage(ZELTO_NODE_MATERIAL, nullptr, "Smoke");
+    for (const int kind : {ZELTO_NODE_INTERIOR, ZELTO_NODE_MEDIA, ZELTO_NODE_DENSITY, ZELTO_NODE_DENSITY_PATTERN})
+        item = Stage(kind, item);
+    scene.CommitMaterialNodes();
+    int changes = 0;
+    scene.OnEvent = Entry([&](ZeltoObject, int event) { return changes += event == ZELTO_EVENT_MATERIAL, 0; });
+    ZeltoPluginParamRecord node = NodeOf(item);
+    node.pattern.colorMap.count = 2;
+    EXPECT_EQ(SetNode(item, node), ZELTO_OK);
+    EXPECT_EQ(changes, 0);
+    node.pattern.type = ZELTO_PATTERN_WOOD;
+    EXPECT_EQ(SetNode(item, node), ZELTO_OK);
+    EXPECT_EQ(changes, 1);
 }
 
 TEST_F(MaterialCallbacks, WhatARecordHasNoRoomForStaysWithItsNode)
