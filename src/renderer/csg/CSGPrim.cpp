@@ -311,8 +311,8 @@ void CSGPrim::NarrowToOperands(BoundingBox& box) const
 {
     const auto narrows = [](const CSGPrim& node) { return node.m_op == CSG_SINGLE || node.m_op == CSG_INTERSECTION; };
     for (const Prim* prim : ListTree(*this, narrows))
-        if (From(prim))
-            box = IntersectBoxes(box, prim->Bounds());
+        if (const CSGPrim* node = From(prim); node && !node->m_solidBounds.IsEverywhere())
+            box = IntersectBoxes(box, node->Bounds());
 }
 
 bool CSGPrim::Subtracts(int place) const

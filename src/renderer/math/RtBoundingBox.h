@@ -22,6 +22,7 @@ struct BoundingBox {
 
     /// Also when it is not made of ordinary numbers.
     bool IsEmpty() const { return !corner.IsFinite() || !size.IsFinite() || size.x < 0 || size.y < 0 || size.z < 0; }
+    bool IsEverywhere() const { return size == Everywhere().size; }
     /// Larger by `margin` on every side. An empty box stays empty.
     BoundingBox Widened(double margin) const;
     RtVector Upper() const { return corner + size; }

@@ -227,8 +227,12 @@ TEST_F(CSGTest, BoxesAreClippedButADiscCutsAsAHalfSpace)
     EXPECT_EQ(Counters().tests, 0);
     EXPECT_EQ(BoundsOf(apart).size.z, -1);
 
-    CreateCSG(scene, CSG_DIFFERENCE, Ball(), CreateDisc(scene, 9, 0, 0, 0, 0, 1, 0, 0.1));
+    VxHandle halfSpace = CreateDisc(scene, 9, 0, 0, 0, 0, 1, 0, 0.1);
+    VxHandle inFront = CreateCSG(scene, CSG_DIFFERENCE, Ball(), CreateClone(scene, halfSpace));
     EXPECT_THAT(Depths(), ElementsAre(1));
+    HidePrim(scene, inFront);
+    CreateCSG(scene, CSG_INTERSECTION, Ball(), halfSpace);
+    EXPECT_THAT(Depths(), ElementsAre(-1));
 }
 
 TEST_F(CSGTest, RefusesOperandsThatItCannotOwn)

@@ -124,7 +124,7 @@ TEST_F(EveryShapeTest, LooksAsInPovrayFromNearAndFarAndAtAnySize)
     const std::vector<Sights> theirs = AskPovray();
     ForEachCase(ShapeCase::Sheet, [&](const ShapeCase& shape) {
         const Sights& expected = theirs[&shape - ShapeCases().data()];
-        for (const auto& [distance, size] : {std::pair(9.0, 1.0), {3009, 1}, {9, 0.001}, {9, 1e-8}}) {
+        for (const auto& [distance, size] : {std::pair(9.0, 1.0), {3009, 1}, {9, 0.001}, {9, 1e-8}, {9, 1e8}}) {
             SCOPED_TRACE(testing::Message() << "from " << distance << " at size " << size);
             DeleteAllPrims(scene);
             shape.Place(scene, size);
