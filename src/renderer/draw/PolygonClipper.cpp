@@ -61,7 +61,8 @@ Vertices PolygonClipper::ClipPolygonToBox(Vertices polygon)
             next = 1 - next;
         }
     }
-    return polygon;
+    // Between corners near the end of the range of numbers, cutting overflows.
+    return byAny && !AreFinite(polygon) ? Vertices() : polygon;
 }
 
 void PolygonClipper::ClipPolygonToHalfSpace(Vertices polygon, const HalfSpace& plane,

@@ -41,6 +41,12 @@ bool ScanRow::Render(int row, std::span<const FiledSegment* const> segments, con
     return stopped;
 }
 
+/// Of shapes in one place the one that is drawn last shows, as in the Z-buffer.
+bool ScanRow::LiesBehind(const DepthSample& sample, double depth, const FiledSegment& segment)
+{
+    return sample.depth > depth || (sample.depth == depth && sample.segment->first_vertex < segment.first_vertex);
+}
+
 ScanSpan ScanRow::SpanOf(const FiledSegment& segment, int row) const
 {
     const auto vertex = [&](int corner) { return &(*m_vertices)[segment.corners[corner]]; };
@@ -56,7 +62,7 @@ void ScanRow::FillDepthLayers(const FiledSegment& segment, int row)
         DepthSample* const samples = &m_samples[size_t(column) * m_layerCount];
         int& count = m_sampleCounts[column];
         int layer = count;
-        while (layer > 0 && samples[layer - 1].depth > depth)
+        while (layer > 0 && LiesBehind(samples[layer - 1], depth, segment))
             --layer;
         if (layer == m_layerCount ||
             (isCut && segment.shape->Rejects(ValuesAt<Shading::Phong>(span, column).world_point)))

@@ -27,6 +27,7 @@ private:
         const FiledSegment* segment;
     };
 
+    static bool LiesBehind(const DepthSample& sample, double depth, const FiledSegment& segment);
     ScanSpan SpanOf(const FiledSegment& segment, int row) const;
     void FillDepthLayers(const FiledSegment& segment, int row);
     template <Shading shading>

@@ -16,7 +16,7 @@ public:
 private:
     bool Rasterize(const ShapeTraits& shape, ScreenPolygon polygon) override;
 
-    /// For each row the segments that cross it. Of two at one depth, the earlier stays in front.
+    /// For each row the segments that cross it.
     std::vector<std::vector<const FiledSegment*>> ActiveSegmentsByRow() const;
     /// True to stop.
     bool Deliver(int column, int row, const PixelRecord& record, float depth);

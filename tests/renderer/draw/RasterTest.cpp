@@ -189,6 +189,17 @@ TEST_F(Raster, SurfacesThatShareAnEdgeDoNotShareItsPixels)
     }
 }
 
+TEST_F(Raster, OfTwoShapesInOnePlaceAllRenderersShowTheOlder)
+{
+    for (const double red : {0.2, 0.8}) {
+        VxHandle box = Wearing(Glowing(red, 0, 0), Cube(1.5));
+        RotatePrim(scene, box, 20, 30, 40);
+    }
+    for (const TracerFunction renderer : {Tracer, ZBuffer, Scanner})
+        for (const auto& [place, pixel] : Painted(kPhong, renderer))
+            ASSERT_FLOAT_EQ(pixel.prim ? pixel.rgba[0] : 0.2f, 0.2f) << place.first << ' ' << place.second;
+}
+
 TEST_F(Raster, ScanLinesLayWhatShowsThroughOverEachOther)
 {
     for (const auto& [z, texture] : {std::pair{1, Glowing(0, 0, 1)}, {0, Glowing(1, 0, 0)}}) {
@@ -465,6 +476,10 @@ TEST_F(Raster, NumbersOutOfRangeNeverLeaveTheRaster)
             DrawLine(scene, view, 0, CollectPixel, p[0], p[1], p[2], p[3], p[4], p[5], kYellow, &pixels);
         }
     }
+    SetViewType(scene, view, VIEW_PARALLEL);
+    const double farApart[] = {-1, 0, -1.7e308, 1, 0, 1.7e308, 0, 1, 1.7e308};
+    CreateTri(scene, farApart, nullptr);
+    HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &pixels);
     EXPECT_THAT(pixels, Each(IsWithin(0, 99)));
 }
 
