@@ -292,8 +292,9 @@ void SetBlobSolver(VxHandle scene, VxHandle prim, int solver);
  *
  * Vertices, normals and uv are three numbers each; a face is three indices. Normals and uv may be null. An index
  * outside its array gives null. With `copy` 0 the bag takes the arrays over when the call succeeds: they must come from
- * malloc. Normals are not turned towards the eye: without any, a face a, b, c is lit on the side of (b - a) x (c - a).
- * A closed mesh is a solid. Clones share their data until one is changed.
+ * malloc. Normals are not turned towards the eye: without any, a face a, b, c is lit on the side of (b - a) x (c - a)
+ * when it is traced, and on the other when it is drawn as a polygon. A closed mesh is a solid. Clones share their data
+ * until one is changed.
  */
 
 VxHandle CreateTriBag(VxHandle scene, int nv, double* vertices, double* normals, int nf, int* faces, int copy);
@@ -394,7 +395,8 @@ void ModifyNURB2Vertices(VxHandle scene, VxHandle surface, const double* points3
 /** In the surface's own space. The normal is dS/dv x dS/du, of any length. */
 void EvaluateNURBPoint(VxHandle scene, VxHandle prim, double u, double v, double* point3, double* normal3);
 /** An outline of points u, v, 0. What lies inside an odd number of outlines stays, so a hole needs an outer one too.
- *  Open curves and splines whose ends meet are joined. */
+ *  Open curves and splines whose ends meet are joined: an outline that begins where another does repeats its first
+ *  point. */
 void AddTrimCurve(VxHandle scene, VxHandle surface, int n, const double* points3);
 void AddNURBTrimCurve(VxHandle scene, VxHandle surface, VxHandle spline);
 

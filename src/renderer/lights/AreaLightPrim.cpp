@@ -83,7 +83,7 @@ private:
 
 void AreaLightPrim::SetAreaSampling(int uSamples, int vSamples, int depth, double jitter)
 {
-    constexpr int kMaxDepth = 24; // finer cells no longer show in a float
+    constexpr int kMaxDepth = 12; // by then the light is right to a thousandth
     m_uSamples = std::max(uSamples, 1);
     m_vSamples = std::max(vSamples, 1);
     m_depth = std::clamp(depth, 0, kMaxDepth);

@@ -169,6 +169,9 @@ TEST_F(LightTest, AreaLightGivesTheShareThatIsSeen)
         SetAreaLight(scene, light, c.u, c.v, c.depth, c.jitter);
         EXPECT_THAT(FloorColor(0, 0, RENDER_SHADOWS), IsGrey(c.grey, c.tolerance)) << "case " << &c - cases;
     }
+    SetAreaLight(scene, light, 2, 2, 1000, 0);
+    EXPECT_THAT(FloorColor(0, 0, RENDER_SHADOWS), IsGrey(0.7, 1e-4));
+    EXPECT_LT(Counters().shadow, 1'000'000) << "cells are halved only while that shows";
     SetAreaLight(scene, light, 24, 24, 0, 0);
     const double even = FloorColor(0, 0, RENDER_SHADOWS).x;
     SetAreaLight(scene, light, 24, 24, 0, 0.5);
