@@ -1,5 +1,6 @@
 #include "imaging/HeightImage.h"
 
+#include "foundation/files/Stream.h"
 #include "foundation/text/Text.h"
 #include "imaging/ImageFile.h"
 #include "imaging/dib/CDIB.h"
@@ -27,16 +28,30 @@ static HeightImage MakeHeights(int width, int height, Function heightAt)
     return image;
 }
 
-/// Of a file with a palette: the index is the height, not the color.
-static std::optional<HeightImage> LoadIndexes(const std::string& path)
+static std::optional<HeightImage> LoadBMPHeights(const std::string& path)
 {
-    const std::string name = ToLower(path);
-    if (CDIB dib; name.ends_with(".bmp") && dib.LoadAnyFile(path) && dib.GetBitmapInfo().bitCount <= 8) {
-        return MakeHeights(dib.GetWidth(), dib.GetHeight(),
-                           [&](int x, int y) { return HeightOfColor(dib.GetPixelIndex(x, y), 0); });
-    }
-    if (!name.ends_with(".tga"))
+    Stream stream;
+    std::optional<PackedDIB> file = stream.Open(path, StreamMode::ReadBinary) ? ReadBMP(stream) : std::nullopt;
+    // POV-Ray refuses files that begin with the top row, and those of 16 bits or with bit fields.
+    if (!file || file->header.height < 0 || file->header.bitCount == 16 ||
+        file->header.compression == DibHeader::kBitFields)
         return std::nullopt;
+    CDIB dib;
+    if (!dib.CreateFromMemory(std::move(*file)))
+        return std::nullopt;
+    const int depth = dib.GetBitmapInfo().bitCount;
+    return MakeHeights(dib.GetWidth(), dib.GetHeight(), [&](int x, int y) {
+        if (depth <= 8) // It takes each pixel of 1 bit for the second color.
+            return HeightOfColor(depth == 1 ? 1 : dib.GetPixelIndex(x, y), 0);
+        int red = 0, green = 0, blue = 0;
+        SplitRGB(dib.GetPixelColor(x, y), red, green, blue);
+        return HeightOfColor(red, green);
+    });
+}
+
+/// Nothing for a file without a palette.
+static std::optional<HeightImage> LoadTGAIndexes(const std::string& path)
+{
     TargaFile file(path);
     if (!file.IsValid() || !file.IsColormapped())
         return std::nullopt;
@@ -51,9 +66,12 @@ static std::optional<HeightImage> LoadIndexes(const std::string& path)
 
 std::optional<HeightImage> LoadHeightImage(const std::string& path)
 {
-    if (ToLower(path).ends_with(".png"))
+    const std::string name = ToLower(path);
+    if (name.ends_with(".png"))
         return LoadPNGHeights(path);
-    if (auto image = LoadIndexes(path))
+    if (name.ends_with(".bmp"))
+        return LoadBMPHeights(path);
+    if (auto image = name.ends_with(".tga") ? LoadTGAIndexes(path) : std::nullopt)
         return image;
     const auto bitmap = LoadAnyImageFile(path);
     if (!bitmap)

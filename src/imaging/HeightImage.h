@@ -20,7 +20,8 @@ constexpr uint16_t HeightOfColor(int red, int green)
     return static_cast<uint16_t>(red << 8 | green);
 }
 
-/// Takes what `LoadImageFile` takes, and PNG and JPEG files of every kind. Nothing when the file cannot be read.
+/// Takes PNG and JPEG files of every kind, and of BMP and Targa files those that POV-Ray takes, with the index as the
+/// height where a file has a palette. Nothing when the file cannot be read.
 std::optional<HeightImage> LoadHeightImage(const std::string& path);
 /// By its extension: a type of picture that POV-Ray takes for a terrain, and `LoadHeightImage` does not.
 bool IsReadOnlyByPovRay(const std::string& path);

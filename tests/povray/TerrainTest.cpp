@@ -1,5 +1,8 @@
 // A height field's wire against the heights that the installed povray finds in the same image.
 
+#include "foundation/files/Stream.h"
+#include "imaging/HeightImage.h"
+#include "imaging/dib/PackedDIB.h"
 #include "support/DamagedCopies.h"
 #include "support/RunPovray.h"
 #include "support/TestScene.h"
@@ -15,7 +18,7 @@ constexpr std::pair<const char*, const char*> kImages[] = {
     {"png", "grey4.png"},    {"png", "grey8.png"},    {"png", "grey16.png"},       {"png", "grey-alpha-interlaced.png"},
     {"png", "palette4.png"}, {"png", "rgb8.png"},     {"png", "rgba16.png"},       {"jpeg", "grey.jpeg"},
     {"bmp", "rgb8.bmp"},     {"bmp", "palette4.bmp"}, {"bmp", "palette4-os2.bmp"}, {"bmp", "palette4-packed.bmp"},
-    {"tga", "palette8.tga"}};
+    {"bmp", "palette1.bmp"}, {"tga", "palette8.tga"}};
 
 TEST(Terrain, TheWireHasTheHeightsThatPovRayFinds)
 {
@@ -46,6 +49,29 @@ TEST(Terrain, TheWireHasTheHeightsThatPovRayFinds)
     for (int index = 0; const auto& [name, height] : shown) {
         // POV-Ray widens 4 bits a little short of the whole range.
         EXPECT_NEAR(height, found[index++].toDouble(), name == "grey4.png" ? 0.01 : 0.0002) << name;
+    }
+}
+
+TEST(Terrain, ABMPFileThatPovRayRefusesGivesNoHeights)
+{
+    const struct {
+        DibHeader header;
+        bool isTaken;
+    } cases[] = {{{.width = 1, .height = 1, .bitCount = 32}, true},
+                 {{.width = 1, .height = -1, .bitCount = 32}, false},
+                 {{.width = 1, .height = 1, .bitCount = 16}, false},
+                 {{.width = 1, .height = 1, .bitCount = 32, .compression = DibHeader::kBitFields}, false}};
+    TempFolder folder;
+    const std::string path = folder.File("a.bmp");
+    for (const auto& [header, isTaken] : cases) {
+        Stream stream;
+        ASSERT_TRUE(stream.Open(path, StreamMode::WriteBinary));
+        DibFileHeader{}.Write(stream);
+        header.Write(stream);
+        for (const uint32_t maskOrPixel : {0xFF0000, 0x00FF00, 0x0000FF, 0})
+            stream.WriteLong(maskOrPixel);
+        ASSERT_TRUE(stream.Close());
+        EXPECT_EQ(LoadHeightImage(path).has_value(), isTaken) << header.height << ' ' << header.bitCount;
     }
 }
 

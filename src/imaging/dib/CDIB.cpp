@@ -66,13 +66,6 @@ bool CDIB::LoadFile(const std::string& path)
     return stream.Open(path, StreamMode::ReadBinary) && Read(stream);
 }
 
-bool CDIB::LoadAnyFile(const std::string& path)
-{
-    Stream stream;
-    std::optional<PackedDIB> dib = stream.Open(path, StreamMode::ReadBinary) ? ReadBMP(stream) : std::nullopt;
-    return dib && CreateFromMemory(std::move(*dib));
-}
-
 bool CDIB::Read(Stream& stream)
 {
     const int64_t start = stream.GetPos();

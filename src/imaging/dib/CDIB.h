@@ -30,8 +30,6 @@ public:
     /// The picture "assets/bitmaps/<name>.bmp".
     bool LoadResource(std::string_view name);
     bool LoadFile(const std::string& path);
-    /// The same for what `ReadBMP` takes.
-    bool LoadAnyFile(const std::string& path);
     /// From the stream's position on.
     bool Read(Stream& stream);
 
