@@ -185,6 +185,19 @@ TEST_F(Painter, TheOutlineOfAPictureIsLeftOutOnceTheObjectIsUVMapped)
     EXPECT_EQ(lines(), 0);
 }
 
+TEST_F(Painter, TheHighestLevelShowsObjectsOfAnyVisibility)
+{
+    Group& group = scene.Add<Group>();
+    group.SetVisibility(600);
+    Add<Cube>({}, 1, &group).SetVisibility(600);
+    const auto countFaces = [this](int level) {
+        scene.doc.SetVisibilityLevel(level);
+        return ColorsOf(PaintShape::Faces).size();
+    };
+    EXPECT_EQ(countFaces(CZeltoDoc::kShowAllLevel - 1), 0u);
+    EXPECT_EQ(countFaces(CZeltoDoc::kShowAllLevel), 1u);
+}
+
 TEST_F(Painter, HiddenObjectsStillShowThroughTheirReferences)
 {
     Cube& target = Add<Cube>({-10, 0, 0});
