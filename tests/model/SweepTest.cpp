@@ -147,14 +147,23 @@ TEST_F(SweepTest, StoredDivisionsAreKeptWithinReason)
     lathe.SetSplineType(Glyph);
     lathe.SetDivisions(0xffff);
     lathe.SetRotationalDivisions(0xffff);
-    const SweepSampling sampling = SampleSweep(lathe);
-    EXPECT_LE(int64_t{3} * sampling.steps * sampling.rings, kMaxWireFaces);
+    const auto countFaces = [&] {
+        const SweepSampling sampling = SampleSweep(lathe);
+        return std::ssize(sampling.curve) * sampling.steps * sampling.rings;
+    };
+    EXPECT_LE(countFaces(), 1'000'000) << "a few bytes of a file";
     EXPECT_EQ(lathe.GetDivisions(), 0xffff);
+
+    lathe.SetSplineType(SplineType::Quadratic);
+    lathe.GetNodeList().assign(1002, {1, 1});
+    lathe.SetDivisions(kMostDivisions);
+    lathe.SetRotationalDivisions(kMostRotationalDivisions);
+    EXPECT_EQ(countFaces(), 1000 * kMostDivisions * kMostRotationalDivisions) << "what the user can choose";
 }
 
 TEST_F(SweepTest, TheWiresOfASceneShareTheirFaces)
 {
-    const auto countFree = [&] { return doc.GetFaceBudget().Grant(kMaxWireFaces); };
+    const auto countFree = [&] { return doc.GetFaceBudget().Grant(kMaxWireFaces, kMaxWireFaces); };
     ASSERT_EQ(countFree(), kMaxWireFaces);
     auto& lathe = Add<RotationalSweep>();
     auto& patch = Add<Patch>();

@@ -24,7 +24,8 @@ SweepSampling SampleSweep(const Sweep& sweep, std::optional<int64_t> maxFaces)
     const auto count = [&]() -> int64_t { return std::ssize(sampling.curve) * sampling.steps * sampling.rings; };
     const int64_t facesEach = sweep.IsClosed() ? kFacesOfOutlinePoint : 1;
     const int64_t wanted = sweep.IsClosed() ? std::min(count(), kMaxOutlinePoints) * facesEach : count();
-    const int64_t granted = maxFaces ? *maxFaces : sweep.GetDocument().GetFaceBudget().Grant(wanted);
+    const int64_t withMostDivisions = std::ssize(sampling.curve) * kMostDivisions * kMostRotationalDivisions;
+    const int64_t granted = maxFaces ? *maxFaces : sweep.GetDocument().GetFaceBudget().Grant(wanted, withMostDivisions);
     const int64_t limit = sweep.IsClosed() ? std::min(granted / facesEach, kMaxOutlinePoints) : granted;
     while (count() > limit) {
         int& larger = sampling.steps > sampling.rings ? sampling.steps : sampling.rings;

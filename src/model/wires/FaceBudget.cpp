@@ -10,14 +10,17 @@ namespace {
 
 /// Enough for any object to keep its shape.
 constexpr int64_t kAlwaysGranted = 2'000;
+/// They take some 200 MB.
+constexpr int64_t kMostByFile = 1'000'000;
 
 } // namespace
 
-int64_t FaceBudget::Grant(int64_t faces)
+int64_t FaceBudget::Grant(int64_t faces, int64_t withMostDivisions)
 {
-    const int64_t granted = std::min(faces, std::max(kMaxWireFaces - *m_used, kAlwaysGranted));
+    const int64_t granted =
+        std::min({faces, std::max(withMostDivisions, kMostByFile), std::max(kMaxWireFaces - *m_used, kAlwaysGranted)});
     if (granted < faces && !std::exchange(m_hasTold, true))
-        ErrorLog("SCENE: Some sweeps or patches show fewer steps, so that all have {} faces together", kMaxWireFaces);
+        ErrorLog("SCENE: Some sweeps or patches show fewer steps, since they would have too many faces");
     return granted;
 }
 

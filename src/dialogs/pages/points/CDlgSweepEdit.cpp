@@ -6,6 +6,7 @@
 #include "foundation/UserInterface.h"
 #include "model/curves/SweepForm.h"
 #include "model/objects/sweeps/TranslationalSweep.h"
+#include "model/wires/FaceBudget.h"
 
 #include <QKeyEvent>
 
@@ -164,7 +165,7 @@ CDlgRotSweepEdit::CDlgRotSweepEdit(const PageContext& context, CSweepSubControll
 {
     SetHelpTopic(*this, HelpTopic::RotationalSweep);
     AddRows(false, [this] {
-        GetForm().Integer("rotationalDivisions", tr("Z-Rot Divisions:"), Range{3, 64, 0, 20},
+        GetForm().Integer("rotationalDivisions", tr("Z-Rot Divisions:"), Range{3, kMostRotationalDivisions, 0, 20},
                           Field(&Sweep::GetRotationalDivisions, &Sweep::SetRotationalDivisions), Change::Shape);
     });
 }

@@ -2,14 +2,9 @@
 
 #include "controls/commands/CommandTable.h"
 #include "editing/modes/PointEditMode.h"
+#include "model/wires/FaceBudget.h"
 
 namespace zelto {
-
-namespace {
-
-constexpr int kMaxDivisions = 32;
-
-} // namespace
 
 PointEditDialog::PointEditDialog(const QString& title, const PageContext& context, PointEditMode& mode)
     : CDialogBase(title, context), m_mode(mode)
@@ -93,7 +88,7 @@ void PointEditDialog::AddDivisions(Binding<int> divisions)
     const Binding<double> number{divisions.get, [set = divisions.set](double value) { set(static_cast<int>(value)); }};
     // In a line of its own the slider gets the room that the captions' column would take.
     GetForm().Line({}, [&] {
-        GetForm().Slider("divisions", tr("Divisions:"), {1, kMaxDivisions, 0}, {10, 2}, number, Change::Shape);
+        GetForm().Slider("divisions", tr("Divisions:"), {1, kMostDivisions, 0}, {10, 2}, number, Change::Shape);
     });
 }
 

@@ -148,7 +148,7 @@ void Patch::InitWire()
 {
     GetCurrentWire().Clear(); // its memory serves the new one
     FaceBudget& budget = GetDocument().GetFaceBudget();
-    const int64_t faces = budget.Grant(CountPatchFaces(m_net, m_steps));
+    const int64_t faces = budget.Grant(CountPatchFaces(m_net, m_steps), CountPatchFaces(m_net, kMostDivisions));
     GetCurrentWire().ShareMesh(budget.Share(MakePatchMesh(m_net, m_steps, faces)));
 }
 
