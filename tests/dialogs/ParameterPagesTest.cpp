@@ -104,6 +104,12 @@ TEST_F(ParameterPage, HeightFieldImage)
     EXPECT_TRUE(Doc().IsModified());
     Click(panel, "adjustScale");
     EXPECT_THAT(Vector3(1.0) * field.GetMatrix(), IsAt(1, 0.75, 1));
+    ChangeScene([&] {
+        Layer locked(Layer::kNoId, "Locked", 0);
+        locked.SetLocked(true);
+        field.AddLayer(Doc().AddLayer(locked)->GetId());
+    });
+    EXPECT_FALSE(IsEnabled(panel, "adjustScale"));
 
     EXPECT_EQ(TextOf(panel, "read"), "Unload");
     Click(panel, "read");

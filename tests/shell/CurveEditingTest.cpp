@@ -17,6 +17,7 @@ namespace zelto::test {
 namespace {
 
 using enum CommandId;
+using testing::AnyOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -249,20 +250,34 @@ TEST_F(CurveEditing, TypedCoordinatesFlattenTheMarkedPointsOfAPatch)
     EXPECT_EQ(patch.GetCurrentWire().GetMesh().vertices.size(), 8u);
 }
 
-TEST_F(CurveEditing, ALockedLayerGreysTheCoordinates)
+TEST_F(CurveEditing, ALockedLayerGreysWhatWouldMovePoints)
 {
     Layer locked(Layer::kNoId, "Locked", 0);
     locked.SetLocked(true);
     const int layer = app.Document().AddLayer(locked)->GetId();
-    const auto expectGrey = [&](Object& object, const char* field) {
+    const auto expectGrey = [&](Object& object, const std::vector<QString>& keys) {
         Press("markAll");
-        EXPECT_TRUE(IsEnabled(app.Frame(), field));
+        for (const QString& key : keys)
+            EXPECT_TRUE(IsEnabled(app.Frame(), key)) << key.toStdString();
         app.Editor().Edit(&object, Change::Color, [&] { object.AddLayer(layer); });
         app.Settle();
-        EXPECT_FALSE(IsEnabled(app.Frame(), field));
+        for (const QString& key : keys)
+            EXPECT_FALSE(IsEnabled(app.Frame(), key)) << key.toStdString();
     };
-    expectGrey(Edit<Sweep>(CreateTranslationalSweep), "nodeX");
-    expectGrey(EditSheet("1"), "pointX");
+    Sweep& sweep = Edit<Sweep>(CreateTranslationalSweep);
+    EXPECT_THAT(MenuAt({1, 1, 0}), Contains("Insert Node"));
+    ChooseSpline(SplineType::Glyph);
+    expectGrey(sweep, {"nodeX", "snap", "mirrorX", "mirrorY", "onOffCurve"});
+    EXPECT_THAT(MenuAt({1, 1, 0}), Not(AnyOf(Contains("Insert Node"), Contains("Delete node"), Contains("Off Curve"))));
+    expectGrey(EditSheet("1"), {"pointX", "snap", "mirrorX", "mirrorZ"});
+
+    app.Create(CreateCube);
+    app.Run(ConvertToMesh);
+    Object& mesh = *app.Editor().GetSelectedObject()->AsObject();
+    app.Run(EditTab);
+    Press("faces");
+    expectGrey(mesh, {"flip", "flatten", "mirrorX", "deleteFaces", "detachUVs", "invert"});
+    EXPECT_FALSE(app.Run(Delete)) << "neither the faces nor the object";
 }
 
 TEST_F(CurveEditing, UndoLeadsFromTheMeshOfAPatchBackToThePatchAlone)

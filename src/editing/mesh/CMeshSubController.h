@@ -38,16 +38,19 @@ public:
     void SetMaterialOfMarked(const std::string& material);
     void SelectByMaterial(const std::string& material);
 
-    bool CanDetachUVs() const { return GetSelection().CountMarked(SelectMode::Faces) > 0; }
-    bool CanMirrorUVs() const { return GetSelection().CountMarkedUVs() > 0; }
-    bool CanCollapseUVs() const { return GetSelection().CountMarkedUVs() > 1; }
-    bool CanGenerateUVs() const { return GetSelectMode() == SelectMode::Faces && !GetControlMesh().vertices.empty(); }
+    bool CanDetachUVs() const { return CanEditPoints() && GetSelection().CountMarked(SelectMode::Faces) > 0; }
+    bool CanMirrorUVs() const { return CanEditPoints() && GetSelection().CountMarkedUVs() > 0; }
+    bool CanCollapseUVs() const { return CanEditPoints() && GetSelection().CountMarkedUVs() > 1; }
+    bool CanGenerateUVs() const
+    {
+        return CanEditPoints() && GetSelectMode() == SelectMode::Faces && !GetControlMesh().vertices.empty();
+    }
     void DetachUVs();
     void MirrorUVs(int axis);
     void CollapseUVs();
     void GenerateUVs(UVMapping mapping);
 
-    bool CanWeld(WeldTarget target) const { return zelto::CanWeld(GetSelection(), target); }
+    bool CanWeld(WeldTarget target) const { return CanEditPoints() && zelto::CanWeld(GetSelection(), target); }
     double GetWeldTolerance() const { return m_weldTolerance; }
     /// Shows what would be welded, until `EndWeld`. Answers the number of weld centres.
     int PreviewWeld(WeldTarget target, double radius, const WeldProgress& progress = {});

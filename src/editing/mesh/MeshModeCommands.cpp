@@ -79,18 +79,20 @@ void CMeshSubController::AddOperations()
         {MeshMirrorX, atLeast(1, Faces), [this] { MirrorFaces(0); }},
         {MeshMirrorY, atLeast(1, Faces), [this] { MirrorFaces(1); }},
         {MeshMirrorZ, atLeast(1, Faces), [this] { MirrorFaces(2); }},
-        {MeshHideMarked, atLeast(1, Faces), perform(kPlain, HideMarkedFaces)},
-        {MeshShowAll, always, [this] { ShowAllFaces(); }},
         {MeshUnify, always, perform(kReshapes, UnifyMesh)},
         {MeshInvert, always, perform(kReshapes, InvertMesh)},
     };
-    for (const Row& row : rows) {
+    const auto add = [this](const Row& row) {
         const auto run = [this, operation = row.run](BaseView*) {
             Selection();
             operation();
         };
         AddCommand(row.id, run, [test = row.test] { return CommandState{.enabled = test()}; });
-    }
+    };
+    for (const Row& row : rows)
+        add({row.id, [this, test = row.test] { return CanEditPoints() && test(); }, row.run});
+    add({MeshHideMarked, atLeast(1, Faces), perform(kPlain, HideMarkedFaces)});
+    add({MeshShowAll, always, [this] { ShowAllFaces(); }});
 }
 
 void CMeshSubController::AddMarkingCommands()
@@ -296,7 +298,8 @@ void CMeshSubController::AddClipboardCommands()
         Copy, [this](BaseView*) { CopyFaces(); },
         [this] { return CommandState{.enabled = GetSelection().CountMarked() > 0}; });
     AddCommand(
-        Paste, [this](BaseView*) { PasteFaces(); }, [this] { return CommandState{.enabled = m_clipboardHasFaces}; });
+        Paste, [this](BaseView*) { PasteFaces(); },
+        [this] { return CommandState{.enabled = CanEditPoints() && m_clipboardHasFaces}; });
 
     if (!qobject_cast<QGuiApplication*>(QCoreApplication::instance()))
         return;

@@ -107,7 +107,7 @@ void CMeshSubController::MarkAll(bool on)
 DragAnswer CMeshSubController::StartDrag(const PaneProjection& pane, QPoint point)
 {
     GetSession().EndLiveChange();
-    if (!GetObject() || GetObject()->IsLocked())
+    if (!CanEditPoints())
         return DragAnswer::Declined;
     Selection();
     const ToolSwitches& tools = GetSession().GetTools().GetSwitches();

@@ -18,7 +18,7 @@ CBezierSubController::CBezierSubController(EditSession& session) : PointEditMode
     AddSwitch(PatchShowControlMesh, &Patch::GetShowControlMesh, &Patch::SetShowControlMesh);
     AddSwitch(PatchDepthTest, &Patch::GetDepthTest, &Patch::SetDepthTest);
     for (int axis = 0; axis < 3; ++axis)
-        AddCommand(PatchMirrorX + axis, [this, axis](BaseView*) { EditPoints([&] { GetPatch().Mirror(axis + 1); }); });
+        AddPointCommand(PatchMirrorX + axis, [this, axis] { GetPatch().Mirror(axis + 1); });
     for (const SelectionMode mode : {SelectionMode::Add, SelectionMode::Remove, SelectionMode::Toggle}) {
         AddCommand(
             PatchAddMode + static_cast<int>(mode), [this, mode](BaseView*) { m_selectionMode = mode; },

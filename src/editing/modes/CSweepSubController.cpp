@@ -52,14 +52,17 @@ void CSweepSubController::AddCommands()
     AddMarkCommands(SweepMarkAll, SweepUnmarkAll, SweepToggleMarks);
     AddDisplayCommands(SweepShowWire, SweepShowMesh, SweepShowRestOfScene, SweepLocalCoordinates,
                        SweepWorldCoordinates);
-    AddCommand(SweepMirrorX, [this](BaseView*) { EditPoints([this] { GetSweep().Mirror(1); }); });
-    AddCommand(SweepMirrorY, [this](BaseView*) { EditPoints([this] { GetSweep().Mirror(2); }); });
-    AddCommand(SweepToggleOnCurve, [this](BaseView*) { EditPoints([this] { ToggleOnCurve(); }); });
-    AddCommand(SweepSnap, [this](BaseView*) { EditPoints([this] { SnapMarked(); }); });
-    AddCommand(SweepInsertNode, [this](BaseView* pane) {
-        AwaitClick(pane, PaneCursor::InsertNode, tr("Click beside a line to insert a node there"),
-                   &CSweepSubController::InsertNodeAt);
-    });
+    AddPointCommand(SweepMirrorX, [this] { GetSweep().Mirror(1); });
+    AddPointCommand(SweepMirrorY, [this] { GetSweep().Mirror(2); });
+    AddPointCommand(SweepToggleOnCurve, [this] { ToggleOnCurve(); });
+    AddPointCommand(SweepSnap, [this] { SnapMarked(); });
+    AddCommand(
+        SweepInsertNode,
+        [this](BaseView* pane) {
+            AwaitClick(pane, PaneCursor::InsertNode, tr("Click beside a line to insert a node there"),
+                       &CSweepSubController::InsertNodeAt);
+        },
+        [this] { return CommandState{.enabled = CanEditPoints()}; });
     // Always enabled: else its key would go on to the command that deletes the sweep.
     AddCommand(SweepDeleteNode, [this](BaseView* pane) {
         if (CanDeleteNode())
@@ -243,7 +246,8 @@ bool CSweepSubController::CanDeleteNode() const
 {
     const Sweep& sweep = GetSweep();
     const SplineType type = sweep.GetSplineType();
-    return sweep.GetNodeCount() > (sweep.IsClosed() ? CountNeededNodes(type, true) : CountLeastNodes(type));
+    return CanEditPoints() &&
+           sweep.GetNodeCount() > (sweep.IsClosed() ? CountNeededNodes(type, true) : CountLeastNodes(type));
 }
 
 void CSweepSubController::DeleteNodeAt(const PaneProjection& pane, QPoint pixel)
@@ -269,7 +273,7 @@ void CSweepSubController::BuildViewPopup(BaseView& pane, CPopupItemList& items, 
 {
     if (!GetObject() || titleClick || pane.IsDisabled())
         return;
-    if (GetSweep().GetSplineType() == SplineType::Glyph) {
+    if (GetSweep().GetSplineType() == SplineType::Glyph && CanEditPoints()) {
         if (CountMarked() == 0) {
             PickAt(pane.GetProjection(), click);
             m_markedForPopup = true;
@@ -279,7 +283,8 @@ void CSweepSubController::BuildViewPopup(BaseView& pane, CPopupItemList& items, 
             items.AddItem(SweepToggleOnCurve, CanTakeOffCurve() ? tr("Off Curve") : tr("On Curve"));
     }
     AddMarkItems(items, SweepMarkAll, SweepUnmarkAll);
-    items.AddItem(SweepInsertNode, tr("Insert Node\tIns"));
+    if (CanEditPoints())
+        items.AddItem(SweepInsertNode, tr("Insert Node\tIns"));
     if (CanDeleteNode())
         items.AddItem(SweepDeleteNode, tr("Delete node\tDel"));
 }

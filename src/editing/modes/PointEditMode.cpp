@@ -47,6 +47,13 @@ void PointEditMode::ClearObject()
 
 // ---- Commands
 
+void PointEditMode::AddPointCommand(CommandId id, std::function<void()> write)
+{
+    AddCommand(
+        id, [this, write = std::move(write)](BaseView*) { EditPoints(write); },
+        [this] { return CommandState{.enabled = CanEditPoints()}; });
+}
+
 void PointEditMode::AddMarkCommands(CommandId markAll, CommandId unmarkAll, CommandId toggle)
 {
     AddCommand(markAll, [this](BaseView*) { MarkAll(true); });
@@ -205,6 +212,11 @@ void PointEditMode::EditPoints(const std::function<void()>& write)
     emit changed();
 }
 
+bool PointEditMode::CanEditPoints() const
+{
+    return GetObject() && !GetObject()->IsLocked();
+}
+
 std::optional<Matrix4> PointEditMode::GetFrame(const PaneProjection& pane) const
 {
     return pane.type == ViewType::UV ? std::nullopt : std::optional(GetEditMatrix());
@@ -231,7 +243,7 @@ DragAnswer PointEditMode::StartDrag(const PaneProjection& pane, QPoint point)
     GetSession().EndLiveChange();
     const MouseMode kind = GetSession().GetTools().GetSwitches().mouseMode;
     const std::optional<Matrix4> frame = GetFrame(pane);
-    if (!GetObject() || GetObject()->IsLocked() || kind == MouseMode::EditDrag || !frame)
+    if (!CanEditPoints() || kind == MouseMode::EditDrag || !frame)
         return DragAnswer::Declined;
 
     std::unique_ptr<UndoRecord> record = MakeUndoRecord(); // before the pick, whose mark must not come back

@@ -61,6 +61,8 @@ public:
 
     /// Runs `write` as one step of Undo, and rebuilds the wire.
     void EditPoints(const std::function<void()>& write);
+    /// Not on a locked layer, where drags are declined too.
+    bool CanEditPoints() const;
 
     // What the panes show. The setters emit `changed`.
 
@@ -120,6 +122,8 @@ protected:
     virtual void OnDragEnded(MouseMode) {}
     bool IsDragging() const { return m_drag != nullptr; }
 
+    /// A command that changes the points.
+    void AddPointCommand(CommandId id, std::function<void()> write);
     // The commands and menu items that such modes have alike, under the mode's own numbers.
     void AddMarkCommands(CommandId markAll, CommandId unmarkAll, CommandId toggle);
     void AddDisplayCommands(CommandId wire, CommandId faces, CommandId restOfScene, CommandId local, CommandId world);

@@ -39,7 +39,7 @@ CDlgHeightField::CDlgHeightField(const PageContext& context) : CDialogBase(tr("H
         QPushButton* read = form.Button("read", tr("Read"), [this] { ToggleImage(); }).EnabledWhen(hasFile).Get();
         form.OnReload([read, isLoaded] { read->setText(isLoaded() ? tr("Unload") : tr("Read")); });
         form.Button("adjustScale", tr("Ad&just Scale"), [this] { AdjustScale(); })
-            .EnabledWhen(isLoaded)
+            .EnabledWhen([=, this] { return isLoaded() && !Bound().IsLocked(); })
             .Tip(tr("Give the ground the proportions of the image"));
     });
     form.Slider("waterLevel", tr("Waterlevel:"), {0, 1}, {1, 0.1},

@@ -17,7 +17,8 @@ CDlgBezierEdit::CDlgBezierEdit(const PageContext& context, CBezierSubController&
     form.Section(tr("Coordinates"), [this] { AddCoordinates(); });
     form.Section(tr("Snap Points"), [&] {
         AddSnap(5, {[this] { return m_mode.GetSnapStep(); }, [this](double step) { m_mode.SetSnapStep(step); }},
-                [this] { m_mode.SnapMarked(); });
+                [this] { m_mode.SnapMarked(); })
+            .EnabledWhen([this] { return m_mode.CanEditPoints(); });
     });
     form.Section(tr("Mirror"), [&] {
         form.Line({}, [this] {
@@ -54,7 +55,7 @@ void CDlgBezierEdit::AddCoordinates()
                                  {});
                   }
               })
-        .EnabledWhen([this] { return !Bound().IsLocked() && m_mode.CountMarked() > 0; });
+        .EnabledWhen(CanMoveMarked());
 }
 
 void CDlgBezierEdit::AddDisplay()

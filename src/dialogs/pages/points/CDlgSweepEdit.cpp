@@ -93,11 +93,11 @@ void CDlgSweepEdit::AddPoints()
         AddButton("unmarkAll", tr("U&nmark All"), SweepUnmarkAll);
         AddButton("toggleMarks", tr("To&ggle Marks"), SweepToggleMarks);
         AddButton("onOffCurve", tr("On/Off Curve"), SweepToggleOnCurve).EnabledWhen([this] {
-            return Bound<Sweep>().GetSplineType() == SplineType::Glyph;
+            return m_mode.CanEditPoints() && Bound<Sweep>().GetSplineType() == SplineType::Glyph;
         });
     });
     AddMarkedCount(tr("Marked"));
-    form.Note(tr("Coordinates of Selected Points")).EnabledWhen(AnyMarked());
+    form.Note(tr("Coordinates of Selected Points")).EnabledWhen(CanMoveMarked());
     form.Line({}, [&] {
         const auto middle = [this] { return Bound<Sweep>().GetMarkedCentroid(); };
         form.Float("nodeX", tr("X:"), {[middle] { return middle().x; }, [this](double x) { m_mode.SetMarkedX(x); }}, {})
@@ -107,7 +107,7 @@ void CDlgSweepEdit::AddPoints()
     });
     AddSnap(4, {[this] { return m_mode.GetSnapStep(); }, [this](double step) { m_mode.SetSnapStep(step); }}, [this] {
         m_mode.OnZeltoCommand(SweepSnap);
-    }).EnabledWhen(AnyMarked());
+    }).EnabledWhen(CanMoveMarked());
     form.Note(tr("Right-click a pane to insert or delete a node."));
 }
 
@@ -115,7 +115,7 @@ void CDlgSweepEdit::AddPoints()
 bool CDlgSweepEdit::CanTypeCoordinate(int axis) const
 {
     const Sweep& sweep = Bound<Sweep>();
-    return !sweep.IsLocked() && sweep.CountMarkedNodes() > 0 &&
+    return m_mode.CanEditPoints() && sweep.CountMarkedNodes() > 0 &&
            (HaveOneCoordinate(sweep, axis) || !HaveOneCoordinate(sweep, 1 - axis));
 }
 

@@ -22,6 +22,11 @@ Form::Condition PointEditDialog::AnyMarked() const
     return [this] { return m_mode.CountMarked() > 0; };
 }
 
+Form::Condition PointEditDialog::CanMoveMarked() const
+{
+    return [this] { return m_mode.CanEditPoints() && m_mode.CountMarked() > 0; };
+}
+
 Form::Condition PointEditDialog::IsEnabled(CommandId command) const
 {
     return [this, command] {

@@ -29,6 +29,8 @@ protected:
     Form::Row<QWidget> AddSnap(int decimals, Binding<double> step, std::function<void()> snap);
 
     Form::Condition AnyMarked() const;
+    /// Not on a locked layer.
+    Form::Condition CanMoveMarked() const;
     Form::Condition IsEnabled(CommandId command) const;
 
 private:
