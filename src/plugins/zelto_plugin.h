@@ -845,7 +845,7 @@ enum {
  *   ..._MAP_...            MAP_ENTRY*, but a COLOR_MAP_... has its colors in the record
  *   ..._MAP_PIGMENT        also the PIGMENT that is the pattern
  *   MAP_ENTRY              a texture, or what a PIGMENT, NORMAL or DENSITY takes, after the map's kind
- *   NORMAL_PATTERN, NORMAL_MAP_PATTERN   SLOPE_MAP
+ *   NORMAL_PATTERN, NORMAL_MAP_PATTERN   SLOPE_MAP. The first one's type comes before it: BUMPS, as it begins, has none
  *   FINISH                 AMBIENT_COLOR, REFLECTION_COLOR
  *   INTERIOR               MEDIA*, FADE_COLOR
  *   MEDIA                  ABSORPTION_COLOR, EMISSION_COLOR, SCATTERING_COLOR, DENSITY* */
