@@ -318,21 +318,29 @@ TEST(MeshCsg, AgreesWithThePlainWayForClosedAndOpenOperands)
 
 TEST(MeshCsg, WhereAnOperandOverlapsItselfItIsHollow)
 {
-    const SolidTriangles all = Box(Vector3(-9), {9, 9, 0.5}), inner = Box(Vector3(1.2), Vector3(1.8));
-    const struct {
-        SolidTriangles part, other;
-        double areas[3]; // by operation
-    } cases[] = {
-        {Box({1, 0.5, -1}, {3, 1.5, 1}), all, {1349, 23, 25}}, // crosses the first part
-        {Box(Vector3(1), Vector3(1.9)), inner, {31.02, 0, 28.86}},
-    };
-    for (const auto& [part, other, areas] : cases) {
+    const auto cubeWith = [](const SolidTriangles& part) {
         SolidTriangles both = Box({}, Vector3(2));
         for (int index = 0; index < part.Count(); ++index)
             both.AddTriangle(part.GetTriangle(index));
+        return both;
+    };
+    const SolidTriangles crossing = cubeWith(Box({1, 0.5, -1}, {3, 1.5, 1})),
+                         nested = cubeWith(Box(Vector3(1), Vector3(1.9)));
+    const struct {
+        SolidTriangles first, second;
+        double areas[3]; // by operation
+    } cases[] = {
+        {crossing, Box(Vector3(-9), {9, 9, 0.5}), {1349, 23, 25}},
+        {nested, Box(Vector3(1.2), Vector3(1.8)), {31.02, 0, 28.86}},
+    };
+    for (const auto& [first, second, areas] : cases) {
         for (int operation = 0; operation < 3; ++operation)
-            EXPECT_NEAR(Measure(Combine(kOperations[operation], both, other)).area, areas[operation], 1e-3);
+            EXPECT_NEAR(Measure(Combine(kOperations[operation], first, second)).area, areas[operation], 1e-3);
     }
+    const SolidTriangles sheet = TrianglesOf(MakePlane(), MatCompose(Vector3(9), {}, {0, 0, 0.5}));
+    SolidTriangles rest;
+    MeshCsg(CsgFlag::Difference, CsgFaces::OfA, sheet, crossing, rest);
+    EXPECT_NEAR(Measure(rest).area, 320, 1e-3);
 }
 
 TEST(MeshCsg, AVertexRingInTheOtherSurfacePartsInsideFromOutside)

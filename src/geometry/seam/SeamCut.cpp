@@ -58,8 +58,9 @@ SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool a
         const std::span<const Standing> standings = operands[own]->GetStandings();
         m_standings[own].assign(standings.begin(), standings.end());
     });
+    m_faults = faults[0] + faults[1];
     if (first.IsClosed() && second.IsClosed())
-        m_faults = faults[0] + faults[1] + CountFaults(sides);
+        m_faults += CountFaults(sides);
 }
 
 int SeamCut::ShareOf(unsigned flags, int operand, Standing standing) const
