@@ -6,6 +6,9 @@ namespace zelto {
 
 namespace {
 
+/// As a share of the largest coordinate: what reaches less far through a surface may do so by rounding.
+constexpr float kClear = 1e-5f;
+
 /// A number for a side between two hashed positions. That of the same side the other way round cancels it.
 uint64_t SideNumber(uint64_t from, uint64_t to)
 {
@@ -126,13 +129,21 @@ void CsgOperand::BuildTree(const CsgOperand& other, float room)
 
 bool CsgOperand::CrossesItself() const
 {
+    const float clear = kClear * GetReach();
+    const auto reachesThrough = [clear](const FacetPoints& points, const CsgPlane& plane) {
+        const auto [least, most] =
+            std::minmax({plane.DistanceTo(points[0]), plane.DistanceTo(points[1]), plane.DistanceTo(points[2])});
+        return least < -clear && most > clear;
+    };
     bool crosses = false;
     m_tree.VisitPairs(m_tree, [&](int one, int other) {
         if (crosses || one >= other)
             return;
         const FacetPoints points = PointsOf(one), others = PointsOf(other);
-        const bool areNeighbours = std::ranges::find_first_of(points, others) != points.end();
-        crosses = !areNeighbours && TrianglesCross(CsgFacet(points), CsgFacet(others));
+        if (std::ranges::find_first_of(points, others) != points.end())
+            return; // neighbours
+        const CsgFacet first(points), second(others);
+        crosses = reachesThrough(points, second) && reachesThrough(others, first) && TrianglesCross(first, second);
     });
     return crosses;
 }

@@ -55,7 +55,7 @@ public:
     /// else is outside.
     void BuildTree(const CsgOperand& other, float room);
     const StaticBoxTree& GetTree() const { return m_tree; }
-    /// Whether a triangle in the tree meets another that isn't its neighbour.
+    /// Whether a triangle in the tree clearly reaches through another.
     bool CrossesItself() const;
 
     std::span<Standing> GetStandings() { return m_standings; }
