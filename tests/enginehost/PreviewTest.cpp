@@ -1,5 +1,6 @@
 // Previews and thumbnails through the whole link, with the installed povray.
 
+#include "Processes.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
 #include "materials/Trees.h"
@@ -15,6 +16,9 @@
 #include <QDir>
 #include <QImage>
 #include <QTimer>
+
+#include <csignal>
+#include <unistd.h>
 
 namespace zelto::test {
 namespace {
@@ -145,6 +149,15 @@ TEST_F(Preview, AStoppedOneLeavesTheOldThumbnailAndNothingElse)
     preview.Stop();
     ASSERT_TRUE(WaitUntil([this] { return !heard.ends.empty(); }));
     EXPECT_EQ(heard.ends[0].status, Status::Stopped);
+    EXPECT_EQ(ListThumbnails(), QStringList{"Gold.old.png"});
+
+    heard.rows = 0;
+    ASSERT_EQ(preview.Start({*gold, {}, thumbnails.PathOf("Gold.old")}), std::nullopt);
+    ASSERT_TRUE(WaitUntil([this] { return heard.rows > 8; }));
+    kill(ChildrenOf(getpid()).at(0), SIGKILL);
+    ASSERT_TRUE(WaitUntil([this] { return heard.ends.size() == 2; }));
+    WriteFile(home.File("PreviewScene.POV"), "#declare Floor = sphere { 0, 1 }");
+    Show({*iron}); // cleans up
     EXPECT_EQ(ListThumbnails(), QStringList{"Gold.old.png"});
     EXPECT_EQ(ReadFile(thumbnails.PathOf("Gold.old")), "old");
 }

@@ -1,5 +1,6 @@
 // The whole chain with the installed povray: controller, ZeltoCtrl, pvengine and back.
 
+#include "Processes.h"
 #include "enginehost/render/WriteLimits.h"
 #include "extension/link/LinkName.h"
 #include "foundation/files/Paths.h"
@@ -33,19 +34,6 @@ const std::string kBall = "camera { location -4*z } light_source { <3,3,-3> rgb 
 const std::string kEndless =
     "camera { location y look_at y+z } background { rgb z }\n"
     "light_source { 9*y rgb 1 area_light x, z, 1500, 1500 } plane { y, 0 pigment { rgb 1 } }\n";
-
-/// The living processes that a process has started.
-std::vector<pid_t> ChildrenOf(pid_t parent)
-{
-    std::vector<pid_t> children;
-    for (const QString& id : QDir("/proc").entryList({"[1-9]*"}, QDir::Dirs)) {
-        const QStringList fields =
-            ToQString(ReadFile("/proc/" + id.toStdString() + "/stat")).section(") ", -1).split(' ');
-        if (fields.value(0) != "Z" && fields.value(1).toInt() == parent)
-            children.push_back(id.toInt());
-    }
-    return children;
-}
 
 bool IsAlive(pid_t process)
 {

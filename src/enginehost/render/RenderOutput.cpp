@@ -95,6 +95,8 @@ void HoldState(const QFile& state, const RenderRequest& request, const WorkFolde
 {
     std::error_code unsupported;
     std::filesystem::create_hard_link(state.filesystemFileName(), work.PathOf(kHeldState).toStdString(), unsupported);
+    if (!request.output.isEmpty())
+        return; // a preview, which nobody continues
     QFile::link(request.StatePath(), work.PathOf(kStatePlace));
     ReplaceFile(work.PathOf(kLayoutFile).toStdString(), request.layout.toStdString());
 }
