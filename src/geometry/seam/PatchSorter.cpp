@@ -2,18 +2,19 @@
 
 namespace zelto {
 
-PatchSorter::PatchSorter(SeamSurface& own, const SeamSurface& other, std::span<const SeamNode> nodes,
+PatchSorter::PatchSorter(std::array<SeamSurface, 2>& surfaces, int operand, std::span<const SeamNode> nodes,
                          std::span<const SeamPiece> pieces, double tolerance)
-    : m_own(own), m_other(other), m_nodes(nodes), m_pieces(pieces), m_tolerance(tolerance),
-      m_flushPairs(own.flushPairs, own.faces.size(), &SeamSurface::FlushPair::face), m_ray(other.GetOperand()),
-      m_vertexCount(static_cast<int>(own.vertexNodes.size())), m_patches(m_vertexCount + pieces.size())
+    : m_operand(operand), m_own(surfaces[operand]), m_other(surfaces[1 - operand]), m_nodes(nodes), m_pieces(pieces),
+      m_tolerance(tolerance), m_flushPairs(m_own.flushPairs, m_own.faces.size(), &SeamSurface::FlushPair::face),
+      m_ray(m_other.GetOperand()), m_vertexCount(static_cast<int>(m_own.vertexNodes.size())),
+      m_patches(m_vertexCount + pieces.size())
 {
 }
 
-std::vector<Standing> PatchSorter::Run(const SharedSides& sides, int operand)
+std::vector<Standing> PatchSorter::Run(const SharedSides& sides)
 {
     JoinAtVertices();
-    JoinAtSides(sides, operand);
+    JoinAtSides(sides);
 
     std::vector<Standing> byPatch(m_vertexCount + m_pieces.size(), Standing::Undecided);
     // A vertex that stands for a patch is clear of the other surface.
@@ -34,7 +35,7 @@ std::vector<Standing> PatchSorter::Run(const SharedSides& sides, int operand)
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
         const int patch = PatchOf(index);
         if (patch >= m_vertexCount && byPatch[patch] == Standing::Undecided)
-            byPatch[patch] = FindStanding(m_pieces[largest[patch - m_vertexCount]], operand);
+            byPatch[patch] = FindStanding(m_pieces[largest[patch - m_vertexCount]]);
         standings[index] = decide(patch);
     }
     return standings;
@@ -61,11 +62,11 @@ void PatchSorter::JoinAtVertices()
     }
 }
 
-void PatchSorter::JoinAtSides(const SharedSides& sides, int operand)
+void PatchSorter::JoinAtSides(const SharedSides& sides)
 {
     for (int side = 0; side < sides.Count(); ++side) {
         const std::span<const SharedSides::Use> uses = sides.UsesOf(side);
-        const auto parts = [&](const SharedSides::Use& use) { return use.isLine || use.operand != operand; };
+        const auto parts = [this](const SharedSides::Use& use) { return use.isLine || use.operand != m_operand; };
         if (std::ranges::any_of(uses, parts))
             continue;
         for (const SharedSides::Use& use : uses)
@@ -91,7 +92,7 @@ std::vector<int> PatchSorter::FindLargestPieces()
     return largest;
 }
 
-Standing PatchSorter::FindStanding(const SeamPiece& piece, int operand)
+Standing PatchSorter::FindStanding(const SeamPiece& piece)
 {
     const auto [a, b, c] = PointsOf(piece);
     const ExactPoint middle = (a + b + c) * (1.0 / 3);
@@ -100,19 +101,19 @@ Standing PatchSorter::FindStanding(const SeamPiece& piece, int operand)
         const SeamFace& face = m_other.faces[other];
         if (std::abs(face.DistanceTo(middle)) <= 2 * m_tolerance && face.Holds(middle)) {
             const bool looksAlike = (Dot(face.normal, m_own.faces[own].normal) > 0) != turned;
-            return IsCovered(own, other, looksAlike, operand) ? Standing::Covered
-                   : looksAlike                               ? Standing::FlushAlike
-                                                              : Standing::FlushOpposite;
+            return IsCovered(own, other, looksAlike) ? Standing::Covered
+                   : looksAlike                      ? Standing::FlushAlike
+                                                     : Standing::FlushOpposite;
         }
     }
     return AskRay(middle);
 }
 
-bool PatchSorter::IsCovered(int ownFace, int otherFace, bool looksAlike, int operand) const
+bool PatchSorter::IsCovered(int ownFace, int otherFace, bool looksAlike) const
 {
     const bool closesOwn = m_own.GetOperand().IsClosing(m_own.faces[ownFace].triangle);
     const bool closesOther = m_other.GetOperand().IsClosing(m_other.faces[otherFace].triangle);
-    return looksAlike && closesOwn != closesOther ? closesOwn : operand == 1;
+    return looksAlike && closesOwn != closesOther ? closesOwn : m_operand == 1;
 }
 
 Standing PatchSorter::AskRay(const ExactPoint& point)

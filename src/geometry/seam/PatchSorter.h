@@ -11,28 +11,28 @@ namespace zelto {
 /// Those that hang together without a line between them stand on one side, so one ray is enough for the whole patch.
 class PatchSorter {
 public:
-    /// What lies nearer to a face than `tolerance` lies in it.
-    PatchSorter(SeamSurface& own, const SeamSurface& other, std::span<const SeamNode> nodes,
+    /// The pieces are those of the operand, 0 or 1. What lies nearer to a face than `tolerance` lies in it.
+    PatchSorter(std::array<SeamSurface, 2>& surfaces, int operand, std::span<const SeamNode> nodes,
                 std::span<const SeamPiece> pieces, double tolerance);
 
-    /// `operand` is the number by which the sides know the own pieces. Decides the undecided triangles, and answers
-    /// the standing of each piece.
-    std::vector<Standing> Run(const SharedSides& sides, int operand);
+    /// Decides the undecided triangles, and answers the standing of each piece.
+    std::vector<Standing> Run(const SharedSides& sides);
 
 private:
     void JoinAtVertices();
-    void JoinAtSides(const SharedSides& sides, int operand);
+    void JoinAtSides(const SharedSides& sides);
     /// By patch; -1 for those that have a vertex clear of the other surface.
     std::vector<int> FindLargestPieces();
     /// By its middle.
-    Standing FindStanding(const SeamPiece& piece, int operand);
+    Standing FindStanding(const SeamPiece& piece);
     /// Of two flush faces the first operand's stands for both, unless it only closes that.
-    bool IsCovered(int ownFace, int otherFace, bool looksAlike, int operand) const;
+    bool IsCovered(int ownFace, int otherFace, bool looksAlike) const;
     Standing AskRay(const ExactPoint& point);
 
     int PatchOf(int piece) { return m_patches.RootOf(m_vertexCount + piece); }
     std::array<ExactPoint, 3> PointsOf(const SeamPiece& piece) const;
 
+    int m_operand;
     SeamSurface& m_own;
     const SeamSurface& m_other;
     std::span<const SeamNode> m_nodes;

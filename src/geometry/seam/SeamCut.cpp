@@ -52,8 +52,8 @@ SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool a
     const SharedSides sides(m_nodes, m_pieces);
     ForBoth(atOnce, [&](int own) {
         if (operands[1 - own]->IsClosed()) {
-            PatchSorter sorter(m_surfaces[own], m_surfaces[1 - own], m_nodes, m_pieces[own], tolerance);
-            m_pieceStandings[own] = sorter.Run(sides, own);
+            PatchSorter sorter(m_surfaces, own, m_nodes, m_pieces[own], tolerance);
+            m_pieceStandings[own] = sorter.Run(sides);
         }
         const std::span<const Standing> standings = operands[own]->GetStandings();
         m_standings[own].assign(standings.begin(), standings.end());
@@ -63,13 +63,13 @@ SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool a
         m_faults += CountFaults(sides);
 }
 
-int SeamCut::ShareOf(unsigned flags, int operand, Standing standing) const
+int SeamCut::SignOf(unsigned flags, int operand, Standing standing) const
 {
-    const auto share = [](unsigned own, unsigned keep, unsigned reverse) {
+    const auto sign = [](unsigned own, unsigned keep, unsigned reverse) {
         return own & keep ? own & reverse ? -1 : 1 : 0;
     };
-    const auto ofInside = [&](unsigned own) { return share(own, CsgFlag::AInsideB, CsgFlag::ReverseAInsideB); };
-    const auto ofOutside = [&](unsigned own) { return share(own, CsgFlag::AOutsideB, CsgFlag::ReverseAOutsideB); };
+    const auto ofInside = [&](unsigned own) { return sign(own, CsgFlag::AInsideB, CsgFlag::ReverseAInsideB); };
+    const auto ofOutside = [&](unsigned own) { return sign(own, CsgFlag::AOutsideB, CsgFlag::ReverseAOutsideB); };
     const unsigned ofFirst = flags, ofSecond = flags >> 2, own = operand == 0 ? ofFirst : ofSecond;
     int kept = 0;
     if (standing == Standing::Inside)
@@ -102,8 +102,8 @@ int SeamCut::CountFaults(const SharedSides& sides) const
         const std::span<const SharedSides::Use> uses = sides.UsesOf(side);
         int balance = 0;
         for (const SharedSides::Use& use : uses) {
-            const int share = ShareOf(CsgFlag::Union, use.operand, standingOf(use));
-            balance += use.isForward ? share : -share;
+            const int sign = SignOf(CsgFlag::Union, use.operand, standingOf(use));
+            balance += use.isForward ? sign : -sign;
         }
         const auto ofFirst = uses.first(std::ranges::count(uses, 0, &SharedSides::Use::operand));
         const auto ofSecond = uses.subspan(ofFirst.size());
@@ -149,10 +149,10 @@ std::vector<CutFace> SeamCut::MakeFaces(unsigned flags, CsgFaces faces,
             continue;
         for (int index = 0; index < std::ssize(m_pieces[operand]); ++index) {
             const SeamPiece& piece = m_pieces[operand][index];
-            const int share = ShareOf(flags, operand, m_pieceStandings[operand][index]);
-            if (share == 0)
+            const int sign = SignOf(flags, operand, m_pieceStandings[operand][index]);
+            if (sign == 0)
                 continue;
-            const FaceOrigin origin{operand, piece.face, share < 0};
+            const FaceOrigin origin{operand, piece.face, sign < 0};
             auto [a, b, c] = piece.nodes;
             if (origin.isTurned)
                 std::swap(b, c);

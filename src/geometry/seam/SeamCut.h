@@ -10,11 +10,18 @@ namespace zelto {
 
 class SharedSides;
 
-/// Two operands, cut along each other's surfaces.
+/// Two operands, cut along each other's surfaces. To read this folder, begin here, and take the steps in their order:
 ///
-/// `MeetingFinder` finds where these meet, `FaceDivider` cuts the triangles there, `PatchSorter` tells inside from
-/// outside, and `NodeRemover` tidies up the pieces that are kept. Every point is worked out once for both operands, and
-/// every triangle divided once, so what is made of closed ones is closed side by side.
+/// 1. `MeetingFinder` finds the points where the surfaces meet. Each becomes a *node* of both operands. Two that a pair
+///    of triangles has in common give a *line* in both (`LineFinder`); of flush ones the lines run round an outline.
+/// 2. `FaceDivider` cuts each *face*, a triangle that comes near the other operand, into *pieces* along its lines.
+/// 3. `PatchSorter` finds the *patches*, which hang together without a line between, and the `Standing` of each: inside
+///    the other operand, outside, or flush with it.
+/// 4. `MakeFaces` keeps the pieces that the set operation wants, and has `NodeRemover` tidy them up.
+/// 5. `SeamWriter` gives them vertices, and adds the triangles that were never cut.
+///
+/// Every point is worked out once for both operands, and every triangle divided once, so what is made of closed ones is
+/// closed side by side.
 class SeamCut {
 public:
     /// Faces that are flush but for rounding count as flush, as long as that leads to a sound result. Null when an
@@ -27,7 +34,7 @@ public:
     /// Of the triangles of an operand. Only those with the standing `Seam` are cut.
     std::span<const Standing> GetStandings(int operand) const { return m_standings[operand]; }
     /// How the result shows what stands so to the other operand: 1, 0 for not at all, or -1 for turned inside out.
-    int ShareOf(unsigned flags, int operand, Standing standing) const;
+    int SignOf(unsigned flags, int operand, Standing standing) const;
     /// The pieces that go into the result. `tagOf` answers a number for the tag of a triangle.
     std::vector<CutFace> MakeFaces(unsigned flags, CsgFaces faces,
                                    const std::function<size_t(int operand, int triangle)>& tagOf) const;
@@ -48,11 +55,12 @@ public:
 private:
     int CountFaults(const SharedSides& sides) const;
 
-    std::array<SeamSurface, 2> m_surfaces;
     std::vector<SeamNode> m_nodes;
+    // By operand
+    std::array<SeamSurface, 2> m_surfaces;
     std::array<std::vector<SeamPiece>, 2> m_pieces;
     std::array<std::vector<Standing>, 2> m_pieceStandings;
-    std::array<std::vector<Standing>, 2> m_standings;
+    std::array<std::vector<Standing>, 2> m_standings; // of the triangles
     double m_thinnest;
     int m_faults = 0;
 };

@@ -65,17 +65,17 @@ private:
     {
         const List& list = m_operands[operand].list;
         const std::span<const Standing> standings = m_cut.GetStandings(operand);
-        const int ofInside = m_cut.ShareOf(flags, operand, Standing::Inside);
-        const int ofOutside = m_cut.ShareOf(flags, operand, Standing::Outside);
+        const int ofInside = m_cut.SignOf(flags, operand, Standing::Inside);
+        const int ofOutside = m_cut.SignOf(flags, operand, Standing::Outside);
         for (int triangle = 0; triangle < list.Count(); ++triangle) {
-            const int share = standings[triangle] == Standing::Inside    ? ofInside
-                              : standings[triangle] == Standing::Outside ? ofOutside
-                                                                         : 0;
-            if (share == 0)
+            const int sign = standings[triangle] == Standing::Inside    ? ofInside
+                             : standings[triangle] == Standing::Outside ? ofOutside
+                                                                        : 0;
+            if (sign == 0)
                 continue;
             const auto [a, b, c] = list.GetCorners()[triangle];
-            const auto carry = [&](int vertex) { return CarryOver(operand, vertex, share < 0); };
-            m_out.AddTriangle({carry(a), carry(share < 0 ? c : b), carry(share < 0 ? b : c)}, list.GetTags()[triangle]);
+            const auto carry = [&](int vertex) { return CarryOver(operand, vertex, sign < 0); };
+            m_out.AddTriangle({carry(a), carry(sign < 0 ? c : b), carry(sign < 0 ? b : c)}, list.GetTags()[triangle]);
         }
     }
 
