@@ -36,9 +36,21 @@ double PolygonShader::DistanceFromEye(const RtVector& point) const
     return m_context.view.picture.DistanceTo(point);
 }
 
+ShadingPoint PolygonShader::PointOn(const ShapeTraits& shape, const SurfaceValues& values, const RtVector& ray)
+{
+    ShadingPoint point = ShadingPointOf(values, ray);
+    if ((shape.has_image || shape.calls_back) && shape.prim->HasUvByPoint()) {
+        HitRecord hit;
+        hit.local_point = values.local_point;
+        hit.world_point = values.world_point;
+        point.uv = shape.prim->UvAt(hit);
+    }
+    return point;
+}
+
 ShadingPoint PolygonShader::StandAt(const ShapeTraits& shape, const SurfaceValues& values)
 {
-    ShadingPoint point = ShadingPointOf(values, m_context.view.picture.SightTo(values.world_point));
+    ShadingPoint point = PointOn(shape, values, m_context.view.picture.SightTo(values.world_point));
     // A result's normal points outwards already, and shading will turn that of an inverted shape.
     if (shape.is_csg_result && shape.prim->IsInverted())
         point.normal = -point.normal;
@@ -66,12 +78,12 @@ RtColor PolygonShader::ShadeFlat(const ShapeTraits& shape, const SurfaceVertex& 
 {
     const SurfaceValues values = ValuesOf(vertex);
     const RtColor color = ShadeFully(shape, values);
-    return shape.has_image ? color * shape.prim->images.Sample(ShadingPointOf(values)) : color;
+    return shape.has_image ? color * shape.prim->images.Sample(PointOn(shape, values)) : color;
 }
 
 RtColor PolygonShader::BaseColor(const ShapeTraits& shape, const SurfaceValues& values, TextureTurn turn) const
 {
-    ShadingPoint point = ShadingPointOf(values);
+    ShadingPoint point = PointOn(shape, values);
     if (shape.calls_back) {
         ShadingPoint changed = point;
         if (shape.is_member)

@@ -51,6 +51,8 @@ public:
     void ApplyFog(PixelRecord& record) const;
 
 private:
+    /// With the coordinates that rays find there, for an image or a texture function.
+    static ShadingPoint PointOn(const ShapeTraits& shape, const SurfaceValues& values, const RtVector& ray = {0, 1, 0});
     /// Also tells the rays that will start there which shape they leave.
     ShadingPoint StandAt(const ShapeTraits& shape, const SurfaceValues& values);
     RtColor ShadeFully(const ShapeTraits& shape, const SurfaceValues& values);

@@ -55,6 +55,11 @@ RtVector MeshPrim::UvAt(const HitRecord& hit) const
     return m_mesh->UvAt(hit.detail, hit.local_point);
 }
 
+bool MeshPrim::HasUvByPoint() const
+{
+    return !m_mesh || m_mesh->Arrays().uvs.empty();
+}
+
 bool MeshPrim::Inside(const RtVector& point) const
 {
     const Transform* transform = CurrentTransform();

@@ -15,6 +15,7 @@ public:
     bool Intersect(const RaySearch& search, HitRecord& hit) const override;
     RtVector NormalAt(const HitRecord& hit) const override;
     RtVector UvAt(const HitRecord& hit) const override;
+    bool HasUvByPoint() const override;
     /// Counts the crossings towards +x in the world.
     bool Inside(const RtVector& point) const override;
     bool Tesselate(PolygonTarget& target, int extent) const override;

@@ -15,6 +15,7 @@ public:
     bool Intersect(const RaySearch& search, HitRecord& hit) const override;
     RtVector NormalAt(const HitRecord& hit) const override;
     RtVector UvAt(const HitRecord& hit) const override { return {hit.detail.u, hit.detail.v, 0}; }
+    bool HasUvByPoint() const override { return false; }
     SurfaceVertex EvaluatePoint(double u, double v) const override;
     bool Tesselate(PolygonTarget& target, int extent) const override;
     bool IsCurved() const override { return true; }

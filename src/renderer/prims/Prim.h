@@ -41,6 +41,8 @@ public:
 
     /// The surface coordinates (u, v, 0) of such a hit: unless overridden, its x and y in object space.
     virtual RtVector UvAt(const HitRecord& hit) const;
+    /// Whether they follow from the hit's point alone. If not, the corners of the polygons have the same.
+    virtual bool HasUvByPoint() const { return true; }
 
     /// Whether the world point lies in the solid or on it. RT_INVERTED plays no part.
     virtual bool Inside(const RtVector& point) const;

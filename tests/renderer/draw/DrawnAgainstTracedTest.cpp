@@ -65,6 +65,23 @@ TEST_F(DrawnAgainstTraced, EveryShapeHasTheSameOutlineDepthAndLight)
     }
 }
 
+TEST_F(DrawnAgainstTraced, ImagesLieInTheSamePlace)
+{
+    // Its red grows along u, and more slowly along v.
+    VxHandle map = CreateInternalImageMap(scene, 64, 64);
+    SetImageMapInterpolation(scene, map, INTERPOLATION_BILINEAR);
+    SetImageMapExtents(scene, map, -2, 2, -2, 2);
+    for (int i = 0; i < 64 * 64; ++i)
+        SetImageMapPixel(scene, map, i % 64, i / 64, i % 64 * 3 + i / 64, 0, 0, 255);
+    for (const ShapeCase& shape : ShapeCases()) {
+        SCOPED_TRACE(shape.name);
+        Stage([&] { return shape.Place(scene); });
+        for (const Prim* part : As<Scene>(scene)->ShownShapes())
+            SetPrimImage(scene, ToHandle(part), map);
+        ExpectAlike(RENDER_TWO_SIDED | RENDER_BACK_LIT);
+    }
+}
+
 TEST_F(DrawnAgainstTraced, SolidsLookTheSameWhenTheyAreMirroredAndCulled)
 {
     for (const ShapeCase& shape : ShapeCases()) {
