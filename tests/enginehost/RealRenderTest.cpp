@@ -391,6 +391,15 @@ TEST_F(RealRender, APictureThatCannotBeDeliveredStaysWhereItWasMade)
     ExpectLinesEqual(kept, QRect(0, 0, 64, 48));
 }
 
+TEST_F(RealRender, APictureOnAnotherDiskStaysThereBehindItsLink)
+{
+    const std::string elsewhere = root.File("elsewhere.png");
+    std::filesystem::create_symlink(elsewhere, folder + "demo.png");
+    EXPECT_EQ(Render(kBall).status, Status::Done);
+    EXPECT_TRUE(std::filesystem::is_symlink(folder + "demo.png"));
+    ExpectLinesEqual(elsewhere, QRect(0, 0, 64, 48));
+}
+
 TEST_F(RealRender, APartOfThePictureIsPutIntoIt)
 {
     const std::string ball = "camera { location -4*z } light_source { <3,3,-3> rgb 1.2 } sphere { 0, 1.5 pigment { ";

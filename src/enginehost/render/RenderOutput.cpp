@@ -22,10 +22,12 @@ constexpr char kHeldState[] = "held.pov-state";
 constexpr char kStatePlace[] = "place";
 constexpr char kLayoutFile[] = "layout";
 
-/// A whole file stands under the target's name at every moment.
+/// A whole file stands under the target's name at every moment. A link there is followed, and a read-only file stays.
 bool MoveOver(const QString& source, const QString& target)
 {
-    if (std::rename(QFile::encodeName(source), QFile::encodeName(target)) == 0)
+    const QFileInfo old(target);
+    const bool isOurs = !old.isSymLink() && (!old.exists() || old.isWritable());
+    if (isOurs && std::rename(QFile::encodeName(source), QFile::encodeName(target)) == 0)
         return true;
     QFile from(source);
     ReplacingFile to(target);
