@@ -408,9 +408,10 @@ TEST_F(RealRender, APartOfThePictureIsPutIntoIt)
     const std::string part = "Start_Column=0.25\nEnd_Column=0.5\nStart_Row=0.5\nEnd_Row=0.75\n";
     const QRect region(16, 24, 16, 12);
 
-    for (const std::string options : {"Output_File_Type=N", "Output_File_Type=N\nOutput_Alpha=On\nBits_Per_Color=16",
-                                      "Output_File_Type=T\nOutput_Alpha=On", "Output_File_Type=C",
-                                      "Output_File_Type=S\nOutput_Alpha=On", "Output_File_Type=P\nBits_Per_Color=16"}) {
+    for (const std::string options :
+         {"Output_File_Type=N", "Output_File_Type=N\nOutput_Alpha=On\nBits_Per_Color=16",
+          "Output_File_Type=T\nOutput_Alpha=On", "Output_File_Type=C", "Output_File_Type=S\nOutput_Alpha=On",
+          "Output_File_Type=P\nBits_Per_Color=16", "Output_File_Type=N\nGrayscale_Output=On"}) {
         SCOPED_TRACE(options);
         const QImage after = ReadPicture(Render(glass, options).picture);
         const QImage before = ReadPicture(Render(yellow, options).picture);
@@ -426,6 +427,18 @@ TEST_F(RealRender, APartOfThePictureIsPutIntoIt)
                 ASSERT_EQ(mixed.pixelColor(x, y), (region.contains(x, y) ? after : before).pixelColor(x, y))
                     << x << ' ' << y;
         }
+    }
+}
+
+TEST_F(RealRender, AHeightFieldOf16BitsIsWhatItsHeaderSays)
+{
+    const std::string ramp = "global_settings { hf_gray_16 on assumed_gamma 1 } camera { orthographic location -z }\n"
+                             "plane { z, 0 pigment { gradient y } finish { ambient 1 } }";
+    for (const char* part : {"", "\nStart_Row=0.5"}) {
+        const std::string file = ReadFile(Render(ramp, std::string("Output_File_Type=P") + part).picture);
+        const size_t pixels = file.find("\n65535\n");
+        ASSERT_NE(pixels, std::string::npos);
+        EXPECT_EQ(file.size() - pixels - 7, 64 * 48 * 2);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "imaging/files/TargaFile.h"
 
 #include <QBuffer>
+#include <QColorSpace>
 #include <QFileInfo>
 #include <QImageReader>
 #include <QRegularExpression>
@@ -138,7 +139,9 @@ bool SavePpm(const QString& path, const QImage& image)
 QImage LoadPng(const QString& path)
 {
     QImageReader::setAllocationLimit(0);
-    return QImage(path, "png");
+    QImage image(path, "png");
+    image.setColorSpace({}); // the file tells it itself, and Qt would warn of one for greys
+    return image;
 }
 
 /// The name and bytes of each chunk, with its length in front and its check behind.

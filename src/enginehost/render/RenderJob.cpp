@@ -134,8 +134,9 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     m_oldStateSize = std::max(m_state.size(), kEmptyStateSize);
 
     std::vector<std::string> command = CommandLine(program, sceneFile, work, continues);
+    // Without the second, povray takes a PPM's 16 bits for 8 in its header.
     if (scene.WantsGrayscale())
-        command.push_back("Grayscale_Output=on");
+        command.insert(command.end(), {"Grayscale_Output=on", "Bits_Per_Color=16"});
     const bool mayWriteBeside = MaySceneWriteInto(request.folder);
     std::vector<std::string> writable{work.PathOf({}).toStdString()};
     if (mayWriteBeside)
