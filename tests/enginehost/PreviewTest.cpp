@@ -132,12 +132,16 @@ TEST_F(Preview, APictureKeepsItsColors)
 
 TEST_F(Preview, ItShowsWhereNoThumbnailCanBeWritten)
 {
+    const TempFolder temporary;
+    setenv("TMPDIR", temporary.Path().c_str(), true);
     for (const std::string& path : {thumbnails.PathOf(std::string(300, 'x')), home.File("Zelto.INI/Gold.png")}) {
         const RenderOutcome outcome = Show({*gold, {}, path});
         EXPECT_EQ(outcome.status, Status::Done);
         EXPECT_EQ(outcome.picture, "");
         EXPECT_EQ(heard.rows, 160);
     }
+    unsetenv("TMPDIR");
+    EXPECT_TRUE(QDir(ToQString(temporary.Path())).isEmpty());
 }
 
 TEST_F(Preview, AStoppedOneLeavesTheOldThumbnailAndNothingElse)

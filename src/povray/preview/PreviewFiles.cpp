@@ -12,6 +12,8 @@
 #include <QDir>
 #include <fmt/format.h>
 
+#include <climits>
+
 namespace zelto {
 
 namespace {
@@ -71,8 +73,8 @@ std::string MakeOutputLines(const PreviewRequest& request)
     const QString path = picture.absoluteFilePath();
     const bool needsQuotes = path.contains(';');
     if (request.thumbnailPath.empty() || path.contains('\n') || path.contains('\r') ||
-        (needsQuotes && path.contains('"')) || !QDir().mkpath(picture.absolutePath()) ||
-        !QFileInfo(picture.absolutePath()).isWritable())
+        (needsQuotes && path.contains('"')) || QFile::encodeName(picture.fileName()).size() > NAME_MAX ||
+        !QDir().mkpath(picture.absolutePath()) || !QFileInfo(picture.absolutePath()).isWritable())
         return {};
     return fmt::format("\nOutput_to_File=On\nOutput_File_Type={0}\nOutput_File_Name={1}{2}{1}\n",
                        request.kind == ThumbnailKind::Png ? 'n' : 's', needsQuotes ? "\"" : "", path.toStdString());
