@@ -292,9 +292,9 @@ void SetBlobSolver(VxHandle scene, VxHandle prim, int solver);
  *
  * Vertices, normals and uv are three numbers each; a face is three indices. Normals and uv may be null. An index
  * outside its array gives null. With `copy` 0 the bag takes the arrays over when the call succeeds: they must come from
- * malloc. Normals are not turned towards the eye: without any, a face a, b, c is lit on the side of (b - a) x (c - a)
- * when it is traced, and on the other when it is drawn as a polygon. A closed mesh is a solid. Clones share their data
- * until one is changed.
+ * malloc. Normals are not turned towards the eye: without any, a face a, b, c is lit on the side of (b - a) x (c - a),
+ * though TesselatePrim gives it the opposite normal. A closed mesh is a solid. Clones share their data until one is
+ * changed.
  */
 
 VxHandle CreateTriBag(VxHandle scene, int nv, double* vertices, double* normals, int nf, int* faces, int copy);

@@ -18,6 +18,7 @@ ShapeTraits::ShapeTraits(const Prim* shape, bool isCSGResult, int flags) : prim(
     color = shape->color;
     has_image = shape->images.Head();
     calls_back = texture && texture->CallsBack();
+    has_reverse_normals = shape->SendsReverseNormals();
     is_member = shape->Parent();
     is_cut = is_member && !polygonCSG;
     is_turned = !isCSGResult && (transform && transform->IsFlipped()) != (!polygonCSG && shape->Has(RT_INVERTED));
@@ -51,6 +52,7 @@ ShadingPoint PolygonShader::PointOn(const ShapeTraits& shape, const SurfaceValue
 ShadingPoint PolygonShader::StandAt(const ShapeTraits& shape, const SurfaceValues& values)
 {
     ShadingPoint point = PointOn(shape, values, m_context.view.picture.SightTo(values.world_point));
+    point.normal = NormalOf(shape, values);
     // A result's normal points outwards already, and shading will turn that of an inverted shape.
     if (shape.is_csg_result && shape.prim->IsInverted())
         point.normal = -point.normal;
@@ -108,10 +110,11 @@ void PolygonShader::ShadePixel(const ShapeTraits& shape, const SurfaceValues& va
     else
         ShadeFully(shape, values).ToArray(record.rgba);
 
+    const RtVector normal = NormalOf(shape, values);
     record.distance = float(distance);
     for (int axis = 0; axis < 3; ++axis) {
         record.local[axis] = float(values.local_point[axis]);
-        record.normal[axis] = float(values.normal[axis]);
+        record.normal[axis] = float(normal[axis]);
     }
     record.uv[0] = float(values.u);
     record.uv[1] = float(values.v);

@@ -21,7 +21,8 @@ struct ShapeTraits {
     bool calls_back = false; ///< its texture runs a function of the caller's
     bool is_member = false;  ///< of a CSG node
     bool is_cut = false;     ///< pixel by pixel
-    bool is_turned = false;  ///< its polygons wind the other way: it is mirrored or inverted
+    bool has_reverse_normals = false;
+    bool is_turned = false; ///< its polygons wind the other way: it is mirrored or inverted
     bool can_be_culled = false;
 };
 
@@ -60,6 +61,12 @@ private:
 
     RayContext m_context;
 };
+
+/// On the side that rays find.
+inline RtVector NormalOf(const ShapeTraits& shape, const SurfaceValues& values)
+{
+    return shape.has_reverse_normals ? -values.normal : values.normal;
+}
 
 inline SurfaceValues ValuesOf(const SurfaceVertex& vertex)
 {

@@ -55,7 +55,7 @@ private:
 
     void FillCorners(size_t triangle, SurfacePolygon& polygon) const
     {
-        // A mesh without normals is drawn with the reverse of the normal that it is traced with.
+        // See Prim::SendsReverseNormals.
         const bool isFlat = m_mesh.norms.empty();
         const RtVector face = isFlat ? -m_mesh.FaceNormal(triangle) : RtVector{};
         const IndexTriple* uvs = m_mesh.UvIndices(triangle);

@@ -73,6 +73,11 @@ bool MeshPrim::Tesselate(PolygonTarget& target, int) const
     return m_mesh && m_mesh->Tesselate(target, *this);
 }
 
+bool MeshPrim::SendsReverseNormals() const
+{
+    return m_mesh && m_mesh->Arrays().norms.empty();
+}
+
 void MeshPrim::UpdateBounds()
 {
     if (m_mesh)

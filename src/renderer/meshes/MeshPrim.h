@@ -19,6 +19,7 @@ public:
     /// Counts the crossings towards +x in the world.
     bool Inside(const RtVector& point) const override;
     bool Tesselate(PolygonTarget& target, int extent) const override;
+    bool SendsReverseNormals() const override;
     /// The box of the mesh; until there is one, that of the control points.
     void UpdateBounds() override;
 

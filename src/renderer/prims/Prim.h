@@ -56,6 +56,8 @@ public:
     virtual SurfaceVertex EvaluatePoint(double u, double v) const;
     /// Sends the polygons of a prepared shape; true when the target asked to stop. `extent` is its size in pixels.
     virtual bool Tesselate(PolygonTarget& target, int extent) const;
+    /// Whether their normals are the reverse of those that rays find. Callers who collect polygons get them so.
+    virtual bool SendsReverseNormals() const { return false; }
     /// Whether rays meet an exact curved surface, which the polygons only come close to.
     virtual bool IsCurved() const { return false; }
     /// Those polygons as triangles in the world, kept until the shape changes. For one thread at a time.

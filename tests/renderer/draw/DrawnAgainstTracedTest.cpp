@@ -61,6 +61,7 @@ TEST_F(DrawnAgainstTraced, EveryShapeHasTheSameOutlineDepthAndLight)
     for (const ShapeCase& shape : ShapeCases()) {
         SCOPED_TRACE(shape.name);
         Stage([&] { return shape.Place(scene); });
+        ExpectAlike(0);
         ExpectAlike(RENDER_TWO_SIDED | RENDER_BACK_LIT);
     }
 }

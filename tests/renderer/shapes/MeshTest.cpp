@@ -44,7 +44,7 @@ protected:
     std::vector<double> uvs{0, 0, 0, 2, 0, 0, 2, 4, 0, 0, 4, 0};
 };
 
-TEST_F(MeshTest, ABareBagIsTracedWithItsFacesNormalAndDrawnWithTheReverse)
+TEST_F(MeshTest, ABareBagIsTracedWithItsFacesNormalAndCollectedWithTheReverse)
 {
     VxHandle bag = CreateTriBag(scene, 4, square.data(), nullptr, 2, halves.data(), 1);
     TranslatePrim(scene, bag, 0, 0, 2);

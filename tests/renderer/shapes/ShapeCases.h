@@ -21,7 +21,8 @@ struct ShapeCase {
     /// Makes it `k` times as large; by its own coordinates, where it has any.
     std::function<VxHandle(VxHandle scene, double k)> create;
     std::string pov;
-    bool drawn_reversed = false; ///< has a mesh without normals, whose polygons get the reverse of the traced ones
+    bool drawn_reversed =
+        false; ///< has a mesh without normals, whose polygons come with the reverse of the traced ones
 
     /// Made `k` times as large and scaled back, then stretched and tilted.
     VxHandle Place(VxHandle scene, double k = 1) const;
