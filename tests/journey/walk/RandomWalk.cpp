@@ -9,6 +9,7 @@
 #include "model/walks/WalkTree.h"
 #include "support/RunPovray.h"
 #include "support/window/FormDriver.h"
+#include "support/window/PaneComparison.h"
 
 #include <QColorDialog>
 #include <QDialogButtonBox>
@@ -69,6 +70,9 @@ RandomWalk::RandomWalk(const WalkPlan& plan)
     m_app.ChangeOptions([](GlobalState& options) { options.Resolution = {32, 24}; });
     m_app.Editor().GetFiles().OpenScene(m_app.Editor().GetState().StartupScene, false);
     m_app.Settle();
+    CMainViewController& panes = m_app.Frame().GetView().GetMainViewController();
+    for (int index = 0; index < panes.GetViewCount(); ++index)
+        panes.GetViewByIndex(index).SetShortcuts(Shortcuts::Always);
     qApp->installEventFilter(this);
 }
 
@@ -261,6 +265,8 @@ void RandomWalk::Paint()
             QApplication::sendEvent(window, &request);
     }
     m_paints = false;
+    ExpectPanesToBeRenewed(m_app.Frame().GetView().GetMainViewController());
+    ExpectShortcutsNotToShow(m_app.Frame().GetView().GetMainViewController());
 }
 
 void RandomWalk::KeepRendersOff()
