@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/Maths.h"
 #include "foundation/files/FileKind.h"
 #include "foundation/mesh/WireShape.h"
 #include "foundation/text/Text.h"
@@ -19,6 +20,13 @@ struct MaterialMergeRules {
     bool useExisting = true;
 };
 
+/// A picture that colors a material.
+struct MaterialPicture {
+    std::string fileName; ///< as its image map names it
+    Matrix4 placement;    ///< from the picture's own space, where it fills the unit square, into the material's
+    bool once = false;    ///< not repeated
+};
+
 /// The materials of one scene, as far as the scene's objects need to know them.
 class SceneMaterials {
 public:
@@ -35,8 +43,8 @@ public:
     virtual void CollectMaterialFiles(std::string_view name, ResourceTable& files) const = 0;
     /// The outlines of the material's mappings.
     virtual std::vector<WireShape> CollectMaterialPoints(std::string_view name, const GlobalState& state) const = 0;
-    /// The pictures that color the material, as its image maps name them.
-    virtual std::vector<std::string> GetImageMapNames(std::string_view name) const = 0;
+    /// That of the material's first image map.
+    virtual std::optional<MaterialPicture> GetPicture(std::string_view name) const = 0;
     /// The material that owns a named node.
     virtual std::optional<std::string> GetMaterialOfItem(std::string_view itemName) const = 0;
 

@@ -30,13 +30,15 @@ void TransformShapes(std::vector<WireShape>& shapes, const Matrix4& matrix)
             TransformPoint(point, matrix);
 }
 
-/// As in POV-Ray's text, a transformation moves the outlines of its parent and of the children before it, and a
-/// pattern that is set upright turns with all that it chooses from.
-std::vector<WireShape> CollectOutlines(const CTreeItem& item, int wireResolution)
+using AddShapes = std::function<void(const CTexData&, std::vector<WireShape>&)>;
+
+/// As in POV-Ray's text, a transformation moves the shapes of its parent and of the children before it, and a pattern
+/// that is set upright turns with all that it chooses from.
+std::vector<WireShape> CollectShapes(const CTreeItem& item, const AddShapes& add)
 {
     const CTexData& node = GetItemNode(item);
     std::vector<WireShape> shapes;
-    node.AddMappingWire(shapes, wireResolution);
+    add(node, shapes);
 
     const Matrix4 upright = UprightMatrix(node.GetUpright());
     const UprightPlace place = node.GetUprightPlace();
@@ -52,7 +54,7 @@ std::vector<WireShape> CollectOutlines(const CTreeItem& item, int wireResolution
         const bool isTrafo = child->GetKind() == NodeKind::Trafo;
         if (isTrafo && place == UprightPlace::BeforeTransformations)
             setUpright();
-        std::ranges::move(CollectOutlines(*child, wireResolution), std::back_inserter(shapes));
+        std::ranges::move(CollectShapes(*child, add), std::back_inserter(shapes));
         if (isTrafo)
             TransformShapes(shapes, MatrixFromTrafo(static_cast<const tdTrafo&>(child->GetData())));
     }
@@ -203,7 +205,11 @@ void CTextureDoc::CollectMaterialFiles(std::string_view name, ResourceTable& fil
 std::vector<WireShape> CTextureDoc::CollectMaterialPoints(std::string_view name, const GlobalState& state) const
 {
     const CTreeItem* item = FindMaterialOrItem(m_model, name);
-    return item ? CollectOutlines(*item, GetWireResolution(state)) : std::vector<WireShape>();
+    if (!item)
+        return {};
+    return CollectShapes(*item, [resolution = GetWireResolution(state)](const CTexData& node, auto& shapes) {
+        node.AddMappingWire(shapes, resolution);
+    });
 }
 
 std::vector<std::string> CTextureDoc::GetImageMaps(const CTreeItem* item, const FileResolver& resolve) const
@@ -215,10 +221,29 @@ std::vector<std::string> CTextureDoc::GetImageMaps(const CTreeItem* item, const 
     return paths;
 }
 
-std::vector<std::string> CTextureDoc::GetImageMapNames(std::string_view name) const
+std::optional<MaterialPicture> CTextureDoc::GetPicture(std::string_view name) const
 {
     const CTreeItem* item = FindMaterialOrItem(m_model, name);
-    return item ? GetImageMaps(item, {}) : std::vector<std::string>();
+    const std::vector<const CTreeItem*> maps =
+        item ? m_model.CollectItemsOfKind(NodeKind::Imagemap, item) : std::vector<const CTreeItem*>();
+    if (maps.empty())
+        return std::nullopt;
+
+    // The ends of its axes and its origin tell where the picture comes to lie.
+    const CTexData& first = GetItemNode(*maps.front());
+    const std::vector<WireShape> frames = CollectShapes(*item, [&](const CTexData& node, auto& shapes) {
+        if (&node == &first)
+            shapes.push_back({.points = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, 0}}});
+    });
+    const std::vector<Vector3>& ends = frames.front().points;
+    const BitmapValues& values = static_cast<const tdImagemap&>(first).values;
+    MaterialPicture picture{.fileName = values.fileName, .once = values.once};
+    for (int row = 0; row < 4; ++row) {
+        const Vector3 end = row < 3 ? ends[row] - ends[3] : ends[3];
+        for (int column = 0; column < 3; ++column)
+            picture.placement[row][column] = end[column];
+    }
+    return picture;
 }
 
 std::optional<std::string> CTextureDoc::GetMaterialOfItem(std::string_view itemName) const

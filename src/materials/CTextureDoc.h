@@ -64,7 +64,7 @@ public:
     RenameList MergeMaterials(SceneMaterials& other, const MaterialMergeRules& rules) override;
     void CollectMaterialFiles(std::string_view name, ResourceTable& files) const override;
     std::vector<WireShape> CollectMaterialPoints(std::string_view name, const GlobalState& state) const override;
-    std::vector<std::string> GetImageMapNames(std::string_view name) const override;
+    std::optional<MaterialPicture> GetPicture(std::string_view name) const override;
     std::optional<std::string> GetMaterialOfItem(std::string_view itemName) const override;
     bool IsNameUsed(std::string_view name) const override { return m_model.IsNameUsed(name); }
     /// In a random light color; not undoable, but a modification.

@@ -206,7 +206,7 @@ void BaseView::DrawText3D(const std::string& text, uint32_t color, const Vector3
         m_painter->DrawText3D({position, text, color});
 }
 
-unsigned BaseView::FindTexture(const std::string& material)
+const MaterialTexture& BaseView::FindTexture(const std::string& material)
 {
     return m_painter->GetTextures().FindTexture(material, m_controller.GetPaneEditor().GetDocument());
 }

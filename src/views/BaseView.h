@@ -23,6 +23,7 @@ class FramePainter;
 class PaneArrangement;
 class PaneMouse;
 class ViewController;
+struct MaterialTexture;
 struct SceneView;
 
 /// One pane: a window onto the scene. It holds what the pane shows and how; projecting, painting, picking, the
@@ -88,8 +89,8 @@ public:
     unsigned GetFrameCount() const { return m_frameRate.GetFrameCount(); }
     /// For an edit mode while it draws its overlay.
     void DrawText3D(const std::string& text, uint32_t color, const Vector3& position);
-    /// Likewise: the textures of a material's image map, and of the ring that shows a weld's radius; 0 for none.
-    unsigned FindTexture(const std::string& material);
+    /// Likewise: the texture of a material's image map, and that of the ring that shows a weld's radius; 0 for none.
+    const MaterialTexture& FindTexture(const std::string& material);
     unsigned FindWeldMarker();
 
     /// Carries out a command for this pane, as its menu does; false when nobody takes it.

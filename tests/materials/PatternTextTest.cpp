@@ -277,7 +277,7 @@ TEST(MaterialFiles, AreAllListedButOnlyImageMapsColorThePanes)
     EXPECT_THAT(files,
                 ElementsAre(Pair("a", FileKind::ImageMap), Pair("b", FileKind::ImageMap), Pair("c", FileKind::BumpMap),
                             Pair("d", FileKind::ImageMap), Pair("spiral.df3", FileKind::Density)));
-    EXPECT_THAT(doc.GetImageMapNames("M"), ElementsAre("b"));
+    EXPECT_EQ(doc.GetPicture("M")->fileName, "b");
 }
 
 } // namespace

@@ -2,6 +2,9 @@
 
 #include "PictureScene.h"
 #include "imaging/ImageFile.h"
+#include "materials/Trees.h"
+#include "materials/nodes/modifiers/tdTrafo.h"
+#include "materials/nodes/patterns/tdBitmapModifiers.h"
 #include "model/walks/WalkTree.h"
 #include "support/TestImages.h"
 
@@ -277,6 +280,7 @@ const struct {
     bool smoothing = true;
 } kMappedShapes[] = {
     {"Sphere", ObjectType::Sphere},
+    {"Patch", ObjectType::Patch},
     {"Taper", ObjectType::TaperingSweep},
     {"RoundTaper", ObjectType::TaperingSweep, SplineType::Cubic},
     {"FlatTaper", ObjectType::TaperingSweep, SplineType::Quadratic, false},
@@ -294,6 +298,8 @@ TEST(Picture, AUvMappedShapeWearsItsPictureAsItsWireDoes)
         scene.camera.SetPosition({4, -8, 5});
         Object& object = *scene.doc.AddTail(scene.doc.MakeObject(shape.type));
         object.SetUVMapping(true);
+        if (auto* patch = dynamic_cast<Patch*>(&object))
+            patch->CreateFlatSheet(1, 2);
         if (auto* sweep = dynamic_cast<Sweep*>(&object)) {
             sweep->SetSplineType(shape.spline);
             sweep->SetSmoothing(shape.smoothing);
@@ -314,6 +320,43 @@ TEST(Picture, AUvMappedShapeWearsItsPictureAsItsWireDoes)
             return hit && (std::lround(std::floor(uv.x * 4) + std::floor(uv.y * 4)) & 1) == 0;
         });
         EXPECT_TRUE(Agree(white, shown, 0.8)) << shape.name;
+    }
+}
+
+TEST(Picture, AUvMappedPictureFollowsItsMaterialsTransformationsButNoGroup)
+{
+    for (TextureSpace space : {TextureSpace::Object, TextureSpace::Parent, TextureSpace::World}) {
+        PictureScene scene;
+        Group& group = scene.Add<Group>();
+        GiveCoordinates(group);
+        group.SetTranslate(0.3, 0, 0);
+        Sphere& sphere = scene.Add<Sphere>("", &group);
+        sphere.SetUVMapping(true);
+
+        const std::string file = scene.home.File("spots.tga");
+        WriteFile(file, MakeTarga(8, 8, [](int x, int y) { return x < 4 && y >= 2 && y < 6 ? 0xffffff : 0; }));
+        const auto picture = With<tdBitmapModifiers>(Imagemap, {.fileName = file, .fileType = ImageType::Tga});
+        const auto pigment =
+            Node(Pigment, "", {picture, With<tdTrafo>(Trafo, {{0.6, 0.5, 1}, {0, 0, 30}, {0.2, 0, 0}})});
+        const auto trafo = With<tdTrafo>(Trafo, {{1, 1.3, 1}, {0, 0, 0}, {0.1, 0.2, 0}});
+        AsTextureDoc(scene.doc.GetMaterials())
+            ->GetModel()
+            .AddTopItem(Node(Material, "Label", {Node(StandardTexture, "", {pigment, Node(Finish), trafo})}));
+        sphere.SetTexture("Label");
+        sphere.SetTextureSpace(space);
+        sphere.GetTextureLink()->SetScale(-1, 1, 1);
+        sphere.GetTextureLink()->SetTranslate(1.2, 0, 0);
+
+        const Mask white = Where(scene.Render(), [](const Vector3& color) { return color.x > 10; });
+        const MeshData& mesh = sphere.GetCurrentWire().GetMesh();
+        const Matrix4 toPicture = InverseOf(scene.doc.GetMaterials()->GetPicture("Label")->placement *
+                                            sphere.GetTextureLink()->GetOwnMatrix());
+        EXPECT_TRUE(Agree(white, scene.Project([&](const Vector3& eye, const Vector3& ahead) {
+            const Vector3 from = eye * sphere.GetInverseMatrix();
+            const auto hit = mesh.PickFace(from, ahead * sphere.GetInverseMatrix() - from);
+            const Vector3 place = hit ? TexCoordAt(mesh, *hit) * toPicture : Vector3();
+            return hit && place.x - std::floor(place.x) < 0.5 && std::abs(place.y - std::floor(place.y) - 0.5) < 0.25;
+        }))) << static_cast<int>(space);
     }
 }
 

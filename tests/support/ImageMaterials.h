@@ -6,7 +6,12 @@ namespace zelto::test {
 
 /// Each material is the image map of its own name.
 struct ImageMaterials : SceneMaterials {
-    std::vector<std::string> GetImageMapNames(std::string_view name) const override { return {std::string(name)}; }
+    MaterialPicture picture; ///< but for its name
+
+    std::optional<MaterialPicture> GetPicture(std::string_view name) const override
+    {
+        return MaterialPicture{std::string(name), picture.placement, picture.once};
+    }
 
     void CollectMaterialFiles(std::string_view, ResourceTable&) const override {}
     bool ReadMaterials(Stream&) override { return false; }

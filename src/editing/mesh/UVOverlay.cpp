@@ -7,6 +7,7 @@
 #include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
 #include "views/opengl/GLScopes.h"
+#include "views/opengl/TextureCache.h"
 
 #include <algorithm>
 
@@ -19,8 +20,9 @@ constexpr int kImageBrightness = 200;
 const Vector3 kUnitSquareCorners[] = {{0, 0, 0}, {1, 0, 0}, {1, 0, 0}, {1, 1, 0},
                                       {1, 1, 0}, {0, 1, 0}, {0, 1, 0}, {0, 0, 0}};
 
-/// In the current color, one square around each of the centres.
-void DrawTexturedSquares(GLuint texture, GLint filter, GLint wrap, std::span<const Vector3> centres, double halfSize)
+/// In the current color, one square around each of the centres. `toPicture` maps the unit square.
+void DrawTexturedSquares(GLuint texture, GLint filter, GLint wrap, std::span<const Vector3> centres, double halfSize,
+                         const Matrix4& toPicture = {})
 {
     const auto textured = GLEnableScope(GL_TEXTURE_2D);
     glBindTexture(GL_TEXTURE_2D, texture);
@@ -39,7 +41,8 @@ void DrawTexturedSquares(GLuint texture, GLint filter, GLint wrap, std::span<con
     glBegin(GL_QUADS);
     for (const Vector3& centre : centres) {
         for (const auto& [u, v] : {std::pair{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
-            glTexCoord2i(u, v);
+            const Vector3 place = Vector3(u, v, 0) * toPicture;
+            glTexCoord2d(place.x, place.y);
             glVertex2d(centre.x + (2 * u - 1) * halfSize, centre.y + (2 * v - 1) * halfSize);
         }
     }
@@ -121,17 +124,18 @@ void UVOverlay::DrawImages(BaseView& pane, const Mesh& mesh) const
 {
     if (mesh.GetControlMesh().texCoords.empty())
         return;
-    std::vector<GLuint> textures;
+    std::vector<MaterialTexture> textures;
     for (const int material : m_arrays.materials) {
         std::string name;
-        const GLuint texture = mesh.GetSubTextureName(material, name) ? pane.FindTexture(name) : 0;
-        if (texture && !std::ranges::count(textures, texture))
+        const MaterialTexture texture =
+            mesh.GetSubTextureName(material, name) ? pane.FindTexture(name) : MaterialTexture();
+        if (texture.name && !std::ranges::count(textures, texture))
             textures.push_back(texture);
     }
     const Vector3 middle(0.5, 0.5, 0);
-    for (const GLuint texture : textures) {
+    for (const MaterialTexture& texture : textures) {
         glColor4ub(kImageBrightness, kImageBrightness, kImageBrightness, GLubyte(255 / textures.size()));
-        DrawTexturedSquares(texture, GL_NEAREST, GL_REPEAT, {&middle, 1}, 0.5);
+        DrawTexturedSquares(texture.name, GL_NEAREST, GL_REPEAT, {&middle, 1}, 0.5, texture.toPicture);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "foundation/IntRect.h"
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
+#include "model/objects/TextureLink.h"
 #include "views/opengl/FrameStatistics.h"
 #include "views/opengl/TextureCache.h"
 #include "views/paint/PaneArea.h"
@@ -24,6 +25,18 @@ void ShowBackFaces()
     glPushAttrib(GL_POLYGON_BIT);
     glDisable(GL_CULL_FACE);
     glPolygonMode(GL_FRONT_AND_BACK, GL_FILL);
+}
+
+TextureUse FindTexture(const PaintItem& item, TextureCache& textures, const CZeltoDoc& document)
+{
+    const MaterialTexture texture = item.material ? textures.FindTexture(*item.material, document) : MaterialTexture();
+    if (!texture.name)
+        return {};
+    const Matrix4 toPicture = item.link ? InverseOf(item.link->GetOwnMatrix()) * texture.toPicture : texture.toPicture;
+    TextureUse use{.name = texture.name, .once = texture.once};
+    for (int axis = 0; axis < 2; ++axis)
+        use.toPicture[axis] = {float(toPicture[0][axis]), float(toPicture[1][axis]), float(toPicture[3][axis])};
+    return use;
 }
 
 std::vector<InstanceRange> JoinToRanges(std::vector<int> places)
@@ -61,8 +74,13 @@ void MeshRenderer::Prepare(std::span<const PaintItem> items, const SceneView& vi
     m_batchOfItem.clear();
     auto last = m_batches.end();
     for (const PaintItem& item : items) {
-        const GLuint texture = item.material ? textures.FindTexture(*item.material, view.document) : 0;
-        const BatchKey key{item.layer, item.shape, item.geometry, item.part, item.mirrored, item.twoSided, texture};
+        const BatchKey key{item.layer,
+                           item.shape,
+                           item.geometry,
+                           item.part,
+                           item.mirrored,
+                           item.twoSided,
+                           FindTexture(item, textures, view.document)};
         if (last == m_batches.end() || last->first != key) {
             bool isNew = false;
             std::tie(last, isNew) = m_batches.try_emplace(key);
@@ -180,11 +198,11 @@ void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLigh
     shader.Bind(view.projection);
     if (lit) {
         shader.SetLights(lights, view.document.GetContext().state);
-        shader.SetTextured(false);
+        shader.SetTexture({});
     }
     SwitchAttributes(true, lit);
 
-    GLuint texture = 0;
+    TextureUse texture;
     bool mirrored = false;
     for (const auto* entry : batches) {
         const auto& [key, batch] = *entry;
@@ -193,8 +211,8 @@ void MeshRenderer::Draw(PaintLayer layer, const SceneView& view, const SceneLigh
         if (count <= 0)
             continue;
         if (std::exchange(texture, key.texture) != key.texture) {
-            m_gl.glBindTexture(GL_TEXTURE_2D, texture);
-            shader.SetTextured(texture != 0);
+            m_gl.glBindTexture(GL_TEXTURE_2D, texture.name);
+            shader.SetTexture(texture);
         }
         if (std::exchange(mirrored, key.mirrored) != key.mirrored)
             m_gl.glFrontFace(mirrored ? GL_CW : GL_CCW);

@@ -30,7 +30,7 @@ struct PreparedItems {
         PaintShape shape;
         int part;
         bool mirrored, twoSided;
-        GLuint texture;
+        TextureUse texture;
         int instanceCount;
 
         bool operator==(const Batch&) const = default;
@@ -71,7 +71,7 @@ private:
         int part;
         bool mirrored;
         bool twoSided;
-        GLuint texture;
+        TextureUse texture;
 
         auto operator<=>(const BatchKey&) const = default;
     };

@@ -20,6 +20,7 @@ varying vec4 tint;
 #ifdef LIT
 attribute vec3 normal;
 attribute vec2 texCoord;
+uniform vec3 toPicture[2];
 varying vec3 place, facing;
 varying vec2 uv;
 #endif
@@ -36,7 +37,7 @@ void main()
     vec3 turned = vec3(dot(cross(b, c), normal), dot(cross(c, a), normal), dot(cross(a, b), normal));
     facing = normalize(turned) * sign(dot(cross(b, c), a));
     place = world;
-    uv = texCoord;
+    uv = vec2(dot(toPicture[0], vec3(texCoord, 1.0)), dot(toPicture[1], vec3(texCoord, 1.0)));
 #endif
 }
 )";
@@ -56,7 +57,7 @@ uniform vec3 lampPosition[8];
 uniform vec4 lampColor[8]; // diffuse, and the specular level
 uniform vec4 viewer;       // a point, or with w = 0 a direction
 uniform float shininess;
-uniform bool textured;
+uniform bool textured, once;
 uniform sampler2D image;
 varying vec4 tint;
 varying vec3 place, facing;
@@ -79,7 +80,7 @@ void main()
     }
 
     vec4 surface = tint;
-    if (textured)
+    if (textured && !(once && uv != clamp(uv, 0.0, 1.0)))
         surface = vec4(1.0, 1.0, 1.0, tint.a) * texture2D(image, uv);
     gl_FragColor = vec4(surface.rgb * light + gloss, surface.a);
 }
@@ -137,9 +138,11 @@ void MeshShader::SetLights(const SceneLights& lights, const GlobalState& state)
     m_program.setUniformValue("shininess", float(state.Shininess));
 }
 
-void MeshShader::SetTextured(bool textured)
+void MeshShader::SetTexture(const TextureUse& texture)
 {
-    m_program.setUniformValue("textured", int(textured));
+    m_program.setUniformValue("textured", int(texture.name != 0));
+    m_program.setUniformValue("once", int(texture.once));
+    m_program.setUniformValueArray("toPicture", texture.toPicture.front().data(), 2, 3);
 }
 
 } // namespace zelto

@@ -2,11 +2,23 @@
 
 #include <QOpenGLShaderProgram>
 
+#include <array>
+
 namespace zelto {
 
 struct GlobalState;
 struct PaneProjection;
 struct SceneLights;
+
+/// A texture, and how it lies on what is drawn with it.
+struct TextureUse {
+    unsigned name = 0; ///< 0 for none
+    /// Times (u, v, 1), the place in the picture.
+    std::array<std::array<float, 3>, 2> toPicture{};
+    bool once = false; ///< not repeated
+
+    auto operator<=>(const TextureUse&) const = default;
+};
 
 /// The two programs that draw wires: one lights faces pixel by pixel, the other leaves lines their color.
 class MeshShader {
@@ -23,8 +35,8 @@ public:
     void Release() { m_program.release(); }
 
     void SetLights(const SceneLights& lights, const GlobalState& state);
-    /// The bound texture takes the place of the color.
-    void SetTextured(bool textured);
+    /// The bound texture takes the place of the color, where it lies.
+    void SetTexture(const TextureUse& texture);
 
 private:
     QOpenGLShaderProgram m_program;

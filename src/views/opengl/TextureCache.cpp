@@ -31,14 +31,6 @@ std::string FindOnSearchPath(const std::string& name, const FileSelector& files)
     return name;
 }
 
-std::string FindImageMap(const std::string& material, const CZeltoDoc& document)
-{
-    const SceneMaterials* materials = document.GetMaterials();
-    const std::vector<std::string> names =
-        materials ? materials->GetImageMapNames(material) : std::vector<std::string>();
-    return names.empty() ? std::string() : FindOnSearchPath(names.front(), document.GetContext().files);
-}
-
 /// Stretched to the sides that a texture may have.
 QImage ScaleImage(const CPixelBitmap& image, const GlobalState& state)
 {
@@ -84,7 +76,7 @@ std::unique_ptr<QOpenGLTexture> LoadTexture(const std::string& file, const Globa
 TextureCache::TextureCache() = default;
 TextureCache::~TextureCache() = default;
 
-unsigned TextureCache::FindTexture(const std::string& material, const CZeltoDoc& document)
+const MaterialTexture& TextureCache::FindTexture(const std::string& material, const CZeltoDoc& document)
 {
     const GlobalState& state = document.GetContext().state;
     if (const std::pair scaling(state.OpenGLMaxTextureSize, state.OpenGLAntialiasTexture); scaling != m_scaling) {
@@ -92,16 +84,18 @@ unsigned TextureCache::FindTexture(const std::string& material, const CZeltoDoc&
         m_byMaterial.clear();
         m_byFile.clear();
     }
-    const auto [known, isNew] = m_byMaterial.try_emplace(material, 0);
-    const std::string file = isNew ? FindImageMap(material, document) : std::string();
-    if (!file.empty()) {
+    const auto [known, isNew] = m_byMaterial.try_emplace(material);
+    const SceneMaterials* materials = document.GetMaterials();
+    const auto picture = isNew && materials ? materials->GetPicture(material) : std::nullopt;
+    if (picture && !picture->fileName.empty()) {
+        const std::string file = FindOnSearchPath(picture->fileName, document.GetContext().files);
         TextureEntry& entry = m_byFile[file];
         entry.used = true;
         if (!entry.texture) {
             entry.texture = LoadTexture(file, state);
             ++m_loadCount;
         }
-        known->second = entry.texture ? entry.texture->textureId() : 0;
+        known->second = {entry.texture ? entry.texture->textureId() : 0, InverseOf(picture->placement), picture->once};
     }
     return known->second;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/Maths.h"
 #include "foundation/text/Text.h"
 
 #include <QSize>
@@ -15,16 +16,24 @@ namespace zelto {
 class CZeltoDoc;
 struct GlobalState;
 
+/// The picture of a material.
+struct MaterialTexture {
+    unsigned name = 0; ///< of the texture; 0 when there is none
+    Matrix4 toPicture; ///< from the material's space to where the picture fills the unit square
+    bool once = false; ///< not repeated
+
+    bool operator==(const MaterialTexture&) const = default;
+};
+
 /// The image maps that a pane shows, as textures of its context: one for each file, whichever materials use it.
 class TextureCache {
 public:
     TextureCache();
     ~TextureCache();
 
-    /// The name of the texture of the material's first image map, loaded at first use; 0 when it has none, or one
-    /// that cannot be read.
-    unsigned FindTexture(const std::string& material, const CZeltoDoc& document);
-    /// The same for the ring that shows the radius of a weld.
+    /// That of the material's first image map, loaded at first use.
+    const MaterialTexture& FindTexture(const std::string& material, const CZeltoDoc& document);
+    /// The name of the texture with the ring that shows the radius of a weld; 0 when it cannot be read.
     unsigned FindWeldMarker(const GlobalState& state);
     /// Materials may have changed. This alone needs no current context.
     void Invalidate();
@@ -41,7 +50,7 @@ private:
     };
 
     std::map<std::string, TextureEntry, LessNoCase> m_byFile;
-    std::map<std::string, unsigned> m_byMaterial;
+    std::map<std::string, MaterialTexture> m_byMaterial;
     std::unique_ptr<QOpenGLTexture> m_weldMarker;
     int m_loadCount = 0;
     std::pair<int, bool> m_scaling; ///< The largest size and the smoothing that the textures were made with.

@@ -215,8 +215,10 @@ void CObjectPainter::PaintFaces(const WireGeometry& geometry, const Brush& brush
                               PaintShape::Faces, ToRgba(PartColor(part, brush), alpha));
         item.part = int(&part - geometry.parts.data());
         item.twoSided = twoSided;
-        if (textured)
+        if (textured) {
             item.material = MaterialOfFaces(*object, part.material);
+            item.link = object->Supports(Capability::MaterialList) ? nullptr : object->GetTextureLink();
+        }
         m_list.paintedTriangles += part.triangles;
         m_list.paintedQuads += part.quads;
     }

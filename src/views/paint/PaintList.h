@@ -10,6 +10,7 @@
 namespace zelto {
 
 class BaseObject;
+class TextureLink;
 struct WireGeometry;
 
 /// Red, green, blue and opacity, as OpenGL takes them.
@@ -43,6 +44,7 @@ struct PaintInstance {
 struct PaintItem {
     BaseObject* picked;          ///< what a click on it selects
     const std::string* material; ///< whose image the faces show, or null
+    const TextureLink* link;     ///< which places that material on the object, or null
     const WireGeometry* geometry;
     PaintInstance instance;
     int part; ///< of the geometry, for faces

@@ -383,6 +383,36 @@ TEST_F(OffScreen, MappedObjectShowsItsImageOrElseItsColor)
     EXPECT_TRUE(IsReddish(ColorAt(Draw(), 200, 125)));
 }
 
+TEST_F(OffScreen, AMappedPictureLiesWhereItsMaterialPutsIt)
+{
+    QImage image(2, 1, QImage::Format_RGB888);
+    image.setPixel(0, 0, 0xff0000);
+    image.setPixel(1, 0, 0x0000ff);
+    ASSERT_TRUE(image.scaled(64, 64).save(QString::fromStdString(scene.home.File("map.png"))));
+
+    Sphere& sphere = scene.Add<Sphere>();
+    sphere.SetScale(10, 10, 10);
+    sphere.SetOwnColor(0x00ff00);
+    sphere.SetUVMapping(true);
+    sphere.SetTexture(scene.home.File("map.png"));
+    view.projection.type = ViewType::Top;
+    MaterialPicture& picture = static_cast<ImageMaterials*>(scene.doc.GetMaterials())->picture;
+    const auto isRed = [&](int y) { return IsReddish(ColorAt(Draw(), 200, y)); };
+    ASSERT_TRUE(isRed(125) && !isRed(205));
+
+    sphere.GetTextureLink()->SetScale(-1, 1, 1);
+    EXPECT_TRUE(isRed(205) && !isRed(125));
+    picture.placement = InverseOf(sphere.GetTextureLink()->GetOwnMatrix());
+    painter->InvalidateTextures();
+    EXPECT_TRUE(isRed(125));
+
+    picture.once = true;
+    sphere.GetTextureLink()->SetTranslate(0, 5, 0);
+    painter->InvalidateTextures();
+    const QRgb beside = ColorAt(Draw(), 200, 125);
+    EXPECT_TRUE(qGreen(beside) > 2 * qRed(beside) && qGreen(beside) > 2 * qBlue(beside));
+}
+
 TEST(Textures, SidesArePowersOfTwoWithinTheLimit)
 {
     EXPECT_EQ(GetTextureSize({300, 200}, 1024), QSize(512, 256));

@@ -42,11 +42,13 @@ void WriteMaterial(ExportRun& run, const Object& object, const TextureLink& link
         out.PovPrintf("{}\n", run.materials.IdentifierOf(link.GetName()));
     WriteMaterialTransform(out, link);
 
+    // No group moves what is mapped by UV coordinates, so there is nothing to undo.
+    const TextureSpace space = object.UsesUVMapping() ? TextureSpace::Object : object.GetTextureSpace();
     const Group* parent = object.GetParentGroup();
-    if (object.GetTextureSpace() == TextureSpace::World) {
+    if (space == TextureSpace::World) {
         out.PovPrintf("// Transform to world space\n");
         UndoGroups(out, parent);
-    } else if (object.GetTextureSpace() == TextureSpace::Parent) {
+    } else if (space == TextureSpace::Parent) {
         out.PovPrintf("// Transform to parent space\n");
         if (parent && parent->GetCoordinates())
             WritePovTransform(out, *parent->GetCoordinates());
