@@ -323,6 +323,35 @@ TEST(Picture, AUvMappedShapeWearsItsPictureAsItsWireDoes)
     }
 }
 
+TEST(Picture, OnATaperingSideAPictureHasNoKink)
+{
+    PictureScene scene;
+    scene.camera.SetPosition({0, -10, 0.65});
+    scene.camera.SetLookAt({0, 0, 0.65});
+    scene.camera.SetAngle(12);
+    TaperingSweep& taper = scene.Add<TaperingSweep>();
+    taper.SetBottomZ(0.3);
+    taper.SetUVMapping(true);
+    taper.InitWire();
+    Paint(scene, taper, "gradient x color_map { [0.5 rgb 0] [0.5 rgb 1] } scale 0.25"); // white right halves
+    const Mask white = Where(scene.Render(), [](const Vector3& color) { return color.x > 128; });
+
+    const auto project = [&](const std::function<bool(const MeshData&, const FaceHit&)>& test) {
+        return scene.Project([&](const Vector3& eye, const Vector3& ahead) {
+            const MeshData& mesh = taper.GetCurrentWire().GetMesh();
+            const auto hit = mesh.PickFace(eye, ahead - eye);
+            return hit && test(mesh, *hit);
+        });
+    };
+    const Mask rightHalf = project([](const MeshData&, const FaceHit& hit) { return hit.point.x > 0; });
+    EXPECT_TRUE(Agree(white, rightHalf));
+    EXPECT_TRUE(Agree(project([](const MeshData& mesh, const FaceHit& hit) {
+                          const double u = TexCoordAt(mesh, hit).x * 4;
+                          return u - std::floor(u) > 0.5;
+                      }),
+                      rightHalf));
+}
+
 TEST(Picture, AUvMappedPictureFollowsItsMaterialsTransformationsButNoGroup)
 {
     for (TextureSpace space : {TextureSpace::Object, TextureSpace::Parent, TextureSpace::World}) {

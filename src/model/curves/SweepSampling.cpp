@@ -1,7 +1,7 @@
 #include "model/curves/SweepSampling.h"
 
 #include "model/CZeltoDoc.h"
-#include "model/objects/sweeps/Sweep.h"
+#include "model/objects/sweeps/TranslationalSweep.h"
 
 #include <algorithm>
 
@@ -14,12 +14,25 @@ constexpr int64_t kMaxOutlinePoints = 50'000;
 /// In the wall, its bevels and both caps.
 constexpr int64_t kFacesOfOutlinePoint = 5;
 
+/// A straight side that tapers is two triangles, between which a picture would have a kink. In strips it is too small
+/// to be seen.
+int CountStraightSteps(const Sweep& sweep)
+{
+    constexpr int kStrips = 8, kMostStrips = 1000;
+    if (sweep.GetType() != ObjectType::TaperingSweep || !sweep.UsesUVMapping())
+        return 1;
+    const auto& taper = static_cast<const TranslationalSweep&>(sweep);
+    const bool hasApex = taper.GetBottomZ() * taper.GetTopZ() <= 0.0;
+    return hasApex ? 1 : std::clamp(kMostStrips / std::max(sweep.GetNodeCount(), 1), 1, kStrips);
+}
+
 } // namespace
 
 SweepSampling SampleSweep(const Sweep& sweep, std::optional<int64_t> maxFaces)
 {
     const SplineType type = sweep.GetSplineType();
-    SweepSampling sampling{sweep.MakeCurve(), type, type == SplineType::Linear ? 1 : std::max(sweep.GetDivisions(), 1),
+    const int steps = type == SplineType::Linear ? CountStraightSteps(sweep) : std::max(sweep.GetDivisions(), 1);
+    SweepSampling sampling{sweep.MakeCurve(), type, steps,
                            sweep.IsClosed() ? 1 : std::max(sweep.GetRotationalDivisions(), 1), sweep.GetSmoothing()};
     const auto count = [&]() -> int64_t { return std::ssize(sampling.curve) * sampling.steps * sampling.rings; };
     const int64_t facesEach = sweep.IsClosed() ? kFacesOfOutlinePoint : 1;

@@ -12,7 +12,7 @@ class Sweep;
 struct SweepSampling {
     SectionCurve curve;
     SplineType type = SplineType::Linear;
-    int steps = 1; ///< Of each piece; 1 for Linear.
+    int steps = 1; ///< Of each piece; for Linear more than 1 only where a picture needs them.
     int rings = 1; ///< Round the axis of a rotational sweep.
     bool smoothing = true;
 };

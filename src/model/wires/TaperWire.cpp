@@ -13,18 +13,19 @@ struct Ray {
     Vector3 point;
     Vector3 normal;
     double u;
+    bool hasEdge; ///< The wire shows it.
 };
 
-Ray RayAt(const CurvePiece& piece, double t, double u)
+Ray RayAt(const CurvePiece& piece, double t, double u, bool hasEdge)
 {
     const Vector3 point = piece.PointAt(t);
-    return {point, CrossProduct(piece.TangentAt(t), OnCone(point, 1.0)).Normalized(), u};
+    return {point, CrossProduct(piece.TangentAt(t), OnCone(point, 1.0)).Normalized(), u, hasEdge};
 }
 
 /// The two sides of each strip of the wall.
 std::vector<std::pair<Ray, Ray>> MakeStrips(const SweepSampling& section)
 {
-    const bool isGlyph = section.type == SplineType::Glyph;
+    const bool isGlyph = section.type == SplineType::Glyph, isLinear = section.type == SplineType::Linear;
     SectionCurve curve = section.curve;
     if (isGlyph)
         std::erase_if(curve, [](const CurvePiece& piece) { return piece.IsEmpty(); });
@@ -35,9 +36,11 @@ std::vector<std::pair<Ray, Ray>> MakeStrips(const SweepSampling& section)
     for (int i = 0; i < pieces; ++i) {
         for (int step = 0; step < steps; ++step) {
             const int place = i * steps + step;
-            const Ray from = RayAt(curve[i], static_cast<double>(step) / steps, place / total);
-            const Ray to = isGlyph && step + 1 == steps ? RayAt(curve[(i + 1) % pieces], 0.0, (place + 1) / total)
-                                                        : RayAt(curve[i], (step + 1.0) / steps, (place + 1) / total);
+            const bool isFirst = step == 0, isLast = step + 1 == steps;
+            const Ray from = RayAt(curve[i], static_cast<double>(step) / steps, place / total, isFirst || !isLinear);
+            const Ray to = isGlyph && isLast
+                               ? RayAt(curve[(i + 1) % pieces], 0.0, (place + 1) / total, true)
+                               : RayAt(curve[i], (step + 1.0) / steps, (place + 1) / total, isLast || !isLinear);
             if (!from.point.NearlyEquals(to.point))
                 strips.emplace_back(from, to);
         }
@@ -82,7 +85,7 @@ public:
         const double side = Sign(top * top - bottom * bottom);
         const auto corner = [&](const Ray& ray, double z) {
             const double u = z == 0.0 ? (from.u + to.u) / 2.0 : ray.u;
-            return Corner{OnCone(ray.point, z), ray.normal * side, Vector3(u, z == top ? 1.0 : 0.0, 0.0)};
+            return Corner{OnCone(ray.point, z), ray.normal * side, Vector3(u, z == top ? 1.0 : 0.0, 0.0), ray.hasEdge};
         };
         if (bottom == 0.0)
             AddFace({corner(to, bottom), corner(to, top), corner(from, top)}, true);
@@ -114,6 +117,7 @@ public:
 private:
     struct Corner {
         Vector3 point, normal, texCoord;
+        bool hasEdge = true; ///< With the other corner on its ray.
     };
 
     void AddFace(std::initializer_list<Corner> list, bool isWall)
@@ -130,7 +134,8 @@ private:
         }
         for (int i = 0; isWall && i < count; ++i) {
             const int from = face.vertices[i], to = face.vertices[(i + 1) % count];
-            if (from != to && !m_edges.Find(from, to))
+            const bool isOnRay = corners[i].texCoord.x == corners[(i + 1) % count].texCoord.x;
+            if (from != to && (corners[i].hasEdge || !isOnRay) && !m_edges.Find(from, to))
                 m_edges.Add(from, to);
         }
     }

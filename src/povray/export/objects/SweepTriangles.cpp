@@ -189,7 +189,10 @@ void WriteMappedTriangles(PovText& out, const Sweep& sweep, const std::function<
 {
     SweepSampling sampling = SampleSweep(sweep, kMaxQuads);
     const auto* taper = dynamic_cast<const TranslationalSweep*>(&sweep);
-    if (taper && sampling.smoothing && (sampling.type == SplineType::Quadratic || sampling.type == SplineType::Cubic))
+    if (sampling.type == SplineType::Linear && sampling.steps > 1)
+        sampling.steps *= 4;
+    else if (taper && sampling.smoothing &&
+             (sampling.type == SplineType::Quadratic || sampling.type == SplineType::Cubic))
         sampling.steps = std::max(sampling.steps, CountRoundSteps(sampling.curve));
     const MeshData surface = taper ? MakeTaper(sampling, taper->GetBottomZ(), taper->GetTopZ()) : MakeLathe(sampling);
 
