@@ -17,7 +17,7 @@ void Transformation::ApplyTo(BaseObject& object) const
     object.SetTranslate(translate);
 }
 
-void Transformation::ApplyAndFixAnew(BaseObject& object) const
+void Transformation::ApplyInNewFrame(BaseObject& object) const
 {
     const auto fixAnew = [](ObjectConstraints::Limits& limits, const Vector3& value) {
         for (int axis = 0; axis < 3; ++axis) {
@@ -31,6 +31,16 @@ void Transformation::ApplyAndFixAnew(BaseObject& object) const
         fixAnew(constraints->translation, translate);
     }
     ApplyTo(object);
+}
+
+void Transformation::Restore(BaseObject& object) const
+{
+    ObjectConstraints* constraints = object.GetConstraints();
+    if (constraints)
+        constraints->SuspendClamping();
+    ApplyInNewFrame(object);
+    if (constraints)
+        constraints->ResumeClamping();
 }
 
 } // namespace zelto

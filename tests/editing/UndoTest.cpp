@@ -65,7 +65,7 @@ TEST_F(Undo, OnlyTransformationsThatChangeSomethingLeaveARecord)
     EXPECT_FALSE(Stack().CanUndo());
 }
 
-TEST_F(Undo, MovesAnObjectThatWasFrozenSince)
+TEST_F(Undo, PutsAnObjectBackThatWasFrozenOrLimitedSince)
 {
     Group& group = CreateGroup();
     Object& cube = CreateCube(&group);
@@ -84,6 +84,17 @@ TEST_F(Undo, MovesAnObjectThatWasFrozenSince)
         cube.SetTranslate(3, 0, 0);
         EXPECT_EQ(cube.GetTranslate(), Vector3()) << "it is still frozen";
         cube.SetConstraints(nullptr);
+
+        byJoints ? session.Restructure(bend) : Place(cube, {5, 0, 0});
+        ObjectConstraints range;
+        range.translation[0] = {true, 4, 6};
+        cube.SetConstraints(&range);
+        session.Undo();
+        EXPECT_EQ(WorldPosition(cube), Vector3());
+        cube.SetTranslate(3, 0, 0);
+        EXPECT_EQ(cube.GetTranslate(), Vector3(4, 0, 0)) << "it is still limited";
+        cube.SetConstraints(nullptr);
+        cube.SetTranslate(0, 0, 0);
     }
 }
 

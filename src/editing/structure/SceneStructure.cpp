@@ -73,7 +73,7 @@ void KeepInWorld(Object& object, const Matrix4& parent)
 {
     Decomposition parts;
     if (object.GetParentMatrix() != parent && MatDecompose(object.GetMatrix() * InverseOf(parent), parts))
-        Transformation{parts.scale, parts.rotation, parts.translation}.ApplyAndFixAnew(object);
+        Transformation{parts.scale, parts.rotation, parts.translation}.ApplyInNewFrame(object);
 }
 
 bool IsFinite(const Transformation& own)

@@ -138,7 +138,7 @@ UndoRegroup::UndoRegroup(Object& object) : m_object(&object), m_place(object), m
 
 void UndoRegroup::Undo(UndoContext& scene)
 {
-    m_own.ApplyAndFixAnew(*GetObject());
+    m_own.Restore(*GetObject());
     scene.MoveObject(*GetObject(), m_place.Get());
 }
 

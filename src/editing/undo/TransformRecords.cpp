@@ -52,7 +52,7 @@ bool UndoTransform::IsWorthKeeping() const
 void UndoTransform::Undo(UndoContext& scene)
 {
     BaseObject& object = *m_object.Get();
-    m_own.ApplyAndFixAnew(object);
+    m_own.Restore(object);
     if (m_coordinates) {
         Object& owner = *object.AsObject();
         if (!owner.GetCoordinates())
@@ -132,7 +132,7 @@ void UndoIKTransforms::Undo(UndoContext& scene)
 {
     for (const IKTransformEntry& entry : m_chain) {
         if (BaseObject* object = entry.object.Get()) {
-            entry.own.ApplyAndFixAnew(*object);
+            entry.own.Restore(*object);
             scene.NoteChange(object, Change::Transform);
         }
     }
