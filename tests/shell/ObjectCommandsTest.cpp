@@ -198,6 +198,13 @@ TEST_F(ObjectCommandsTest, AfterANumberWasEnteredCopyAndPasteMeanTheObject)
         EXPECT_TRUE(app.Run(Copy)) << field;
         EXPECT_TRUE(app.Run(Paste)) << field;
         EXPECT_EQ(Count(), before + 1) << field;
+
+        QApplication::clipboard()->clear();
+        app.Type(field, "2");
+        test::FindEditor(app.Frame(), field).setFocus();
+        app.PressKey(Qt::Key_C, Qt::ControlModifier);
+        app.PressKey(Qt::Key_V, Qt::ControlModifier);
+        EXPECT_EQ(Count(), before + 2) << field;
     }
 }
 

@@ -2,25 +2,40 @@
 
 #include "controls/Keyboard.h"
 #include "controls/commands/CommandRouter.h"
+#include "controls/number/NumberText.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QDockWidget>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QMainWindow>
 #include <QMenuBar>
+#include <QMimeData>
 #include <QPlainTextEdit>
 #include <QProxyStyle>
 
 namespace zelto {
 namespace {
 
+/// After a number was entered, its field only has the keyboard left: Copy and Paste mean the object again.
+bool MeansObject(const QLineEdit& field, const QKeyEvent& event)
+{
+    const auto* number = field.findChild<NumberText*>();
+    if (!number || field.isModified())
+        return false;
+    if (event.matches(QKeySequence::Copy))
+        return !number->IsSelectedByUser();
+    const QMimeData* held = event.matches(QKeySequence::Paste) ? QApplication::clipboard()->mimeData() : nullptr;
+    return held && !held->hasText();
+}
+
 /// The clipboard keys and Select All are a field's. So is Undo, until what was typed has been entered.
 bool EditsText(QWidget* focus, const QKeyEvent& event)
 {
     const QLineEdit* line = LineEditOf(focus);
     const auto* lines = qobject_cast<const QPlainTextEdit*>(focus);
-    if (!line && !lines)
+    if ((!line && !lines) || (line && MeansObject(*line, event)))
         return false;
     const bool typed = line ? line->isModified() : lines->document()->isModified();
     return event.matches(QKeySequence::Cut) || event.matches(QKeySequence::Copy) ||
