@@ -183,6 +183,15 @@ TEST_F(CurveEditing, MarkedNodesAreTypedAndSnapped)
     EXPECT_EQ(sweep.GetNodeList()[2], (SweepNode{1, 1, SweepNode::kMarked}));
 }
 
+TEST_F(CurveEditing, TheHeightsOfALatheSnapWhileTheZAxisIsOn)
+{
+    Sweep& lathe = Edit<Sweep>(CreateRotationalSweep);
+    lathe.GetNodeList()[0] = {1.17, -1.17, SweepNode::kMarked};
+    app.Editor().GetTools().Change([](ToolSwitches& tools) { tools.axisEnabledZ = false; });
+    app.Run(SweepSnap);
+    EXPECT_THAT(lathe.GetNodeList()[0].GetPosition(), IsAt(1.2, -1.17, 0));
+}
+
 TEST_F(CurveEditing, EnterGoesOnFromFieldToField)
 {
     Sweep& sweep = Edit<Sweep>(CreateTranslationalSweep);

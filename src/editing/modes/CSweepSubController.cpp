@@ -171,7 +171,8 @@ bool CSweepSubController::SetSplineType(SplineType type)
 void CSweepSubController::SnapMarked()
 {
     const ToolSwitches& tools = GetSession().GetTools().GetSwitches();
-    GetSweep().SnapMarkedNodes(tools.axisEnabledX ? m_snapStep : 0.0, tools.axisEnabledY ? m_snapStep : 0.0);
+    const bool isUpOn = GetSweep().IsClosed() ? tools.axisEnabledY : tools.axisEnabledZ; // a lathe's profile stands
+    GetSweep().SnapMarkedNodes(tools.axisEnabledX ? m_snapStep : 0.0, isUpOn ? m_snapStep : 0.0);
 }
 
 bool CSweepSubController::StaysOnCurve(const SweepNode& node) const
