@@ -76,7 +76,9 @@ void ExtrudeEach(MeshData& mesh, const MeshSelection& selection)
     }
 }
 
-Vector3 InsetOffset(const Vector3& before, const Vector3& corner, const Vector3& after, double amount)
+/// `area` is the face's, as a normal of that length.
+Vector3 InsetOffset(const Vector3& before, const Vector3& corner, const Vector3& after, const Vector3& area,
+                    double amount)
 {
     const Vector3 back = (before - corner).Normalized(), on = (after - corner).Normalized();
     const double sine = std::sin(AngleBetween(back, on) / 2);
@@ -84,7 +86,8 @@ Vector3 InsetOffset(const Vector3& before, const Vector3& corner, const Vector3&
     if (NearlyEqual(offset.Length(), 0)) // a corner on a straight line, but for rounding
         return {};
     offset.SetLength(std::abs(sine) < 1e-6 ? 1 : amount / sine);
-    return offset;
+    const bool pointsInwards = DotProduct(CrossProduct(on, back), area) < 0;
+    return pointsInwards ? -offset : offset; // the corner, where the face is a dart
 }
 
 } // namespace
@@ -136,10 +139,14 @@ void InsetFaces(MeshData& mesh, std::span<const Vector3> start, const MeshSelect
     for (const int index : MarkedFaces(mesh, selection)) {
         const WireFace& face = mesh.faces[index];
         const auto vertexAt = [&](int corner, int steps) { return face.vertices[NextCorner(face, corner, steps)]; };
+        Vector3 area;
+        for (int corner = 0; corner < face.CornerCount(); ++corner)
+            area += CrossProduct(start[vertexAt(corner, 0)] - start[face.vertices[0]],
+                                 start[vertexAt(corner, 1)] - start[face.vertices[0]]);
         for (int before = 0; before < face.CornerCount(); ++before) {
             const int vertex = vertexAt(before, 1);
             offsets[vertex] +=
-                InsetOffset(start[vertexAt(before, 0)], start[vertex], start[vertexAt(before, 2)], amount);
+                InsetOffset(start[vertexAt(before, 0)], start[vertex], start[vertexAt(before, 2)], area, amount);
             ++users[vertex];
         }
     }

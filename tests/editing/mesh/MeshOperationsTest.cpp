@@ -154,6 +154,21 @@ TEST_F(MeshOperations, InsettingLeavesACornerOnAStraightLineInPlace)
     }
 }
 
+TEST_F(MeshOperations, InsettingADartMovesItsNotchInwardsToo)
+{
+    MeshData dart;
+    dart.vertices = {{0, 0, 0}, {4, -1, 0}, {1, 0, 0}, {4, 1, 0}};
+    for (const bool flipped : {false, true}) {
+        dart.faces.clear();
+        flipped ? dart.AddFace(3, 2, 1, 0) : dart.AddFace(0, 1, 2, 3);
+        Use(dart);
+        selection.MarkAll(mesh);
+        InsetFaces(mesh, dart.vertices, selection, 0.05);
+        EXPECT_LT(mesh.vertices[2].x, 1);
+        EXPECT_GT(mesh.vertices[0].x, 0);
+    }
+}
+
 TEST_F(MeshOperations, CollapsingKeepsMaterialsAndCreases)
 {
     MarkEdge(5, 7);
