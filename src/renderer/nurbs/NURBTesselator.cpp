@@ -114,10 +114,13 @@ MeshArrays NURBTesselator::TesselateWithin(std::vector<Contour> trims, std::span
     return {.verts = std::move(verts), .norms = std::move(norms), .uvs = std::move(uvs), .tris = std::move(tris)};
 }
 
-TessMetric NURBTesselator::MeasureEdge(const TessVertex& a, const TessVertex&, const TessVertex& b) const
+TessMetric NURBTesselator::MeasureEdge(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const
 {
     const RtVector step = b.position - a.position;
-    const double cosine = a.normal.Dot(b.normal), length2 = step.Dot(step);
+    // Both ends of a wave have the same normal: without the one between them, its long edge would stay, and the
+    // triangles beside it would be halved towards it for ever.
+    const double cosine = std::min({a.normal.Dot(b.normal), a.normal.Dot(mid.normal), mid.normal.Dot(b.normal)});
+    const double length2 = step.Dot(step);
     // What is no number must not get into the queue.
     const bool tooShort = length2 < m_surface.tesselation.min_distance || std::isnan(length2);
     return {!tooShort && cosine <= kFlatCosine ? cosine : 1, tooShort ? 0 : length2,

@@ -143,11 +143,26 @@ void Tesselator::Refine()
         if (strategy == kQuadrisection)
             Quadrisect(triangle);
         else
-            SplitEdge(triangle, PickSplitEdge(m_triangles[triangle].edge));
+            SplitEdge(triangle, SideToSplit(triangle));
         splitting += clock.Now() - before;
     }
     DebugPrint("Tris: %d, Stack time: %d, Split time: %d, Merge: %d\n", int(m_splitQueue.size()),
                int(Milliseconds(clock.Now() - start - splitting)), int(Milliseconds(splitting)), 0);
+}
+
+/// The most urgent one. But where a corner lies almost on the side across, that side comes first: else the other two
+/// would be split in turn for ever, each time towards its ends.
+int Tesselator::SideToSplit(int triangle) const
+{
+    constexpr double kAlmostStraight = -0.9;
+    const IndexTriple corners = TriangleVertices(triangle);
+    for (int side = 0; side < 3; ++side) {
+        const RtVector& tip = m_vertices[corners[(side + 2) % 3]].uvw;
+        const RtVector a = m_vertices[corners[side]].uvw - tip, b = m_vertices[corners[(side + 1) % 3]].uvw - tip;
+        if (a.Dot(b) < kAlmostStraight * a.Length() * b.Length())
+            return side;
+    }
+    return PickSplitEdge(m_triangles[triangle].edge);
 }
 
 int Tesselator::PickSplitEdge(const IndexTriple& edges) const

@@ -42,6 +42,7 @@ private:
     int FindVertex(const TessVertex& vertex) const;
     int FindEdge(int a, int b) const;
     void Refine();
+    int SideToSplit(int triangle) const;
     int PickSplitEdge(const IndexTriple& edges) const;
 
     // Bisection.cpp

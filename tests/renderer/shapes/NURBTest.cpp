@@ -205,6 +205,21 @@ TEST_F(NURBTest, TheSamplesOfAStraightTrimMakeNoSlivers)
             1e-6);
 }
 
+TEST_F(NURBTest, TrimmedWavesAreNotHalvedForEver)
+{
+    for (int wave = 2; wave < 14; ++wave) {
+        DeleteAllPrims(scene);
+        std::vector<double> points;
+        for (int i = 0; i < 4; ++i)
+            for (int j = 0; j < 4; ++j)
+                points.insert(points.end(), {i / 3.0, j / 3.0, std::sin(wave * i + (wave % 3 + 1) * j * j)});
+        VxHandle surface = Trimmed(CreateNURB2(scene, 4, 4, 4, 4, nullptr, nullptr, points.data()), 0, 1);
+        SetNURBTesselationAngle(scene, surface, 15);
+        SetNURBTesselationTris(scene, surface, 10000);
+        EXPECT_LT(PolygonsOf(surface).size(), 2000u) << wave;
+    }
+}
+
 TEST_F(NURBTest, MatedSplinesGiveBothSurfacesTheSameBorder)
 {
     for (const double mateStart : {0.0, -1.0, 0.5}) {
