@@ -47,10 +47,6 @@ public:
 
     uint8_t* GetPixelBits() { return m_pBits; }
     const uint8_t* GetPixelBits() const { return m_pBits; }
-    uint8_t* TopRow() { return PixelAddress(0, 0); }
-    const uint8_t* TopRow() const { return PixelAddress(0, 0); }
-    /// Bytes from a row to the one below it in the picture.
-    ptrdiff_t RowStep() const { return m_bBottomUp ? -m_nBufferWidth : m_nBufferWidth; }
     uint8_t* PixelAddress(int x, int y) { return m_pBits + PixelOffset(x, y); }
     const uint8_t* PixelAddress(int x, int y) const { return m_pBits + PixelOffset(x, y); }
 
@@ -60,12 +56,23 @@ public:
     virtual void SetPixelRGB(int x, int y, int red, int green, int blue);
     virtual void GetPixelRGB(int x, int y, int& red, int& green, int& blue) const;
 
+    void Clear();
+
+    /// Takes the picture of a bitmap of the same size.
+    virtual void ConvertFrom(const CIndexedBitmap& source, bool dither);
+    virtual std::unique_ptr<CIndexedBitmap> CreateCompatible(int bitsPerPixel) const;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    uint8_t* TopRow() { return PixelAddress(0, 0); }
+    const uint8_t* TopRow() const { return PixelAddress(0, 0); }
+    /// Bytes from a row to the one below it in the picture.
+    ptrdiff_t RowStep() const { return m_bBottomUp ? -m_nBufferWidth : m_nBufferWidth; }
     /// The drawing color as 0xIIRRGGBB; an index or an RGB part of 0 is derived from the other.
     void SetColor(uint32_t value);
     void SetColorIndex(int index);
     void SetLineMode(LineMode mode) { m_nLineMode = mode; }
 
-    void Clear();
     void PlotPixel(int x, int y);
     /// Fills up to, but without, column x1 and row y1.
     void FillBlock(int x0, int y0, int x1, int y1);
@@ -89,9 +96,6 @@ public:
     void WholeBlitFrom(const CIndexedBitmap& source, int nSrcX, int nSrcY);
     /// Copies this bitmap to (nDestX, nDestY) of `dest`, one byte a pixel.
     void WholeBlitTo(CIndexedBitmap& dest, int nDestX, int nDestY) const;
-    /// Takes the picture of a bitmap of the same size.
-    virtual void ConvertFrom(const CIndexedBitmap& source, bool dither);
-    virtual std::unique_ptr<CIndexedBitmap> CreateCompatible(int bitsPerPixel) const;
 
     /// Who is told of fills and blits that do not fit. With nobody, they go to the error log.
     void SetUserInterface(UserInterface* user) { m_user = user; }

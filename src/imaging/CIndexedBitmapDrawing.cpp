@@ -3,7 +3,7 @@
 #include "imaging/CIndexedBitmap.h"
 
 #include "foundation/IntRect.h"
-#include "imaging/fonts/BitmapFont.h"
+#include "imaging/spare/BitmapFont.h"
 
 #include <algorithm>
 #include <cstring>

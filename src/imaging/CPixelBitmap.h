@@ -30,16 +30,19 @@ public:
     void ConvertFrom(const CIndexedBitmap& source, bool dither) override;
     std::unique_ptr<CIndexedBitmap> CreateCompatible(int bitsPerPixel) const override;
 
-    /// Both colors are 0x00BBGGRR: red in the low byte, unlike everywhere else.
-    void ReplaceColor(uint32_t from, uint32_t to);
     void Sharpen();
-    void SwapRedBlue();
-    void SwapBlueGreen();
 
     /// The record in which a scene file keeps its preview.
     bool SaveStored(Stream& stream) const;
     /// A failed write keeps the file that was there.
     bool WriteBMP(const std::string& path) const;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Both colors are 0x00BBGGRR: red in the low byte, unlike everywhere else.
+    void ReplaceColor(uint32_t from, uint32_t to);
+    void SwapRedBlue();
+    void SwapBlueGreen();
     /// Replaces the picture by the 24-bit resource ":/bitmaps/<id>.bmp", or by none.
     bool LoadFromResource(int id);
 

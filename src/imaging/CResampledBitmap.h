@@ -16,18 +16,20 @@ public:
     /// The source stays the caller's and must be there at every `Resample`.
     CResampledBitmap(int width, int height, int bitsPerPixel, const CIndexedBitmap* source);
 
-    void SetSource(const CIndexedBitmap* source) { m_pSource = source; }
-    void SetSwapRedBlue(bool swap) { m_bSwapRedBlue = swap; }
-
-    /// A point passes through these steps in the order of the calls.
-    void ResetTransform();
+    /// A point passes through such steps in the order of the calls.
     void ScaleBy(double sx, double sy);
-    void RotateBy(double degrees);
-    void TranslateBy(double x, double y);
     void StretchToFit();
 
     /// Pixels that fall outside the source stay as they are, or get the drawing color with `clearFirst`.
     void Resample(bool antialias, bool clearFirst, int precisionBits = kPrecisionBits);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void SetSource(const CIndexedBitmap* source) { m_pSource = source; }
+    void SetSwapRedBlue(bool swap) { m_bSwapRedBlue = swap; }
+    void ResetTransform();
+    void RotateBy(double degrees);
+    void TranslateBy(double x, double y);
 
 private:
     const CIndexedBitmap* m_pSource;

@@ -22,11 +22,14 @@ std::unique_ptr<CPixelBitmap> LoadTGA(const std::string& path, Progress* progres
 std::unique_ptr<CPixelBitmap> LoadPNG(const std::string& path);
 /// The same for files of any depth.
 std::unique_ptr<CPixelBitmap> LoadAnyPNG(const std::string& path);
-/// As `LoadPNG`, for files of exactly 24 bits a pixel.
-std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path);
 /// Color files, as 24 bits.
 std::unique_ptr<CPixelBitmap> LoadJPEG(const std::string& path);
 /// The same for grey files too.
 std::unique_ptr<CPixelBitmap> LoadAnyJPEG(const std::string& path);
+
+// ---- Called by no program: these came with the design, or serve tests.
+
+/// As `LoadPNG`, for files of exactly 24 bits a pixel.
+std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path);
 
 } // namespace zelto

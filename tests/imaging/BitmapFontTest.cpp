@@ -1,7 +1,7 @@
-#include "imaging/fonts/BitmapFont.h"
+#include "imaging/spare/BitmapFont.h"
 #include "Pictures.h"
 #include "foundation/IntRect.h"
-#include "imaging/fonts/BuiltInFont.h"
+#include "imaging/generator/BuiltInFont.h"
 #include "support/DamagedCopies.h"
 #include "support/TestFiles.h"
 

@@ -2,7 +2,7 @@
 #include "imaging/dib/CDIB.h"
 #include "imaging/dib/CDIBPalette.h"
 #include "imaging/dib/Dither.h"
-#include "imaging/fonts/CAAFont.h"
+#include "imaging/spare/CAAFont.h"
 #include "support/DamagedCopies.h"
 #include "support/RecordingUser.h"
 #include "support/TestFiles.h"

@@ -31,12 +31,6 @@ struct RgbftColor {
     double filter = 0;
     double transmit = 0;
 
-    double GetRed() const { return red; }
-    double GetGreen() const { return green; }
-    double GetBlue() const { return blue; }
-    double GetFilter() const { return filter; }
-    double GetTransmit() const { return transmit; }
-
     /// All five components are `NearlyEqual`.
     bool IsEqual(const RgbftColor& other) const;
 };
@@ -46,6 +40,8 @@ HlsColor RGBToHLS(const RgbaColor& color);
 HlsColor RGBToHLS(const RgbftColor& color);
 /// Sets red, green and blue of `color`.
 void HLSToRGB(const HlsColor& hls, RgbaColor& color);
+
+// ---- Called by no program: these came with the design, or serve tests.
 
 /// "color rgb<...>" or "color rgbf<...>", with three decimals. Transmit is never written.
 void WritePovColor(std::FILE* file, const RgbftColor& color);

@@ -57,11 +57,14 @@ public:
     Color GetPixelColor(int x, int y) const;
     /// Gives every pixel the nearest color of the palette, which becomes the color table.
     bool RemapToPalette(const CDIBPalette* palette);
+
+    bool operator==(const CDIB&) const = default;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// Copies as much of a rectangle as lies in both bitmaps, but for the pixels of the transparent index.
     void BlitTo(CDIB& destination, int toX, int toY, int width, int height, int fromX, int fromY,
                 int transparent = kOpaque) const;
-
-    bool operator==(const CDIB&) const = default;
 
 private:
     bool HasBytePixels() const { return m_dib.header.bitCount == 8 && !m_dib.pixels.empty(); }

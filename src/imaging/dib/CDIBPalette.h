@@ -32,9 +32,11 @@ public:
     const std::vector<PaletteEntry>& GetEntries() const { return m_entries; }
     /// Among the first 256 entries; of equally near ones the first.
     uint8_t GetNearestIndex(Color color) const;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// Would take over the display's palette. No display has one.
     bool MakeIdentity() { return false; }
-
     /// A failure is told to the user.
     bool LoadFile(const std::string& path, UserInterface& user);
     bool Read(Stream& stream);

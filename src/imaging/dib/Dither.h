@@ -21,11 +21,14 @@ struct DitherTables {
 DitherTables BuildDitherMatrix(double step);
 /// Returns the grey that each level is shown in, and fills the tables.
 std::vector<int> BuildGreyDitherMap(int levels, double gamma, DitherTables& tables);
-/// The same for each index that `DitherColorIndex` can give; red varies fastest.
-std::vector<PixelRgb> BuildColorDitherMap(int levels, double gamma, DitherTables& tables);
 
 /// x and y are not negative.
 int DitherGreyLevel(int x, int y, int value, const DitherTables& tables);
+
+// ---- Called by no program: these came with the design, or serve tests.
+
+/// The same for each index that `DitherColorIndex` can give; red varies fastest.
+std::vector<PixelRgb> BuildColorDitherMap(int levels, double gamma, DitherTables& tables);
 int DitherColorIndex(int x, int y, const PixelRgb& color, int levels, const DitherTables& tables);
 
 } // namespace zelto

@@ -24,6 +24,11 @@ public:
     /// The area as it stands in a file.
     std::span<const uint8_t> GetBytes() const { return m_bytes; }
 
+    void SetStampOffset(uint32_t offset);
+    uint32_t GetStampOffset() const;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     void SetAuthorName(std::string_view name);
     std::string GetAuthorName() const;
     void SetComment(int line, std::string_view text);
@@ -37,8 +42,6 @@ public:
     double GetAspectRatio() const;
     void SetGamma(double gamma);
     double GetGamma() const;
-    void SetStampOffset(uint32_t offset);
-    uint32_t GetStampOffset() const;
 
 private:
     void SetText(size_t offset, size_t fieldSize, std::string_view text);

@@ -38,44 +38,46 @@ public:
     bool IsColormapped() const;
     /// Of a file that is read: its equal pixels are stored once.
     bool IsPacked() const;
-    const std::string& GetImageID() const { return m_imageId; }
-    /// Null when the file has none.
-    TargaExtension* GetExtension() { return m_extension ? &*m_extension : nullptr; }
 
     /// The next row in file order. False when the file ends early: what is missing reads as 0.
     bool ReadRow(int outBytes, uint8_t* buffer) { return ReadNextRow(outBytes, buffer, false); }
-    bool ReadRowRGB(int outBytes, uint8_t* buffer) { return ReadNextRow(outBytes, buffer, true); }
-    /// `count` comes back as the number of rows delivered.
-    bool ReadRows(int& count, int outBytes, uint8_t* buffer);
     /// Notes where each row starts; false when a run-length packet crosses the end of a row.
     bool BuildRowIndex(Progress* progress = nullptr);
     /// Any row, after `BuildRowIndex`.
     bool ReadRowAt(int outBytes, uint8_t* buffer, int row) { return SeekRow(row) && ReadRow(outBytes, buffer); }
-    bool ReadRowAtRGB(int outBytes, uint8_t* buffer, int row) { return SeekRow(row) && ReadRowRGB(outBytes, buffer); }
 
+    // These come before `Create`, and so do `SetImageID` and `SetColormap`.
+
+    /// Has `WriteRow` and `WriteRowRGB` store runs of equal pixels once.
+    void PackRows() { m_packsRows = true; }
+    void SetOrigin(int x, int y, int descriptor);
+    void SetColormapEntry(int index, int red, int green, int blue);
+
+    /// The extension area is written only together with a stamp, and small pictures get no stamp.
+    bool Create(const std::string& path, bool withExtension, bool withStamp);
+    bool WriteRow(const uint8_t* row);
+    bool WriteBytes(std::span<const uint8_t> bytes);
+    /// Puts the file in its place; false, and the old file stays, when anything could not be written.
+    bool Close();
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    const std::string& GetImageID() const { return m_imageId; }
+    /// Null when the file has none.
+    TargaExtension* GetExtension() { return m_extension ? &*m_extension : nullptr; }
+    bool ReadRowRGB(int outBytes, uint8_t* buffer) { return ReadNextRow(outBytes, buffer, true); }
+    bool ReadRowAtRGB(int outBytes, uint8_t* buffer, int row) { return SeekRow(row) && ReadRowRGB(outBytes, buffer); }
+    /// `count` comes back as the number of rows delivered.
+    bool ReadRows(int& count, int outBytes, uint8_t* buffer);
     /// The size of the postage stamp at that many bytes a pixel (0: the file's); 0 without a stamp.
     int StampBytes(int bytesPerPixel) const;
     /// The stamp, top row first.
     bool GetStamp(int outBytes, uint8_t* buffer) const { return DeliverStamp(outBytes, buffer, false); }
     bool GetStampRGB(int outBytes, uint8_t* buffer) const { return DeliverStamp(outBytes, buffer, true); }
-
-    // These five come before `Create`.
-
-    /// Has `WriteRow` and `WriteRowRGB` store runs of equal pixels once.
-    void PackRows() { m_packsRows = true; }
-    void SetOrigin(int x, int y, int descriptor);
     void SetImageID(std::string_view text);
-    void SetColormapEntry(int index, int red, int green, int blue);
     void SetColormap(std::span<const uint8_t, kColormapBytes> colormap);
-
-    /// The extension area is written only together with a stamp, and small pictures get no stamp.
-    bool Create(const std::string& path, bool withExtension, bool withStamp);
-    bool WriteRow(const uint8_t* row);
     bool WriteRowRGB(const uint8_t* row);
-    bool WriteBytes(std::span<const uint8_t> bytes);
     bool WriteBytesRGB(std::span<const uint8_t> bytes) { return WriteBytes(WithBlueFirst(bytes)); }
-    /// Puts the file in its place; false, and the old file stays, when anything could not be written.
-    bool Close();
 
 private:
     /// Where the reading of pixels stands; a run-length packet may last from one row into the next.

@@ -4,7 +4,7 @@
 #include "imaging/dib/CDIB.h"
 #include "imaging/dib/Dither.h"
 #include "imaging/files/TargaFile.h"
-#include "imaging/fonts/BuiltInFont.h"
+#include "imaging/generator/BuiltInFont.h"
 
 #include <algorithm>
 #include <cmath>

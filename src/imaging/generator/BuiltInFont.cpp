@@ -1,4 +1,4 @@
-#include "imaging/fonts/BuiltInFont.h"
+#include "imaging/generator/BuiltInFont.h"
 
 #include <string_view>
 

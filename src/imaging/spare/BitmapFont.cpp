@@ -1,9 +1,9 @@
-#include "imaging/fonts/BitmapFont.h"
+#include "imaging/spare/BitmapFont.h"
 
 #include "foundation/log/Log.h"
 #include "imaging/PixelPacking.h"
 #include "imaging/files/FileBytes.h"
-#include "imaging/fonts/BuiltInFont.h"
+#include "imaging/generator/BuiltInFont.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "imaging/fonts/CAAFont.h"
+#include "imaging/spare/CAAFont.h"
 
 #include "foundation/files/Stream.h"
 
