@@ -100,9 +100,8 @@ public:
     std::unique_ptr<Object> MakeObject(ObjectType type);
     /// See `PluginObjectMaker`.
     std::unique_ptr<Object> MakePluginObject(const PluginId& kind, bool toBeLoaded = false);
-    /// These take the object over and give it back as a pointer; a camera goes into the camera list. New objects go
-    /// to the head; duplicates, merged and pasted ones to the tail. Names, matrices and colors are the caller's.
-    Object* AddHead(std::unique_ptr<Object> object);
+    /// Takes the object over and gives it back as a pointer; a camera goes into the camera list. Its name, matrices and
+    /// color are the caller's.
     Object* AddTail(std::unique_ptr<Object> object);
     /// At an index from 0 in the group, or for null in the top level or the camera list.
     Object* InsertObject(std::unique_ptr<Object> object, Group* parent, int index);
@@ -110,8 +109,6 @@ public:
     int IndexOf(const Object& object) const;
     /// Takes it out of wherever it is: top level, group, bound or camera list. Null when it is nowhere.
     std::unique_ptr<Object> RemoveObject(Object& object);
-    /// Destroys all objects, cameras and layers.
-    void DeleteAllObjects();
     JoinAnswer CanJoin(const Object& object, const Group& group) const;
     /// A new, named camera in the camera list that the light drives.
     Camera& CreateSpotCamera(SpotLight& light);
@@ -182,6 +179,13 @@ public:
     Layer* AddLayer(Layer layer);
     /// Every object forgets it first.
     void RemoveLayer(int id);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// As `AddTail`, but in front of all others.
+    Object* AddHead(std::unique_ptr<Object> object);
+    /// Destroys all objects, cameras and layers.
+    void DeleteAllObjects();
 
 private:
     friend class Object;      // takes an id at birth and gives it back

@@ -7,7 +7,7 @@
 
 namespace zelto {
 
-CameraList::CameraList() : m_viewportRatio(Camera::kNewAspectRatio) {}
+CameraList::CameraList() = default;
 
 CameraList::~CameraList() = default;
 
@@ -22,7 +22,7 @@ Camera* CameraList::Insert(std::unique_ptr<Camera> camera, int index, bool makeA
     if (!added)
         return nullptr;
     added->m_active = false;
-    added->SetViewportRatio(m_viewportRatio);
+    added->SetViewportRatio(Camera::kNewAspectRatio);
     added->InitWire();
     m_cameras.insert(m_cameras.begin() + std::clamp(index, 0, GetCount()), std::move(camera));
     if (makeActive || GetCount() == 1)
@@ -79,15 +79,6 @@ void CameraList::SetActive(Camera* camera, bool force)
     const Camera* chosen = camera ? camera : GetAt(0);
     for (const auto& each : m_cameras)
         each->m_active = each.get() == chosen;
-}
-
-void CameraList::SetViewportRatio(double ratio)
-{
-    m_viewportRatio = ratio;
-    for (const auto& camera : m_cameras) {
-        camera->SetViewportRatio(ratio);
-        camera->InitWire();
-    }
 }
 
 } // namespace zelto

@@ -21,7 +21,6 @@ public:
     Camera* Insert(std::unique_ptr<Camera> camera, int index, bool makeActive = false);
     /// Null when it is not in the list.
     std::unique_ptr<Camera> Remove(Camera& camera);
-    void RemoveAll();
 
     int GetCount() const { return static_cast<int>(m_cameras.size()); }
     /// The index counts from 0; null past the end.
@@ -37,13 +36,12 @@ public:
     /// Makes the camera (null: the first) the active one; without `force` only when none is active.
     void SetActive(Camera* camera, bool force = true);
 
-    /// Width by height of the perspective pane, for the present cameras and those to come.
-    void SetViewportRatio(double ratio);
-    double GetViewportRatio() const { return m_viewportRatio; }
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void RemoveAll();
 
 private:
     std::vector<std::unique_ptr<Camera>> m_cameras;
-    double m_viewportRatio;
 };
 
 } // namespace zelto

@@ -121,8 +121,6 @@ public:
     /// Adds the files that the object and its materials use.
     virtual void CollectResources(ResourceTable& resources) const;
 
-    /// How many references in this object show `object`: directly, inside their target or through other references.
-    int CountReferencesTo(const Object& object) const;
     /// The attached references whose target this is.
     int GetRefCount() const { return m_refCount; }
     /// The same, with those to everything inside.
@@ -132,6 +130,11 @@ public:
 
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// How many references in this object show `object`: directly, inside their target or through other references.
+    int CountReferencesTo(const Object& object) const;
 
 protected:
     Object(CZeltoDoc& document, ObjectType type);

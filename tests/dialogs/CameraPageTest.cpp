@@ -41,7 +41,7 @@ TEST_F(CameraPage, ADragIsOneRecordAndEachEntryAnother)
 TEST_F(CameraPage, AngleAndAspectLimitEachOtherOnlyForTheRenderCamera)
 {
     ChangeScene([&] {
-        Doc().GetCameraList().SetViewportRatio(4);
+        camera.SetViewportRatio(4);
         camera.SetAspectRatio(3);
     });
     Enter(panel, "angle", "170");

@@ -1,4 +1,5 @@
 #include "materials/CTextureDoc.h"
+#include "model/spare/CountingVisitors.h"
 #include "model/walks/Changes.h"
 #include "model/walks/Searches.h"
 #include "model/walks/WalkTree.h"

@@ -88,8 +88,6 @@ public:
     CameraEditMode GetEditMode() const { return m_values.editMode; }
     void SetEditMode(CameraEditMode mode) { m_values.editMode = mode; }
     bool IsMovingLookAt() const { return GetEditMode() == CameraEditMode::LookAt; }
-    void MoveTargetToLookAt() { SetEditMode(CameraEditMode::LookAt); }
-    void MoveTargetToPosition() { SetEditMode(CameraEditMode::Position); }
 
     /// Set through `CameraList::SetActive`.
     bool IsActive() const { return m_active; }
@@ -145,6 +143,11 @@ public:
     void InitWire() override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void MoveTargetToLookAt() { SetEditMode(CameraEditMode::LookAt); }
+    void MoveTargetToPosition() { SetEditMode(CameraEditMode::Position); }
 
 private:
     friend class CameraList;

@@ -38,8 +38,6 @@ public:
     int GetDetail() const;
     /// Leaves just the drawn edges in the wire.
     void CalcWire();
-    int GetShownEdgeCount() const { return m_shownEdges; }
-    bool GetShownEdge(int index, int& from, int& to) const;
 
     /// The materials that the include file uses. Those it does not define are the sub-materials. False past the end.
     bool GetMaterialName(int index, std::string& name, bool* defined = nullptr) const;
@@ -53,6 +51,11 @@ public:
     void CollectResources(ResourceTable& resources) const override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    int GetShownEdgeCount() const { return m_shownEdges; }
+    bool GetShownEdge(int index, int& from, int& to) const;
 
 private:
     void ReadDefinition(const std::string& path);

@@ -85,37 +85,12 @@ bool ReferenceFinderVisitor::Enter(Object& object)
     return true;
 }
 
-bool TypeCountVisitor::Contains(Object& root, ObjectType type)
-{
-    TypeCountVisitor visitor(type);
-    root.Accept(visitor);
-    return visitor.GetCount() > 0;
-}
-
-bool TypeCountVisitor::Enter(Object& object)
-{
-    m_count += object.GetType() == m_type;
-    return true;
-}
-
 bool TextureUseVisitor::Enter(Object& object)
 {
     for (std::string& name : object.GetMaterialNames())
         m_names.insert(std::move(name));
     if (object.UsesMaterial(m_material))
         m_users.push_back(&object);
-    return true;
-}
-
-bool SceneStatisticsVisitor::Enter(Object& object)
-{
-    ++m_objects;
-    if (object.AsGroup())
-        ++m_groups;
-    else if (object.AsLight())
-        ++m_lights;
-    else if (object.GetType() != ObjectType::BoundingBox)
-        ++m_primitives;
     return true;
 }
 

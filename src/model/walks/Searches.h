@@ -1,8 +1,7 @@
 #pragma once
 
-// Walks that find or count. Hand one to `Object::Accept` or `CZeltoDoc::AcceptObjects`; it enters groups by itself.
+// Walks that find. Hand one to `Object::Accept` or `CZeltoDoc::AcceptObjects`; it enters groups by itself.
 
-#include "model/ObjectType.h"
 #include "model/walks/TreeVisitor.h"
 
 #include <set>
@@ -57,21 +56,6 @@ private:
     std::vector<ObjectRef*> m_references;
 };
 
-/// Counts the objects of one type.
-class TypeCountVisitor : public TreeVisitor {
-public:
-    explicit TypeCountVisitor(ObjectType type) : m_type(type) {}
-    int GetCount() const { return m_count; }
-    /// The root or something inside it has that type.
-    static bool Contains(Object& root, ObjectType type);
-
-private:
-    bool Enter(Object& object) override;
-
-    ObjectType m_type;
-    int m_count = 0;
-};
-
 /// The materials in use, and who uses a given one.
 class TextureUseVisitor : public TreeVisitor {
 public:
@@ -86,24 +70,6 @@ private:
     std::string m_material;
     std::set<std::string> m_names;
     std::vector<Object*> m_users;
-};
-
-class SceneStatisticsVisitor : public TreeVisitor {
-public:
-    /// With the CSG objects.
-    int GetGroupCount() const { return m_groups; }
-    int GetLightCount() const { return m_lights; }
-    /// Everything but groups, CSG objects, lights and bounds.
-    int GetPrimitiveCount() const { return m_primitives; }
-    int GetObjectCount() const { return m_objects; }
-
-private:
-    bool Enter(Object& object) override;
-
-    int m_groups = 0;
-    int m_lights = 0;
-    int m_primitives = 0;
-    int m_objects = 0;
 };
 
 } // namespace zelto

@@ -47,10 +47,13 @@ public:
 
     /// The box of the vertices in the owner's frame; false when there are none.
     bool GetLocalBounds(Vector3& min, Vector3& max) const { return m_mesh->GetBox(min, max); }
-    /// Widens the box, emptied first with `reset`, by the wire in the world. False, and no change, for an empty wire.
-    bool GetBounds(Vector3& min, Vector3& max, bool reset) const;
     /// Widens the box by the wire as the matrix places it. False for an empty wire.
     bool WidenBounds(Vector3& min, Vector3& max, const Matrix4& placement) const;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Widens the box, emptied first with `reset`, by the wire in the world. False, and no change, for an empty wire.
+    bool GetBounds(Vector3& min, Vector3& max, bool reset) const;
 
 private:
     BaseObject* m_owner;

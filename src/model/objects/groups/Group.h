@@ -21,9 +21,6 @@ public:
     // These take the object over and give it back as a pointer. They refuse null, the group itself and its
     // ancestors: then the answer is null and the caller keeps the object.
     Object* AddObject(std::unique_ptr<Object>&& object);
-    Object* AddObjectFirst(std::unique_ptr<Object>&& object);
-    /// At the front when `child` is null or no child.
-    Object* AddObjectAfter(std::unique_ptr<Object>&& object, const Object* child);
     /// The index counts from 0; at the end when it is past it.
     Object* InsertObject(std::unique_ptr<Object>&& object, int index);
     /// Takes a member or bound out, at any depth. Null when it is not there.
@@ -50,6 +47,13 @@ public:
     void CollectResources(ResourceTable& resources) const override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    // Both refuse what `AddObject` does.
+    Object* AddObjectFirst(std::unique_ptr<Object>&& object);
+    /// At the front when `child` is null or no child.
+    Object* AddObjectAfter(std::unique_ptr<Object>&& object, const Object* child);
 
 protected:
     Group(CZeltoDoc& document, ObjectType type);

@@ -16,8 +16,6 @@ public:
 
     const std::string& GetFileName() const { return m_fileName; }
     void SetFileName(std::string name) { m_fileName = std::move(name); }
-    /// The triangles are read from the file whenever the scene is loaded.
-    bool IsLinkedToFile() const { return m_linkedToFile; }
     /// The wireframe shows the edges at which the surface bends by more than this.
     double GetFeatureAngle() const { return m_featureAngle; }
     void SetFeatureAngle(double degrees) { m_featureAngle = degrees; }
@@ -30,8 +28,6 @@ public:
 
     /// Empties the tables. False when a capacity is not above 0.
     bool Allocate(int triangleCapacity, int vertexCapacity);
-    /// Answers as `TriangleTable::Add` does.
-    int AddTriangle(const Vector3& a, const Vector3& b, const Vector3& c) { return m_triangles.Add(a, b, c); }
 
     int GetVertexCount() const { return GetVertexArray().GetCount(); }
     int GetTriangleCount() const { return m_triangles.GetCount(); }
@@ -55,10 +51,15 @@ public:
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Answers as `TriangleTable::Add` does.
+    int AddTriangle(const Vector3& a, const Vector3& b, const Vector3& c) { return m_triangles.Add(a, b, c); }
+
 private:
     double m_featureAngle = 15.0;
-    bool m_linkedToFile = false;
-    int m_reserved = 0; // a byte of the record that is only carried along
+    bool m_linkedToFile = false; ///< The triangles are read from the file whenever the scene is loaded.
+    int m_reserved = 0;          // a byte of the record that is only carried along
     TriangleTable m_triangles;
     EdgeList m_featureEdges;
     std::string m_fileName;

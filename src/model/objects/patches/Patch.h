@@ -34,12 +34,6 @@ public:
 
     // ---- Editing
 
-    int CountMarkedPoints() const;
-    void MarkAll();
-    void UnmarkAll();
-    void InvertMarks();
-    /// False, and `centre` as it was, when none is marked.
-    bool GetMarkedCentre(Vector3& centre) const;
     /// Leaves the dependent points to the caller.
     void SetMarkedCoordinates(std::optional<double> x, std::optional<double> y, std::optional<double> z);
     /// A step of 0 or less leaves that coordinate.
@@ -73,6 +67,15 @@ public:
     bool WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    int CountMarkedPoints() const;
+    void MarkAll();
+    void UnmarkAll();
+    void InvertMarks();
+    /// False, and `centre` as it was, when none is marked.
+    bool GetMarkedCentre(Vector3& centre) const;
 
 private:
     bool TakeNet(PatchNet net);

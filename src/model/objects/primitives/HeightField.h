@@ -35,9 +35,6 @@ public:
     int GetImageWidth() const;
     int GetImageHeight() const;
 
-    /// Calls `line` for every line of the sampled grid. The wire's edges hold only the base.
-    void DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const;
-
     /// The solid below the loaded terrain, down to that height: the wire's faces, then those that close it.
     MeshData MakeBlock(double bottom) const;
 
@@ -50,6 +47,11 @@ public:
     void CollectResources(ResourceTable& resources) const override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Calls `line` for every line of the sampled grid. The wire's edges hold only the base.
+    void DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const;
 
 private:
     std::string m_imageFile;

@@ -31,21 +31,12 @@ public:
     void SetRotationalDivisions(int count) { m_rotationalDivisions = static_cast<uint16_t>(count); }
     bool GetSmoothing() const { return m_smoothing; }
     void SetSmoothing(bool on) { m_smoothing = on; }
-    const Frame& GetFrame() const { return m_frame; }
-    void SetFrame(const Frame& frame) { m_frame = frame; }
 
     // ---- Editing. Points have a z of 0.
 
     int CountMarkedNodes() const;
-    void MarkAllNodes();
-    void UnmarkAllNodes();
-    void ToggleNodeMarks();
     /// The origin when none is marked.
     Vector3 GetMarkedCentroid() const;
-    /// Null when there are no nodes.
-    SweepNode* FindNearestNode(const Vector3& point);
-    /// A new node on the curve, near the point; for Glyph on the lines between the nodes. All end unmarked.
-    void InsertNodeNear(const Vector3& point);
     /// Axis 1 negates every x, 2 every y. The nodes change their order, so the section keeps its sense.
     void Mirror(int axis);
     /// A step of 0 or less leaves that coordinate.
@@ -56,6 +47,18 @@ public:
     bool WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const override;
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    const Frame& GetFrame() const { return m_frame; }
+    void SetFrame(const Frame& frame) { m_frame = frame; }
+    void MarkAllNodes();
+    void UnmarkAllNodes();
+    void ToggleNodeMarks();
+    /// Null when there are no nodes.
+    SweepNode* FindNearestNode(const Vector3& point);
+    /// A new node on the curve, near the point; for Glyph on the lines between the nodes. All end unmarked.
+    void InsertNodeNear(const Vector3& point);
 
 protected:
     Sweep(CZeltoDoc& document, ObjectType type, std::vector<SweepNode> nodes);

@@ -24,7 +24,6 @@ struct SweepNode {
     /// With a z of 0.
     Vector3 GetPosition() const { return {x, y, 0.0}; }
     void SetPosition(double newX, double newY) { x = newX, y = newY; }
-    void Offset(double dx, double dy) { SetPosition(x + dx, y + dy); }
 
     bool IsMarked() const { return flags & kMarked; }
     void Mark() { flags |= kMarked; }
