@@ -32,8 +32,11 @@ public:
     CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCommands, SceneRender& link, QWidget* parent);
     ~CDlgTextureEditor() override;
 
-    CommandRouter& GetCommands() { return m_router; }
     void FocusTree();
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    CommandRouter& GetCommands() { return m_router; }
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;

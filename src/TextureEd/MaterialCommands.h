@@ -33,13 +33,16 @@ public:
     std::optional<std::string> PickMaterial();
     /// The same for an object: the name is empty when the user pressed Clear.
     std::optional<std::string> PickMaterialSelected(const std::string& preselected);
+    /// After a change that was no task: the editor and the panes show the materials anew.
+    void RefreshTree();
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// Ends an open pick as its Cancel would, once the present event has been handled.
     void CancelPick();
     /// Makes it current; nothing happens when the scene has no such item.
     void SelectItem(const CTreeItem& item, bool expand);
     void SelectMaterial(const std::string& name);
-    /// After a change that was no task: the editor and the panes show the materials anew.
-    void RefreshTree();
 
 private:
     std::optional<std::string> RunPick(CDlgTSelectTexture&& dialog);

@@ -14,10 +14,13 @@ public:
     /// trimmed. Null also for the two kinds that only come from files.
     static TreeItemPtr CreateItem(NodeKind kind, std::string_view name = {});
     static TreeItemPtr CreateMapEntry(double value);
-    /// A color "Root" above the colors "0", "1" and "2", to try a viewer with.
-    static TreeItemPtr MakeSampleTree();
 
     std::unique_ptr<CTreeData> ReadData(Stream& stream) const override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// A color "Root" above the colors "0", "1" and "2", to try a viewer with.
+    static TreeItemPtr MakeSampleTree();
 };
 
 } // namespace zelto

@@ -22,7 +22,6 @@ public:
     /// The name becomes that of the file, with its extension.
     void SetPath(std::string_view path);
     const std::string& GetName() const { return m_name; }
-    std::string GetExtension() const;
     bool IsLoaded() const { return m_loaded; }
     void SetLoaded(bool loaded) { m_loaded = loaded; }
 
@@ -35,15 +34,12 @@ public:
     std::vector<std::string> GetMaterialNames() const { return GetNodeNamesOfKind(NodeKind::Material); }
     std::vector<std::string> GetMediaNames() const { return GetNodeNamesOfKind(NodeKind::Media); }
     std::vector<const CTreeItem*> GetMaterialItems() const { return m_model.CollectItemsOfKind(NodeKind::Material); }
-    int GetMaterialCount() const { return int(GetMaterialItems().size()); }
     bool ItemExists(std::string_view name) const { return m_model.FindItemByName(name) != nullptr; }
     bool HasMaterial(std::string_view name) const { return m_model.FindMaterial(name) != nullptr; }
     auto IndexMaterials() const { return m_model.IndexMaterials(); }
     /// Such a material declares a texture, not a material.
     bool IsMesh2Material(std::string_view name) const;
     static bool IsMesh2Material(const CTreeItem& material);
-    /// Its `GetDisplayColor`; none for an unknown name.
-    std::optional<RgbftColor> GetMaterialColor(std::string_view name) const;
     /// The #declare statements of the item of that name, with lines that end in LF; empty when there is none.
     std::string WriteMaterialPOV(std::string_view name, const ExportContext& context = {}) const;
     static std::string WriteMaterialPOV(const CTreeItem& item, const ExportContext& context = {});
@@ -52,8 +48,6 @@ public:
 
     /// Makes the item current; nothing happens when it is not in the model.
     void SelectItem(const CTreeItem& item, bool expand);
-    /// Removes the first item of that name, whoever uses it. Undoable.
-    void RemoveMaterial(std::string_view name);
     /// Empties the model and the history.
     void ClearMaterials();
 
@@ -73,6 +67,15 @@ public:
     bool DeleteUnusedMaterials(const std::set<std::string>& namesInUse) override;
     bool IsModified() const override { return m_foreman.IsModified(); }
     void SetSaved() override { m_foreman.SetSaved(); }
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    std::string GetExtension() const;
+    int GetMaterialCount() const { return int(GetMaterialItems().size()); }
+    /// Its `GetDisplayColor`; none for an unknown name.
+    std::optional<RgbftColor> GetMaterialColor(std::string_view name) const;
+    /// Removes the first item of that name, whoever uses it. Undoable.
+    void RemoveMaterial(std::string_view name);
 
 private:
     bool m_isLibrary = false;

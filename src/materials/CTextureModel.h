@@ -36,7 +36,6 @@ public:
     CTreeItem* FindMaterial(std::string_view name) const;
     /// For whoever looks up many: a search by name walks the tree. Good until the tree changes.
     std::unordered_map<std::string, const CTreeItem*> IndexMaterials() const;
-    CTreeItem* FindTopLevelItem(std::string_view name) const;
     /// Any node; the name is trimmed first, and an empty one finds nothing.
     CTreeItem* FindItemByName(std::string_view name) const;
     std::optional<CTreePosition> FindPositionByName(std::string_view name) const;
@@ -61,6 +60,10 @@ public:
 
     /// Wraps a bare texture in a material that takes its name, and the refraction of its finish as an interior.
     static TreeItemPtr ConvertToMaterial(TreeItemPtr texture);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    CTreeItem* FindTopLevelItem(std::string_view name) const;
 };
 
 } // namespace zelto

@@ -25,8 +25,6 @@ void WriteAsComment(CTextStream& out, int indent, std::string_view reason,
 std::string ResolveNodeFileName(const FileResolver& resolve, NodeKind kind, const std::string& name);
 /// The number under which nodes store the type of a picture; that of "sys" for an unknown ending.
 int ImageTypeFromFileName(std::string_view name);
-/// The number under which nodes store a pattern; -1 for an unknown name.
-int PatternTypeFromName(std::string_view name);
 /// The number of segments in the round outline of a mapping.
 int GetWireResolution(const GlobalState& state);
 
@@ -34,9 +32,14 @@ int GetWireResolution(const GlobalState& state);
 std::vector<std::string> SplitText(std::string_view text, std::string_view separator);
 /// Trimmed, with CR LF for every line end.
 std::string NormalizeLineEnds(std::string_view text);
-/// The extension may come with or without its dot.
-std::string ChangeFileExtension(std::string_view path, std::string_view extension);
 /// Makes the folders that are missing.
 bool CreateFolderPath(const std::string& path);
+
+// ---- Called by no program: these came with the design, or serve tests.
+
+/// The number under which nodes store a pattern; -1 for an unknown name.
+int PatternTypeFromName(std::string_view name);
+/// The extension may come with or without its dot.
+std::string ChangeFileExtension(std::string_view path, std::string_view extension);
 
 } // namespace zelto

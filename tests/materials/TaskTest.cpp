@@ -1,5 +1,6 @@
 #include "LibraryFixture.h"
 #include "foundation/text/QtText.h"
+#include "materials/spare/CTaskReplaceItem.h"
 #include "materials/undo/CTaskGroup.h"
 #include "materials/undo/LibraryTasks.h"
 #include "materials/undo/ModelTasks.h"

@@ -1,4 +1,4 @@
-#include "materials/text/CIOFileImpl.h"
+#include "materials/spare/CIOFileImpl.h"
 #include "materials/text/CTextStream.h"
 #include "support/FullDisk.h"
 #include "support/TestFiles.h"

@@ -21,11 +21,14 @@ public:
     CDlgTextureLibManager(MaterialEdits& edits, SceneRender& link, const PaneLibraries& libraries, QWidget* parent);
 
     PaneLibraries GetLibraries() const;
-    /// Lets the user choose a library, and deletes nothing. No menu or button leads here.
-    void OnDeleteLibrary();
 
     /// Asks for each library that has unsaved changes; Cancel keeps the window open.
     void done(int result) override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Lets the user choose a library, and deletes nothing.
+    void OnDeleteLibrary();
 
 private:
     /// The buttons that take materials from one pane to the other.

@@ -19,12 +19,6 @@ class CTreeCtrlViewer : public QTreeWidget, public CTreeViewer {
 public:
     explicit CTreeCtrlViewer(QWidget* parent = nullptr);
 
-    /// Null when no row is selected.
-    const CTreeItem* GetSelectedTreeItem() const;
-    /// While this is off, a row that the user selects does not become the model's current position.
-    void EnableSelectionNotify() { m_notifiesSelection = true; }
-    void DisableSelectionNotify() { m_notifiesSelection = false; }
-
     /// A row for the item alone, without its children.
     void OnShowItem(const CTreePosition& position) override;
     void OnHideItem(const CTreePosition& position) override;
@@ -38,6 +32,14 @@ public:
     void OnItemReplaced(const CTreePosition& position) override;
     void OnModelCleared() override;
     void OnRefresh() override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Null when no row is selected.
+    const CTreeItem* GetSelectedTreeItem() const;
+    /// While this is off, a row that the user selects does not become the model's current position.
+    void EnableSelectionNotify() { m_notifiesSelection = true; }
+    void DisableSelectionNotify() { m_notifiesSelection = false; }
 
 private:
     QTreeWidgetItem* FindNode(const CTreePosition& position) const;

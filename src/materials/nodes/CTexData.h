@@ -68,6 +68,9 @@ public:
     virtual void GetParams(PluginParamRecord& record) const;
     /// Sets the record's error when it refuses a color map.
     virtual void SetParams(PluginParamRecord& /*record*/) {}
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     std::string Dump() const;
 
 protected:

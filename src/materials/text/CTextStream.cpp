@@ -2,7 +2,7 @@
 
 #include "foundation/text/Numbers.h"
 #include "foundation/text/Text.h"
-#include "materials/text/CIOFileImpl.h"
+#include "materials/spare/CIOFileImpl.h"
 #include "materials/text/CIOKeyFilter.h"
 #include "materials/text/CIOMemoryImpl.h"
 

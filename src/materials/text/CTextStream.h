@@ -20,17 +20,11 @@ public:
     /// Takes a back end that is open.
     explicit CTextStream(std::unique_ptr<CIOImpl> backEnd);
 
-    /// Opening closes what was open.
-    bool OpenFileRead(const std::string& path);
-    bool OpenFileWrite(const std::string& path, bool append);
-    bool OpenMemoryRead(std::string_view bytes);
+    /// Closes what was open, as every opening does.
     bool OpenMemoryWrite();
     /// False when not everything could be written.
     bool Close();
-    /// Whatever is opened from now on passes through a `CIOKeyFilter`.
-    void SetFilter(std::string key) { m_filterKey = std::move(key); }
 
-    bool IsOk() const { return m_ok; }
     /// What was written to memory; good until the next write.
     std::string_view GetBuffer() const { return m_backEnd ? m_backEnd->GetBuffer() : std::string_view(); }
 
@@ -40,13 +34,24 @@ public:
     {
         return WriteString(fmt::format(format, std::forward<Args>(args)...));
     }
-    bool WriteNewlines(size_t count) { return WriteString(std::string(count, '\n')); }
     bool WriteLine(std::string_view text = {}) { return WriteString(text) && WriteString("\n"); }
     bool WriteDouble(double value) { return Printf("{:f} ", value); }
     bool WriteLong(int value) { return Printf("{} ", value); }
     /// With a printf format. One that does not hold exactly one conversion for such a number fails the stream.
     bool WriteDouble(double value, std::string_view format);
     bool WriteLong(int value, std::string_view format);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    bool OpenFileRead(const std::string& path);
+    bool OpenFileWrite(const std::string& path, bool append);
+    bool OpenMemoryRead(std::string_view bytes);
+    /// Whatever is opened from now on passes through a `CIOKeyFilter`.
+    void SetFilter(std::string key) { m_filterKey = std::move(key); }
+
+    bool IsOk() const { return m_ok; }
+
+    bool WriteNewlines(size_t count) { return WriteString(std::string(count, '\n')); }
     bool WriteQuoted(std::string_view text) { return Printf("'{}' ", text); }
     bool WriteEntry(std::string_view value, std::string_view key) { return Printf("{} {}\n", key, value); }
     bool WriteSection(std::string_view name) { return Printf("[{}]\n", name); }

@@ -46,13 +46,16 @@ public:
 
     /// -1 when there is no such child.
     int IndexOfChildKind(NodeKind kind) const;
-    int LastIndexOfChildKind(NodeKind kind) const;
     int CountChildrenOfKind(NodeKind kind) const;
     bool HasChildOfKind(NodeKind kind) const { return IndexOfChildKind(kind) >= 0; }
     CTreeData* FindChildDataOfKind(NodeKind kind) const;
 
     /// Visits this item and then everything below it; a shared item once for each path.
     void Accept(const std::function<void(const CTreeItem&)>& visit) const;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    int LastIndexOfChildKind(NodeKind kind) const;
 
 private:
     void RemoveParent(const CTreeItem& parent);

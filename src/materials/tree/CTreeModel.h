@@ -45,8 +45,7 @@ public:
     void AddTopItem(TreeItemPtr item);
     /// The next sibling, else the one before, else the parent becomes current.
     TreeItemPtr RemoveItem(CTreePosition position);
-    /// These two return what was there.
-    TreeItemPtr ReplaceItem(const CTreePosition& position, TreeItemPtr item);
+    /// Returns what was there.
     std::unique_ptr<CTreeData> ReplaceData(const CTreePosition& position, std::unique_ptr<CTreeData> data);
     /// Moves an item below another, to `index` or with `kLast` to where its new parent wants it, and makes it
     /// current. Data in `swapData` changes places with the item's own.
@@ -70,6 +69,11 @@ public:
     /// Adds the stored items behind the present ones, or none when the record is damaged. No viewer is told.
     virtual bool Load(Stream& stream, const CTreeFabrik& factory);
     virtual int GetVersion() const { return -1; }
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Returns what was there.
+    TreeItemPtr ReplaceItem(const CTreePosition& position, TreeItemPtr item);
 
 protected:
     void ForgetCurrentPosition() { m_current.reset(); }

@@ -87,19 +87,6 @@ bool CTaskRemoveItem::Undo()
     return true;
 }
 
-CTaskReplaceItem::CTaskReplaceItem(CTreeModel& model, CTreePosition position, TreeItemPtr item, std::string name)
-    : m_model(model), m_position(std::move(position)), m_item(std::move(item)), m_name(std::move(name))
-{
-}
-
-bool CTaskReplaceItem::Do()
-{
-    // The current position may lie inside the item that goes.
-    m_model.SetCurrentPosition(m_position);
-    m_item = m_model.ReplaceItem(m_position, std::move(m_item));
-    return true;
-}
-
 CTaskMoveItem::CTaskMoveItem(CTreeModel& model, CTreePosition source, CTreePosition target,
                              std::unique_ptr<CTreeData> data, std::string name)
     : m_model(model), m_source(std::move(source)), m_target(std::move(target)), m_data(std::move(data)),
