@@ -1,8 +1,8 @@
 #include "controls/CTBitmap.h"
 #include "controls/form/CFrameControlGroup.h"
-#include "controls/lists/BrowseRowDelegate.h"
 #include "controls/lists/CNewListCtrl.h"
 #include "controls/lists/CObjectTree.h"
+#include "controls/spare/BrowseRowDelegate.h"
 #include "foundation/settings/RegistryKey.h"
 #include "support/window/FormDriver.h"
 

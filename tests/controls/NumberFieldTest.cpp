@@ -3,6 +3,7 @@
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
 #include "controls/number/ShownNumber.h"
+#include "controls/spare/CPositiveFloatEdit.h"
 #include "support/Waiting.h"
 #include "support/window/FormDriver.h"
 

@@ -24,6 +24,9 @@ public:
     /// Sends no `colorEdited`.
     void SetColour(const CColorModel& color);
     const CColorModel& GetColour() const { return m_color; }
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// The user has chosen another color since the last `SetColour`.
     bool IsChanged() const { return m_changed; }
     void SetChanged(bool changed) { m_changed = changed; }

@@ -22,7 +22,6 @@ public:
     /// The color of the role.
     void SetColour(Color color);
     Color GetColour() const { return m_role == Role::Text ? m_textColor : m_background; }
-    void SetColourRole(Role role) { m_role = role; }
     void SetBkColour(Color color);
     Color GetBkColour() const { return m_background; }
     /// It shows only without a background color: on one, the text is black or white.
@@ -33,6 +32,10 @@ public:
     /// An empty text leaves that entry out of the popup.
     void SetAutomaticEntryText(const QString& text) { m_automaticText = text; }
     void SetCustomEntryText(const QString& text) { m_customText = text; }
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void SetColourRole(Role role) { m_role = role; }
 
 signals:
     void opened();

@@ -52,7 +52,6 @@ public:
 
     /// Waits for clicks on two swatches. Escape, a right click or a click elsewhere ends it.
     void PickEntryPair();
-    bool IsPicking() const { return m_picking; }
 
     QRect GetRampRect() const;
     QRect GetMarkerRect(int index) const;

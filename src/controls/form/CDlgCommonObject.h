@@ -19,13 +19,16 @@ public:
     /// Shows these pages, from the top; the list that is shown already stays as it is scrolled. Pages become
     /// children of the stack and are only hidden while they are not listed.
     void SetDialogs(const QWidgetList& pages);
-    void RemoveAllDialogs() { SetDialogs({}); }
     const QWidgetList& GetDialogs() const { return m_pages; }
     /// In pixels, as far as there is room; more than 0 moves the pages up.
     void ScrollBy(int delta);
 
     /// As wide as the widest page needs beside the scroll bar, shown or not, so the panel keeps its width.
     QSize minimumSizeHint() const override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void RemoveAllDialogs() { SetDialogs({}); }
 
 protected:
     bool focusNextPrevChild(bool next) override;

@@ -10,11 +10,14 @@ public:
     CFrameControlGroup() = default;
     explicit CFrameControlGroup(QWidgetList members) : m_members(std::move(members)) {}
 
+    /// Returns the number of members.
+    int EnableAll(bool enable) const;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// Takes the widgets that the dialog's frame of that `objectName` holds now, in place of the former members.
     /// Without such a frame the user is told, and the group stays as it was.
     void Collect(QWidget& dialog, const QString& frameName);
-    /// Returns the number of members.
-    int EnableAll(bool enable) const;
 
 private:
     QWidgetList m_members;

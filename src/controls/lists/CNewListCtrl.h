@@ -30,11 +30,14 @@ public:
     int GetNextSelected(int index = -1) const;
     /// Where only one row can be selected, the former one no longer is. False when there is no such row.
     bool SelectItem(int index);
-    bool SelectAll();
     /// Without regard to case. Rows that are added later take their place in this order.
     void Sort(int column, bool ascending);
     /// Takes the widths that are stored under this path of a `RegistryKey`, and stores them there when the list goes.
     void LoadColumnWidths(std::string registryKey);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    bool SelectAll();
 
 signals:
     /// The row was selected or is so no longer.

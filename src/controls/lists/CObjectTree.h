@@ -36,9 +36,12 @@ public:
     void SetPictureSize(QSize size) { m_pictureSize = size; }
     /// At most five, ascending, in pixels from the start of the text.
     void SetTabStops(const QList<int>& stops);
-    void ShowSeparators(bool show) { m_separators = show; }
 
     void AddItem(int item);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void ShowSeparators(bool show) { m_separators = show; }
     /// After the texts or one of the settings above have changed.
     void RemeasureItems() { doItemsLayout(); }
 

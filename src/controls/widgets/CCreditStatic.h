@@ -27,17 +27,20 @@ public:
     void SetColor(int index, const QColor& color);
     /// 0 to 2 are the titles, 3 is normal text.
     void SetTextHeight(int index, int height);
+
+    /// From the first line; false when there are no lines.
+    bool StartScrolling();
+    bool IsScrolling() const { return m_timer.isActive(); }
+    /// What each tick of the timer does.
+    void Step();
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// 0 to 2 are the titles, 3 marks a bitmap.
     void SetMarker(int index, QChar marker);
     /// A resource to tile the background with; false when there is none of that name.
     bool SetBackgroundBitmap(const QString& name);
-
-    /// From the first line; false when there are no lines.
-    bool StartScrolling();
     void StopScrolling();
-    bool IsScrolling() const { return m_timer.isActive(); }
-    /// What each tick of the timer does.
-    void Step();
 
 protected:
     void paintEvent(QPaintEvent* event) override;

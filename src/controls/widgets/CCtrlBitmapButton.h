@@ -14,11 +14,14 @@ class CCtrlBitmapButton : public CFlatButton {
 public:
     CCtrlBitmapButton(const QIcon& image, const QString& tip, QWidget* parent = nullptr);
 
+    void SetCaption(const QString& caption, Alignment alignment = Alignment::Left);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// While the button is disabled it shows `disabledImage`, which may be a null icon; without one, `image` greyed.
     void SetImage(const QIcon& image, std::optional<QIcon> disabledImage = std::nullopt);
     /// One of the program's own icons, by the name that `Icon` takes.
     void SetObjectImage(std::string_view name);
-    void SetCaption(const QString& caption, Alignment alignment = Alignment::Left);
 
 protected:
     void changeEvent(QEvent* event) override;

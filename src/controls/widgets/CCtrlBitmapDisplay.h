@@ -20,8 +20,6 @@ public:
 
     /// Starts anew with the source image, or black.
     void CreateBackBuffer();
-    /// A pixel wider and higher than the picture; not valid for an empty size. Call `update` after drawing into it.
-    CPixelBitmap& GetBackBuffer() { return *m_backBuffer; }
     /// Paints nothing. Pixels outside the back buffer are ignored.
     void SetPixel(int x, int y, int red, int green, int blue);
     /// Repaints the band of the widget that shows this row of the back buffer.
@@ -35,6 +33,7 @@ protected:
 private:
     QSize m_size;
     const CPixelBitmap* m_source;
+    /// A pixel wider and higher than the picture; not valid for an empty size.
     std::unique_ptr<CPixelBitmap> m_backBuffer;
 };
 

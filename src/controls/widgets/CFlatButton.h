@@ -20,23 +20,24 @@ public:
     /// The tip also names the button to screen readers.
     CFlatButton(const QIcon& icon, const QString& tip, QWidget* parent = nullptr);
 
+    /// Shows the caption too.
+    void SetAlignment(Alignment alignment);
+    Alignment GetAlignment() const;
+    /// Whether a flat button shows that it has the focus.
+    void SetFlatFocus(bool on);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// With `other`, the first shows only while the button is active, or for a checkable one pressed.
     void SetIcons(const QIcon& icon, const QIcon& other = {});
     /// The same for pictures in which one color stands for nothing.
     void SetBitmaps(const QImage& bitmap, QRgb transparent, const QImage& other = {}, QRgb otherTransparent = 0);
-    /// Shows the caption too.
-    void SetAlignment(Alignment alignment);
-    Alignment GetAlignment() const;
     /// Whether a flat button rises and sinks at all.
     void SetBorder(bool on);
-    /// Whether a flat button shows that it has the focus.
-    void SetFlatFocus(bool on);
-
     void SetColour(ColorIndex index, const QColor& color);
     QColor GetColour(ColorIndex index) const;
     /// Those of the desktop, on the ground of the parent.
     void SetDefaultColours();
-
     void ActivateTooltip(bool on) { m_showsTip = on; }
     /// A document or address that a click opens, unless the button is checkable.
     void SetLink(const QString& target) { m_link = target; }

@@ -24,13 +24,16 @@ public:
     void SetLinkColours(const QColor& link, const QColor& visited);
     void SetVisitedState(bool visited);
     bool IsVisited() const { return m_visited; }
+    void SetLinkCursor(const QCursor& cursor) { setCursor(cursor); }
+
+    QSize sizeHint() const override;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// Underlined, the text is a little larger too.
     void SetUnderlined(bool underlined);
     /// Shrinks the widget to its text, at the side that its alignment names, so that only the text can be clicked.
     void SetFitToText(bool fit);
-    void SetLinkCursor(const QCursor& cursor) { setCursor(cursor); }
-
-    QSize sizeHint() const override;
 
 protected:
     void paintEvent(QPaintEvent* event) override;

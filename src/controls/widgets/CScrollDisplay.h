@@ -21,6 +21,8 @@ public:
 
     explicit CScrollDisplay(QWidget* parent = nullptr);
 
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// The page is cut to the content, and kept inside it.
     void SetData(const ScrollInfo& info);
     ScrollInfo GetData() const;

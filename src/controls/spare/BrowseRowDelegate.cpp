@@ -1,4 +1,4 @@
-#include "controls/lists/BrowseRowDelegate.h"
+#include "controls/spare/BrowseRowDelegate.h"
 
 #include <QPainter>
 #include <qdrawutil.h>
