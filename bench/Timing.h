@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <climits>
+#include <ctime>
 #include <limits>
 #include <malloc.h>
 
@@ -22,6 +23,14 @@ template <class Work>
 double Milliseconds(Work&& work)
 {
     return 1000 * Seconds(work);
+}
+
+/// What this thread has used, so that waiting and other programs do not count.
+inline double ProcessorSeconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 /// The fastest round is the one that other programs disturbed least.

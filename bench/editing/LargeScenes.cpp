@@ -4,6 +4,7 @@
 // xvfb-run.
 
 #include "BenchSession.h"
+#include "Timing.h"
 #include "editing/CMainViewController.h"
 #include "editing/SceneFiles.h"
 #include "editing/mesh/CMeshSubController.h"
@@ -16,20 +17,11 @@
 #include <QMouseEvent>
 #include <fmt/format.h>
 
-#include <ctime>
-
 using namespace zelto;
 
 namespace {
 
 constexpr int kRounds = 5;
-
-double GetProcessorSeconds()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return time.tv_sec + time.tv_nsec / 1e9;
-}
 
 /// Of the cheapest round.
 template <class Work>
@@ -37,9 +29,9 @@ double Measure(Work&& work)
 {
     double best = std::numeric_limits<double>::infinity();
     for (int round = 0; round < kRounds; ++round) {
-        const double start = GetProcessorSeconds();
+        const double start = timing::ProcessorSeconds();
         work();
-        best = std::min(best, GetProcessorSeconds() - start);
+        best = std::min(best, timing::ProcessorSeconds() - start);
     }
     return best;
 }

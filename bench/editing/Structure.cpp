@@ -2,6 +2,7 @@
 // browser shown and without them. The panes are switched off, so the figures are without their painting; they are
 // milliseconds of processor time. Needs a display. Usage: structure <home folder>
 
+#include "Timing.h"
 #include "WindowWithoutPanes.h"
 #include "dialogs/prompts/CSelectBrowserDlg.h"
 #include "editing/SceneFiles.h"
@@ -16,7 +17,6 @@
 #include <QApplication>
 #include <QTimer>
 
-#include <ctime>
 #include <fmt/format.h>
 
 using namespace zelto;
@@ -27,9 +27,7 @@ constexpr int kSettleMilliseconds = 300;
 
 double Now()
 {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+    return 1000 * timing::ProcessorSeconds();
 }
 
 /// With all that the work posts; waiting for it takes no processor time.
