@@ -24,6 +24,8 @@ struct IntRect {
     constexpr bool operator==(const IntRect&) const = default;
 };
 
+// ---- Called by no program: these came with the design, or serve tests.
+
 constexpr bool PointInRect(int32_t x, int32_t y, const IntRect& rect)
 {
     return x >= rect.left && x < rect.right && y >= rect.top && y < rect.bottom;

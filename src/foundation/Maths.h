@@ -63,11 +63,6 @@ struct Vector3 {
 };
 static_assert(sizeof(Vector3) == 24);
 
-constexpr bool VectorDiffers(const Vector3& a, const Vector3& b)
-{
-    return a != b;
-}
-
 constexpr double DotProduct(const Vector3& a, const Vector3& b)
 {
     return a.x * b.x + a.y * b.y + a.z * b.z;
@@ -118,11 +113,7 @@ constexpr Vector3 operator*(const Vector3& p, const Matrix4& m)
     return m.Row(0) * p.x + m.Row(1) * p.y + m.Row(2) * p.z + m.Row(3);
 }
 
-// Source and target may be the same matrix in all of these.
-void MatIdentity(Matrix4& m);
-void MatCopy(const Matrix4& from, Matrix4& to);
-void MatMultiply(const Matrix4& a, const Matrix4& b, Matrix4& out);
-/// False for a singular matrix; `out` stays as it was then.
+/// False for a singular matrix; `out` stays as it was then. It may be `m` itself.
 bool MatInvert(const Matrix4& m, Matrix4& out);
 /// The identity for a singular matrix.
 [[nodiscard]] inline Matrix4 InverseOf(const Matrix4& m)
@@ -159,11 +150,6 @@ constexpr void TransformPoint(Vector3& point, const Matrix4& m)
     point = point * m;
 }
 
-constexpr void TransformPointTo(const Vector3& point, const Matrix4& m, Vector3& out)
-{
-    out = point * m;
-}
-
 /// Without the translation.
 constexpr void TransformDirection(Vector3& v, const Matrix4& m)
 {
@@ -172,5 +158,22 @@ constexpr void TransformDirection(Vector3& v, const Matrix4& m)
 
 /// Replaces the box by the axis-aligned box of its transformed corners.
 void TransformBounds(Vector3& min, Vector3& max, const Matrix4& m);
+
+// ---- Called by no program: these came with the design, or serve tests.
+
+constexpr bool VectorDiffers(const Vector3& a, const Vector3& b)
+{
+    return a != b;
+}
+
+// Source and target may be the same matrix.
+void MatIdentity(Matrix4& m);
+void MatCopy(const Matrix4& from, Matrix4& to);
+void MatMultiply(const Matrix4& a, const Matrix4& b, Matrix4& out);
+
+constexpr void TransformPointTo(const Vector3& point, const Matrix4& m, Vector3& out)
+{
+    out = point * m;
+}
 
 } // namespace zelto

@@ -99,6 +99,8 @@ void MeshCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& a,
     detail::AppendCsg(flags, faces, a, b, out, nullptr, closing, CsgThreads::Two);
 }
 
+// ---- Called by no program: these came with the design, or serve tests.
+
 /// The same the plain way, in which every triangle goes through a range tree and casts a ray. It is many times slower,
 /// and is what `MeshCsg` is held against for solids without flush faces.
 template <class Vertex, class Tag>

@@ -57,17 +57,6 @@ public:
         m_tags.reserve(m_tags.size() + triangles);
     }
 
-    /// Takes the first triangle out, with copies of its vertices. The others move up: to read all, use `GetTriangle`.
-    std::optional<Triangle> PopFront()
-    {
-        if (m_corners.empty())
-            return std::nullopt;
-        const Triangle first = GetTriangle(0);
-        m_corners.erase(m_corners.begin());
-        m_tags.erase(m_tags.begin());
-        return first;
-    }
-
     void Clear() { *this = {}; }
 
     int Count() const { return static_cast<int>(m_corners.size()); }
@@ -80,6 +69,19 @@ public:
     std::span<const Vertex> GetVertices() const { return m_vertices; }
     std::span<const CornerIndices> GetCorners() const { return m_corners; }
     std::span<const Tag> GetTags() const { return m_tags; }
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Takes the first triangle out, with copies of its vertices. The others move up: to read all, use `GetTriangle`.
+    std::optional<Triangle> PopFront()
+    {
+        if (m_corners.empty())
+            return std::nullopt;
+        const Triangle first = GetTriangle(0);
+        m_corners.erase(m_corners.begin());
+        m_tags.erase(m_tags.begin());
+        return first;
+    }
 
 private:
     std::vector<Vertex> m_vertices;

@@ -21,7 +21,6 @@ public:
     /// Whether any interface was accepted. All below is for a library that is loaded.
     bool IsLoaded() const { return !m_interfaces.empty(); }
 
-    PluginManager& GetManager() const { return m_manager; }
     /// Without the folder.
     const std::string& GetFileName() const { return m_fileName; }
     std::string GetPluginName() const { return PluginText(m_info->name); }

@@ -21,8 +21,6 @@ public:
     /// In the order of loading; null beyond the count.
     PluginDll* GetDll(int index) const;
     PluginDll* FindDllById(const PluginId& id) const;
-    /// Empty when no plugin has that interface.
-    std::string GetDllNameById(const PluginId& id) const;
 
     PluginInterface* FindInterface(const PluginId& id) const;
     /// Null also for an interface of another kind.
@@ -56,8 +54,13 @@ public:
 
     /// Warnings wait until the start is over.
     void QueueWarning(PluginWarning warning) { m_warnings.push_back(std::move(warning)); }
-    bool HasWarnings() const { return !m_warnings.empty(); }
     void ShowWarnings(PluginPrompts& prompts);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Empty when no plugin has that interface.
+    std::string GetDllNameById(const PluginId& id) const;
+    bool HasWarnings() const { return !m_warnings.empty(); }
 
 private:
     void LoadPlugin(const std::string& path, UserInterface& user);

@@ -82,9 +82,6 @@ public:
     /// Shows the backdrop without the scene in front of it, until the next `Redraw`.
     void ShowBackdrop();
     void InvalidateTextureCache();
-    /// The picture stays the same.
-    void SetShortcuts(Shortcuts shortcuts) { m_shortcuts = shortcuts; }
-    Shortcuts GetShortcuts() const { return m_shortcuts; }
     const FrameStatistics& GetLastFrame() const { return m_lastFrame; }
     unsigned GetFrameCount() const { return m_frameRate.GetFrameCount(); }
     /// For an edit mode while it draws its overlay.
@@ -100,6 +97,12 @@ public:
     /// Camera and backdrop follow in `ResolveAfterLoad`, once the scene is there.
     bool Load(Stream& stream);
     void ResolveAfterLoad();
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// The picture stays the same.
+    void SetShortcuts(Shortcuts shortcuts) { m_shortcuts = shortcuts; }
+    Shortcuts GetShortcuts() const { return m_shortcuts; }
 
 signals:
     /// What the pane shows, or how, may have changed.

@@ -16,7 +16,6 @@ public:
 
     explicit CBezierSubController(EditSession& session);
 
-    SelectionMode GetSelectionMode() const { return m_selectionMode; }
     double GetSnapStep() const { return m_snapStep; }
     void SetSnapStep(double step) { m_snapStep = step; }
 

@@ -72,7 +72,6 @@ public:
     void UseWorldCoordinates();
     /// Takes the points to where the panes show them.
     Matrix4 GetEditMatrix() const;
-    bool ShowsRestOfScene() const { return m_restOfScene; }
     void SetShowsRestOfScene(bool on);
     /// Of `PaintFlag`.
     bool HasDisplayFlag(unsigned flags) const { return m_paintFlags & flags; }

@@ -79,8 +79,6 @@ public:
     /// Closes a memory stream and hands its bytes over.
     QByteArray TakeBuffer();
     int64_t GetLength() const { return m_memory.size(); }
-    /// 0 for a stream on a file.
-    int64_t GetMemorySize() const { return m_memory.size(); }
 
     int64_t GetPos() const;
     bool SetPos(int64_t position);
@@ -147,6 +145,11 @@ public:
     bool FindSection(std::string_view name);
     /// The text as it is, in the encoding of files.
     bool WriteText(std::string_view text);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// 0 for a stream on a file.
+    int64_t GetMemorySize() const { return m_memory.size(); }
 
 private:
     bool BeginOpen(unsigned mode);

@@ -48,6 +48,8 @@ void TraceLog(fmt::format_string<Args...> format, Args&&... args)
         detail::WriteTraceLog(fmt::format(format, std::forward<Args>(args)...));
 }
 
+// ---- Called by no program: these came with the design, or serve tests.
+
 /// The system's text for `errno` to the error log.
 void LogLastError();
 

@@ -38,8 +38,11 @@ struct WireFace {
     uint16_t flags = 0;
 
     int CornerCount() const { return vertices[3] < 0 ? 3 : 4; }
-    void CopyCorner(int from, int to);
     bool operator==(const WireFace&) const = default;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void CopyCorner(int from, int to);
 };
 
 /// Reverses the order of the corners; corner 0 stays.
@@ -79,7 +82,6 @@ struct MeshData {
 
     /// The reference is good until the next face is added.
     WireFace& AddFace(int a, int b, int c, int d = -1);
-    void DeleteFace(int index);
     FaceKinds CountFaceKinds() const;
 
     /// The edges anew from the faces, each once.
@@ -105,6 +107,10 @@ struct MeshData {
     bool Load(Stream& stream);
 
     bool operator==(const MeshData&) const = default;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void DeleteFace(int index);
 };
 
 } // namespace zelto

@@ -28,7 +28,6 @@ public:
     /// Closes the open key.
     void SetRoot(Root root, Access access = Access::All);
 
-    bool Exists(std::string_view path) const;
     bool Open(std::string_view path);
     /// Opens or makes the key; false when the store can't be written.
     bool Create(std::string_view path, bool* wasNew = nullptr);
@@ -54,6 +53,10 @@ public:
 
     /// Takes over the values that the store lacks from an INI file of the same format.
     void Import(std::string_view file);
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    bool Exists(std::string_view path) const;
 
 private:
     QVariant Value(std::string_view name) const;

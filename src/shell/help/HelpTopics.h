@@ -13,8 +13,11 @@ struct HelpPlace {
     const char* anchor; ///< Empty for the top of the page.
 };
 
-std::span<const HelpPlace> HelpPlaces();
 /// The top of the index for a topic that has no row.
 const HelpPlace& HelpPlaceOf(HelpTopic topic);
+
+// ---- Called by no program: these came with the design, or serve tests.
+
+std::span<const HelpPlace> HelpPlaces();
 
 } // namespace zelto

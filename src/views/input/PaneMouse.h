@@ -41,6 +41,8 @@ public:
     /// The mouse mode or the edit mode may have changed.
     void SetHoverCursor();
 
+    // ---- Called by no program: these came with the design, or serve tests.
+
     /// For a device that steers without dragging: the navigation of the keys now held, step by step until `EndDrag`.
     void StartAutoPan(Qt::KeyboardModifiers keys);
     void OnAutoPan(QPoint step);

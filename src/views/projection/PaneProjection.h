@@ -58,8 +58,6 @@ struct PaneProjection {
 
     /// From the eye through a pixel, of length 1 along `forward`; needs a camera.
     Vector3 GetRayDirection(QPointF point) const;
-    /// Where the ray through a pixel meets the horizontal plane at that height, in front of the eye.
-    std::optional<Vector3> RayToPlaneZ(double z, QPointF point) const;
     /// The part of the pane that the camera's picture covers; all of it without a camera.
     QRectF GetPictureRect() const;
     /// The same in whole pixels of the viewport.
@@ -81,6 +79,11 @@ struct PaneProjection {
     void ResizeAboutCentre(QSize size);
 
     bool operator==(const PaneProjection&) const = default;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Where the ray through a pixel meets the horizontal plane at that height, in front of the eye.
+    std::optional<Vector3> RayToPlaneZ(double z, QPointF point) const;
 };
 
 /// The factor on a window's size or a camera's angle for a zoom drag of that many pixels.

@@ -14,12 +14,15 @@ struct WorldWindow {
 
     /// Stores the size, then lets width or height grow until they are as 4 to 3.
     void SetWindowSize(const Vector3& newSize, ViewType type);
-    /// The centre is given in the stored form.
-    void SetWindowCentre(const Vector3& centre) { origin = centre - size / 2.0; }
     /// Hands the width and height of one view type on to another.
     void CarryOver(ViewType from, ViewType to);
 
     bool operator==(const WorldWindow&) const = default;
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// The centre is given in the stored form.
+    void SetWindowCentre(const Vector3& centre) { origin = centre - size / 2.0; }
 };
 
 /// The components of a world window that run to the right and downwards in a pane of that type.
