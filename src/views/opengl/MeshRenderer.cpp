@@ -29,7 +29,9 @@ void ShowBackFaces()
 
 TextureUse FindTexture(const PaintItem& item, TextureCache& textures, const CZeltoDoc& document)
 {
-    const MaterialTexture texture = item.material ? textures.FindTexture(*item.material, document) : MaterialTexture();
+    if (!item.material)
+        return {};
+    const MaterialTexture& texture = textures.FindTexture(*item.material, document);
     if (!texture.name)
         return {};
     const Matrix4 toPicture = item.link ? InverseOf(item.link->GetOwnMatrix()) * texture.toPicture : texture.toPicture;
