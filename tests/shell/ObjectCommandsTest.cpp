@@ -205,6 +205,12 @@ TEST_F(ObjectCommandsTest, AfterANumberWasEnteredCopyAndPasteMeanTheObject)
         app.PressKey(Qt::Key_C, Qt::ControlModifier);
         app.PressKey(Qt::Key_V, Qt::ControlModifier);
         EXPECT_EQ(Count(), before + 2) << field;
+
+        const QLineEdit& digits = *LineEditOf(&test::FindEditor(app.Frame(), field));
+        app.Type(field, "3");
+        test::FindEditor(app.Frame(), field).setFocus();
+        app.PressKey(Qt::Key_X, Qt::ControlModifier);
+        EXPECT_EQ(digits.text().left(1), "3") << "an empty field would count as 0";
     }
 }
 

@@ -18,13 +18,13 @@
 namespace zelto {
 namespace {
 
-/// After a number was entered, its field only has the keyboard left: Copy and Paste mean the object again.
-bool MeansObject(const QLineEdit& field, const QKeyEvent& event)
+/// After a number was entered, its field only has the keyboard left: the clipboard keys do what the menu does.
+bool LeavesClipboard(const QLineEdit& field, const QKeyEvent& event)
 {
     const auto* number = field.findChild<NumberText*>();
     if (!number || field.isModified())
         return false;
-    if (event.matches(QKeySequence::Copy))
+    if (event.matches(QKeySequence::Copy) || event.matches(QKeySequence::Cut))
         return !number->IsSelectedByUser();
     const QMimeData* held = event.matches(QKeySequence::Paste) ? QApplication::clipboard()->mimeData() : nullptr;
     return held && !held->hasText();
@@ -35,7 +35,7 @@ bool EditsText(QWidget* focus, const QKeyEvent& event)
 {
     const QLineEdit* line = LineEditOf(focus);
     const auto* lines = qobject_cast<const QPlainTextEdit*>(focus);
-    if ((!line && !lines) || (line && MeansObject(*line, event)))
+    if ((!line && !lines) || (line && LeavesClipboard(*line, event)))
         return false;
     const bool typed = line ? line->isModified() : lines->document()->isModified();
     return event.matches(QKeySequence::Cut) || event.matches(QKeySequence::Copy) ||
