@@ -336,6 +336,17 @@ protected:
         return frame.toImage();
     }
 
+    /// UV mapped.
+    Sphere& AddSphereWith(const QImage& picture)
+    {
+        EXPECT_TRUE(picture.scaled(64, 64).save(QString::fromStdString(scene.home.File("map.png"))));
+        Sphere& sphere = scene.Add<Sphere>();
+        sphere.SetScale(10, 10, 10);
+        sphere.SetUVMapping(true);
+        sphere.SetTexture(scene.home.File("map.png"));
+        return sphere;
+    }
+
     TestScene scene{[] { return std::make_unique<ImageMaterials>(); }};
     SceneView view{scene.doc};
     GeometryCache geometry;
@@ -360,13 +371,8 @@ TEST_F(OffScreen, MappedObjectShowsItsImageOrElseItsColor)
     image.fill(Qt::blue);
     for (const int x : {0, 1})
         image.setPixel(x, 0, 0x00ff00);
-    ASSERT_TRUE(image.scaled(64, 64).save(QString::fromStdString(scene.home.File("map.png"))));
-
-    Sphere& sphere = scene.Add<Sphere>();
-    sphere.SetScale(10, 10, 10);
+    Sphere& sphere = AddSphereWith(image);
     sphere.SetOwnColor(0xff0000);
-    sphere.SetUVMapping(true);
-    sphere.SetTexture(scene.home.File("map.png"));
     view.projection.type = ViewType::Front;
     const QImage picture = Draw();
     EXPECT_GT(qGreen(picture.pixel(200, 125)), 2 * qBlue(picture.pixel(200, 125)) + 40);
@@ -388,13 +394,8 @@ TEST_F(OffScreen, AMappedPictureLiesWhereItsMaterialPutsIt)
     QImage image(2, 1, QImage::Format_RGB888);
     image.setPixel(0, 0, 0xff0000);
     image.setPixel(1, 0, 0x0000ff);
-    ASSERT_TRUE(image.scaled(64, 64).save(QString::fromStdString(scene.home.File("map.png"))));
-
-    Sphere& sphere = scene.Add<Sphere>();
-    sphere.SetScale(10, 10, 10);
+    Sphere& sphere = AddSphereWith(image);
     sphere.SetOwnColor(0x00ff00);
-    sphere.SetUVMapping(true);
-    sphere.SetTexture(scene.home.File("map.png"));
     view.projection.type = ViewType::Top;
     MaterialPicture& picture = static_cast<ImageMaterials*>(scene.doc.GetMaterials())->picture;
     const auto isRed = [&](int y) { return IsReddish(ColorAt(Draw(), 200, y)); };
