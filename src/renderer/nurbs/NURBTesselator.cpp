@@ -38,37 +38,57 @@ bool IsSliver(const TriangulatedRegion& region, const IndexTriple& triangle)
     return a.Cross(b).z <= 1e-10 * std::max(a.Dot(a), b.Dot(b));
 }
 
-/// Rounding bends a straight trim just enough for three of its samples to make a triangle. Its long side would count
-/// as an inner edge and be split, though it lies on the border. So that side is swapped for the other diagonal.
-void FlipSlivers(TriangulatedRegion& region)
+/// Whether the corners across a side of two triangles see it under more than 180 degrees together: then the other
+/// diagonal makes them rounder.
+bool IsSeenWide(const RtVector& from, const RtVector& to, const RtVector& tip, const RtVector& far)
 {
-    std::vector<IndexTriple>& triangles = region.triangles;
-    std::map<std::pair<int, int>, size_t> triangleWithEdge;
-    const auto place = [&](size_t t, IndexTriple corners) {
-        triangles[t] = corners;
-        for (int side = 0; side < 3; ++side)
-            triangleWithEdge[{corners[side], corners[(side + 1) % 3]}] = t;
+    const auto sineAndCosine = [&](const RtVector& eye) {
+        const RtVector a = from - eye, b = to - eye;
+        const double length = a.Length() * b.Length();
+        return Point2{std::fabs(a.Cross(b).z) / length, a.Dot(b) / length};
     };
-    const auto flip = [&](size_t t, int side) {
-        const int a = triangles[t][side], b = triangles[t][(side + 1) % 3], tip = triangles[t][(side + 2) % 3];
-        const auto across = triangleWithEdge.find({b, a});
-        if (across == triangleWithEdge.end())
-            return false;
-        const size_t other = across->second;
-        const int far = *std::ranges::find_if(triangles[other], [&](int v) { return v != a && v != b; });
-        if (IsSliver(region, {a, far, tip}) || IsSliver(region, {far, b, tip}))
-            return false;
-        triangleWithEdge.erase(across);
-        triangleWithEdge.erase({a, b});
+    const Point2 here = sineAndCosine(tip), there = sineAndCosine(far);
+    return here.x * there.y + here.y * there.x < -1e-9;
+}
+
+/// Swaps the diagonal from-to of two triangles for tip-far while `isBetter(from, to, tip, far)`. Triangles without area
+/// go in any case: rounding bends a straight trim just enough for three of its samples to make one, whose long side
+/// would count as an inner edge and be split, though it lies on the border.
+template <class IsBetter>
+void SwapDiagonals(TriangulatedRegion& region, IsBetter isBetter)
+{
+    using Side = std::pair<int, int>;
+    std::map<Side, size_t> triangleWithSide;
+    std::vector<Side> waiting;
+    const auto place = [&](size_t t, IndexTriple corners) {
+        region.triangles[t] = corners;
+        for (int i = 0; i < 3; ++i) {
+            triangleWithSide[{corners[i], corners[(i + 1) % 3]}] = t;
+            waiting.emplace_back(corners[i], corners[(i + 1) % 3]);
+        }
+    };
+    const auto cornerAcross = [&](size_t t, const Side& side) {
+        return *std::ranges::find_if(region.triangles[t], [&](int v) { return v != side.first && v != side.second; });
+    };
+    for (size_t t = 0; t < region.triangles.size(); ++t)
+        place(t, region.triangles[t]);
+    while (!waiting.empty()) {
+        const auto [a, b] = waiting.back();
+        waiting.pop_back();
+        const auto here = triangleWithSide.find({a, b}), there = triangleWithSide.find({b, a});
+        if (here == triangleWithSide.end() || there == triangleWithSide.end())
+            continue;
+        const size_t t = here->second, other = there->second;
+        const int tip = cornerAcross(t, {a, b}), far = cornerAcross(other, {a, b});
+        const bool hasSliver = IsSliver(region, region.triangles[t]) || IsSliver(region, region.triangles[other]);
+        if (IsSliver(region, {a, far, tip}) || IsSliver(region, {far, b, tip}) ||
+            !(hasSliver || isBetter(a, b, tip, far)))
+            continue;
+        triangleWithSide.erase(here);
+        triangleWithSide.erase(there);
         place(t, {a, far, tip});
         place(other, {far, b, tip});
-        return true;
-    };
-    for (size_t t = 0; t < triangles.size(); ++t)
-        place(t, triangles[t]);
-    for (bool flipped = true; std::exchange(flipped, false);)
-        for (size_t t = 0; t < triangles.size(); ++t)
-            flipped |= IsSliver(region, triangles[t]) && (flip(t, 0) || flip(t, 1) || flip(t, 2));
+    }
 }
 
 } // namespace
@@ -100,7 +120,20 @@ MeshArrays NURBTesselator::TesselateWithin(std::vector<Contour> trims, std::span
     if (strategy == kQuadrisection)
         straight_boundary = !std::exchange(split_boundary, true);
     TriangulatedRegion region = PrepareContours(std::move(trims));
-    FlipSlivers(region);
+    std::vector<TessVertex> corners = region.vertices;
+    for (TessVertex& corner : corners)
+        if (!corner.evaluated)
+            EvaluateVertex(corner);
+    const auto flatnessBetween = [&](const TessVertex& a, const TessVertex& b) {
+        TessVertex mid{.uvw = (a.uvw + b.uvw) * 0.5};
+        EvaluateVertex(mid);
+        return MeasureEdge(a, mid, b).flatness;
+    };
+    SwapDiagonals(region, [&](int from, int to, int tip, int far) {
+        const TessVertex &a = corners[from], &b = corners[to], &c = corners[tip], &d = corners[far];
+        const double gain = flatnessBetween(c, d) - flatnessBetween(a, b);
+        return gain > 1e-9 || (gain == 0 && IsSeenWide(a.uvw, b.uvw, c.uvw, d.uvw));
+    });
     if (region.vertices.empty())
         DebugOutput("Trim list is empty?\n");
     std::vector<IndexTriple> tris = TesselateMesh(region.vertices, region.triangles);

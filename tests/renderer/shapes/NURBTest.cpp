@@ -205,19 +205,33 @@ TEST_F(NURBTest, TheSamplesOfAStraightTrimMakeNoSlivers)
             1e-6);
 }
 
-TEST_F(NURBTest, TrimmedWavesAreNotHalvedForEver)
+TEST_F(NURBTest, TrimmedWavesNeedFewTrianglesAndHardlyMoreWhenTheyAreJoined)
 {
+    size_t total[2] = {};
     for (int wave = 2; wave < 14; ++wave) {
-        DeleteAllPrims(scene);
         std::vector<double> points;
         for (int i = 0; i < 4; ++i)
             for (int j = 0; j < 4; ++j)
                 points.insert(points.end(), {i / 3.0, j / 3.0, std::sin(wave * i + (wave % 3 + 1) * j * j)});
-        VxHandle surface = Trimmed(CreateNURB2(scene, 4, 4, 4, 4, nullptr, nullptr, points.data()), 0, 1);
-        SetNURBTesselationAngle(scene, surface, 15);
-        SetNURBTesselationTris(scene, surface, 10000);
-        EXPECT_LT(PolygonsOf(surface).size(), 2000u) << wave;
+        for (const bool isJoined : {false, true}) {
+            DeleteAllPrims(scene);
+            VxHandle surfaces[2], edges[2];
+            for (const int i : {0, 1}) {
+                surfaces[i] = CreateNURB2(scene, 4, 4, 4, 4, nullptr, nullptr, points.data());
+                SetNURBTesselationAngle(scene, surfaces[i], 15);
+                SetNURBTesselationTris(scene, surfaces[i], 10000);
+                edges[i] = AddEdge(surfaces[i], 0, 1, 1, 0);
+            }
+            const double rest[] = {1, 1, 0, 1, 0, 0, 0, 0, 0, 0, 1, 0};
+            AddTrimCurve(scene, surfaces[0], 4, rest);
+            if (isJoined)
+                SetSplineMate(scene, edges[0], edges[1]);
+            const size_t count = PolygonsOf(surfaces[0]).size();
+            EXPECT_LT(count, 5000u) << wave;
+            total[isJoined] += count;
+        }
     }
+    EXPECT_LT(double(total[1]), 1.3 * double(total[0]));
 }
 
 TEST_F(NURBTest, MatedSplinesGiveBothSurfacesTheSameBorder)
