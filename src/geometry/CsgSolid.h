@@ -34,11 +34,14 @@ public:
     CsgSolid Copy() const { return *this; }
     const RangeTree& GetTree() const { return m_tree; }
 
-    /// Cuts every triangle by the planes of the other solid's triangles that cross it.
-    void SplitBy(const CsgSolid& other)
+    /// Cuts every triangle by the planes of the other solid's triangles that cross it. False when that was given up
+    /// half way, with more than `most` pieces.
+    bool SplitBy(const CsgSolid& other, int most = std::numeric_limits<int>::max())
     {
         std::vector<int> crossing;
         other.m_tree.VisitAllLeaves([&](int item) {
+            if (m_tree.GetCount() > most)
+                return;
             const CsgFacet& knife = other.m_facets[item];
             crossing.clear();
             m_tree.Query(TriangleBox(knife.points), [&](int own) {
@@ -48,6 +51,7 @@ public:
             for (const int own : crossing)
                 Split(own, knife);
         });
+        return m_tree.GetCount() <= most;
     }
 
     /// Hands the triangles to `take`, leaf by leaf; the solid is empty afterwards.

@@ -70,13 +70,16 @@ void AppendCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& 
 
     const unsigned wanted = flags & ~(faces == CsgFaces::OfA ? kOfB : faces == CsgFaces::OfB ? kOfA : 0);
     const bool canTell = (!(wanted & kOfA) || ofB.IsClosed()) && (!(wanted & kOfB) || ofA.IsClosed());
-    if (const auto cut = canTell && !plane ? SeamCut::Make(ofA, ofB, atOnce) : nullptr) {
-        SeamWriter(*cut, first, second, out).Write(flags, faces);
-    } else {
-        OpenCsg open(first, second, ofA, ofB, plane);
-        open.Run(atOnce);
+    const auto cut = canTell && !plane ? SeamCut::Make(ofA, ofB, atOnce) : nullptr;
+    if (cut && !cut->HasCrossedCuts())
+        return SeamWriter(*cut, first, second, out).Write(flags, faces);
+    // Where many triangles of such an operand meet in a point, it could take for ever.
+    const int most = cut ? 10'000 + 2 * (first.Count() + second.Count()) : std::numeric_limits<int>::max();
+    OpenCsg open(first, second, ofA, ofB, plane);
+    if (open.Run(atOnce, most))
         open.Write(wanted, out);
-    }
+    else
+        SeamWriter(*cut, first, second, out).Write(flags, faces);
 }
 
 } // namespace detail

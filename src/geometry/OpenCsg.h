@@ -24,13 +24,16 @@ public:
     {
     }
 
-    void Run(bool atOnce)
+    /// False when it was given up, since an operand came to more than `most` pieces.
+    bool Run(bool atOnce, int most = std::numeric_limits<int>::max())
     {
         const float room = 2 * kCsgEpsilon * (1 + std::max(m_sides[0].shape.GetReach(), m_sides[1].shape.GetReach()));
         ForBoth(atOnce, [&](int own) { m_sides[own].shape.BuildTree(m_sides[1 - own].shape, room); });
         FindSeam(m_sides[0].shape, m_sides[1].shape);
         ForBoth(atOnce, [&](int own) { BuildSeam(m_sides[own]); });
-        ForBoth(atOnce, [&](int own) { CutAndClassify(m_sides[own], m_sides[1 - own]); });
+        std::array<bool, 2> isCut{};
+        ForBoth(atOnce, [&](int own) { isCut[own] = CutAndClassify(m_sides[own], m_sides[1 - own], most); });
+        return isCut[0] && isCut[1];
     }
 
     void Write(unsigned flags, List& out) const
@@ -81,15 +84,17 @@ private:
         });
     }
 
-    static void CutAndClassify(Side& own, const Side& other)
+    static bool CutAndClassify(Side& own, const Side& other, int most)
     {
         CsgSolid<Vertex, Tag> pieces = own.seam.Copy();
-        pieces.SplitBy(other.seam);
+        if (!pieces.SplitBy(other.seam, most))
+            return false;
         InsideTest test(other.shape, own.plane);
         pieces.Extract([&](const Triangle& piece) {
             (test.Holds(piece.GetPoints()) ? own.piecesInside : own.piecesOutside).push_back(piece);
         });
         ClassifyUncut(own.shape, other.shape, own.plane);
+        return true;
     }
 
     static void Append(List& out, const Side& side, const std::vector<Triangle>& pieces, Standing standing,

@@ -343,6 +343,13 @@ TEST(MeshCsg, WhereAnOperandOverlapsItselfItIsHollow)
     EXPECT_NEAR(Measure(rest).area, 320, 1e-3);
 }
 
+TEST(MeshCsg, ARingThatReachesPastItsAxisIsCutInGoodTime)
+{
+    // All its meridians cross in two points, and a side of the box runs through both.
+    const SolidTriangles ring = TrianglesOf(MakeTorus(64, 0.6, 1));
+    EXPECT_GT(Combine(CsgFlag::Difference, ring, Box({-2, -2, -0.2}, {2, 0, 1.8})).Count(), ring.Count() / 2);
+}
+
 TEST(MeshCsg, AVertexRingInTheOtherSurfacePartsInsideFromOutside)
 {
     const SolidTriangles sphere = TrianglesOf(MakeSphere(16));

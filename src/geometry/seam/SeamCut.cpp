@@ -30,9 +30,9 @@ std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bo
         if (!best || next->m_faults < best->m_faults)
             best = std::move(next);
         if (best->m_faults == 0)
-            return best;
+            break;
     }
-    return first.CrossesItself() || second.CrossesItself() ? nullptr : std::move(best);
+    return best;
 }
 
 SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool atOnce)
@@ -61,6 +61,13 @@ SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool a
     m_faults = faults[0] + faults[1];
     if (first.IsClosed() && second.IsClosed())
         m_faults += CountFaults(sides);
+}
+
+bool SeamCut::HasCrossedCuts() const
+{
+    return m_faults > 0 && std::ranges::any_of(m_surfaces, [](const SeamSurface& surface) {
+               return surface.GetOperand().CrossesItself();
+           });
 }
 
 int SeamCut::SignOf(unsigned flags, int operand, Standing standing) const

@@ -24,12 +24,14 @@ class SharedSides;
 /// closed side by side.
 class SeamCut {
 public:
-    /// Faces that are flush but for rounding count as flush, as long as that leads to a sound result. Null when an
-    /// operand crosses itself where the other cuts it, since the cuts then cross as well.
+    /// Faces that are flush but for rounding count as flush, as long as that leads to a sound result.
     static std::unique_ptr<SeamCut> Make(CsgOperand& first, CsgOperand& second, bool atOnce);
 
     /// What lies nearer to each other than the tolerance touches.
     SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool atOnce);
+
+    /// An operand crosses itself where the other cuts it. Then the cuts cross as well, and the result isn't sound.
+    bool HasCrossedCuts() const;
 
     /// Of the triangles of an operand. Only those with the standing `Seam` are cut.
     std::span<const Standing> GetStandings(int operand) const { return m_standings[operand]; }
