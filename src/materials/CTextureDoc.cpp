@@ -233,11 +233,11 @@ std::optional<MaterialPicture> CTextureDoc::GetPicture(std::string_view name) co
     const CTexData& first = GetItemNode(*maps.front());
     const std::vector<WireShape> frames = CollectShapes(*item, [&](const CTexData& node, auto& shapes) {
         if (&node == &first)
-            shapes.push_back({.points = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, 0}}});
+            shapes.push_back({{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, 0}}, {}});
     });
     const std::vector<Vector3>& ends = frames.front().points;
     const BitmapValues& values = static_cast<const tdImagemap&>(first).values;
-    MaterialPicture picture{.fileName = values.fileName, .once = values.once};
+    MaterialPicture picture{values.fileName, {}, values.once};
     for (int row = 0; row < 4; ++row) {
         const Vector3 end = row < 3 ? ends[row] - ends[3] : ends[3];
         for (int column = 0; column < 3; ++column)
