@@ -306,6 +306,11 @@ bool BaseView::event(QEvent* event)
     return m_mouse->HandleEvent(*event) || QOpenGLWidget::event(event);
 }
 
+void BaseView::showEvent(QShowEvent*)
+{
+    update(); // Qt forgets what was asked for just before the pane was hidden.
+}
+
 void BaseView::hideEvent(QHideEvent* event)
 {
     if (event->spontaneous()) // the main window is only minimised

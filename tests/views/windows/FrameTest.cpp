@@ -255,6 +255,33 @@ TEST_F(Panes, WhateverChangesAroundTheSelectedObjectShows)
     }
 }
 
+TEST_F(Panes, APaneThatWasHiddenShowsTheChangesOfThatTime)
+{
+    QWidget cover(&views);
+    views.GetArrangement().SetPaneCover(&cover);
+    Sphere& sphere = scene.Add<Sphere>();
+    const auto settle = [] { QTest::qWait(50); };
+    const auto change = [&, size = 3.0]() mutable {
+        sphere.SetScale(Vector3(size += 2.0));
+        Update();
+    };
+    const auto coverTop = [&] { views.GetArrangement().CoverPane(&top); };
+    const auto uncover = [&] { views.GetArrangement().CoverPane(nullptr); };
+    const std::vector<std::vector<std::function<void()>>> orders = {
+        {change, coverTop, settle, uncover}, // so soon that it is not painted before
+        {coverTop, settle, change, uncover},
+    };
+    for (int number = 0; const auto& order : orders) {
+        SCOPED_TRACE(number++);
+        settle();
+        for (const auto& step : order)
+            step();
+        settle();
+        ExpectPanesToBeRenewed(views);
+    }
+    views.GetArrangement().SetPaneCover(nullptr);
+}
+
 TEST_F(Panes, EditModeFiltersObjectsAndDrawsInWorldCoordinates)
 {
     struct Marker : EditModePainter {
