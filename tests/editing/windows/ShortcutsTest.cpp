@@ -234,6 +234,8 @@ private:
                 mesh->SetSubTextureNames({m_material, "none.png"});
             }
         });
+        if (TextureLink* link = object.GetTextureLink())
+            m_session.Edit(link, Change::Transform, [&] { link->SetScale(m_dice.Pick({-1, 1, 3}), 1, 1); });
     }
 
     void ChangeSettings()
@@ -314,6 +316,9 @@ private:
     /// The image file that all objects with a material show.
     void PaintMaterial()
     {
+        auto& materials = static_cast<ImageMaterials&>(*m_session.GetDocument().GetMaterials());
+        materials.picture.placement[3][0] = m_dice.Pick({0.0, 0.5});
+        materials.picture.once = m_dice.OneIn(2);
         QImage image(8, 8, QImage::Format_RGB888);
         image.fill(QColor(m_dice.Below(256), m_dice.Below(256), 200));
         image.setPixel(1, 1, 0);
