@@ -3,6 +3,7 @@
 #include "foundation/log/Log.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zelto {
 
