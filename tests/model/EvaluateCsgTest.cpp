@@ -183,6 +183,24 @@ TEST_F(EvaluateCsg, OverlappingMembersOfAGroupCountAsTheirUnion)
     EXPECT_NEAR(Measure(Evaluate()).volume, 8.62, 1e-5);
 }
 
+TEST_F(EvaluateCsg, LettersThatOverlapCutAsOne)
+{
+    cube.SetScale(2, 1, 0.125);
+    const auto removed = [&](const char* letters, double offset) {
+        TrueType& text = scene.Add<TrueType>({}, &csg);
+        text.SetFontFile("/usr/share/fonts/truetype/liberation2/LiberationSans-Regular.ttf");
+        text.SetText(letters);
+        text.SetOffset({offset, 0, 0});
+        text.SetTranslate(-1.5, -0.5, -0.5);
+        scene.Update();
+        const double volume = 2 - Measure(Evaluate()).volume;
+        csg.RemoveObject(text);
+        return volume;
+    };
+    // A stroke is 191 wide. The second begins 57 after the first, which ends in it.
+    EXPECT_NEAR(removed("II", -0.25), removed("I", 0) * (191 + 57) / 191, 1e-5);
+}
+
 TEST_F(EvaluateCsg, APlaneInAGroupCountsAsItsHalfSpace)
 {
     Group& group = scene.Add<Group>();

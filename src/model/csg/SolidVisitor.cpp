@@ -1,5 +1,6 @@
 #include "model/csg/SolidVisitor.h"
 
+#include "foundation/Progress.h"
 #include "model/AllObjects.h"
 #include "model/curves/SweepForm.h"
 #include "model/wires/BlobSurface.h"
@@ -222,6 +223,19 @@ void SolidVisitor::VisitBlob(Blob& blob)
         return VisitObject(blob);
     const MeshData surface = MakeBlobSurface(blob.GetComponents(), blob.GetThreshold(), blob.GetResolution());
     m_solid = {.whole = m_place->Put(surface)}; // the wire shows the components
+}
+
+void SolidVisitor::VisitTrueType(TrueType& text)
+{
+    if (!m_place)
+        return;
+    SolidGroup letters;
+    for (const MeshData& letter : text.MakeLetters())
+        if (!letter.faces.empty())
+            letters.Add({.whole = m_place->Put(letter)});
+    Progress atOnce;
+    if (!letters.IsEmpty())
+        m_solid = letters.Unite(atOnce);
 }
 
 void SolidVisitor::VisitPatch(Patch& patch)

@@ -45,6 +45,7 @@ public:
     void VisitHeightField(HeightField& field) override;
     void VisitRotationalSweep(RotationalSweep& lathe) override;
     void VisitBlob(Blob& blob) override;
+    void VisitTrueType(TrueType& text) override;
     void VisitPatch(Patch& patch) override;
 
 private:

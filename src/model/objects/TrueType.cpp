@@ -46,19 +46,37 @@ TrueType::FontState TrueType::SetInFont()
 {
     if (m_fontFile.empty())
         return FontState::Unnamed;
-    const std::string path = GetDocument().GetContext().files.ResolveFile(FileKind::TrueTypeFont, m_fontFile);
+    const std::string path = FindFont();
     if (!FileExists(path))
         return FontState::Missing;
 
     TextFont* font = GetDocument().GetFontLibrary().Get(path);
-    const auto glyphs =
-        font ? TtfLayoutText(font->GetFile(), ToSettableCharacters(m_text), {m_offset.x, m_offset.y, 0.0})
-             : std::nullopt;
+    const auto glyphs = font ? LayOut(*font) : std::nullopt;
     if (!glyphs)
         return FontState::Unreadable;
     const auto build = [&] { return font->MakeMesh(*glyphs, m_depth); };
     ShareWire({static_cast<double>(font->GetNumber()), m_depth, m_offset.x, m_offset.y}, build, m_text);
     return FontState::Ready;
+}
+
+std::string TrueType::FindFont() const
+{
+    return GetDocument().GetContext().files.ResolveFile(FileKind::TrueTypeFont, m_fontFile);
+}
+
+std::optional<std::vector<PlacedGlyph>> TrueType::LayOut(TextFont& font) const
+{
+    return TtfLayoutText(font.GetFile(), ToSettableCharacters(m_text), {m_offset.x, m_offset.y, 0.0});
+}
+
+std::vector<MeshData> TrueType::MakeLetters() const
+{
+    std::vector<MeshData> letters;
+    TextFont* font = m_fontState == FontState::Ready ? GetDocument().GetFontLibrary().Get(FindFont()) : nullptr;
+    if (const auto glyphs = font ? LayOut(*font) : std::nullopt)
+        for (const PlacedGlyph& glyph : *glyphs)
+            letters.push_back(font->MakeMesh({&glyph, 1}, m_depth));
+    return letters;
 }
 
 void TrueType::CollectResources(ResourceTable& resources) const

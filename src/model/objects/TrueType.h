@@ -4,6 +4,9 @@
 
 namespace zelto {
 
+class TextFont;
+struct PlacedGlyph;
+
 /// A line of text in a TrueType font, extruded along z. The font's em is one unit.
 class TrueType final : public Object {
 public:
@@ -17,6 +20,8 @@ public:
     bool SetFontFile(std::string name);
     /// As of the last `InitWire`. Unless it is ready the wire is empty.
     FontState GetFontState() const { return m_fontState; }
+    /// What the wire consists of. With a negative offset they overlap, as those of written hands do.
+    std::vector<MeshData> MakeLetters() const;
 
     const std::string& GetText() const { return m_text; }
     /// Cut to what a scene file holds.
@@ -39,6 +44,8 @@ public:
 
 private:
     FontState SetInFont();
+    std::string FindFont() const;
+    std::optional<std::vector<PlacedGlyph>> LayOut(TextFont& font) const;
 
     std::string m_fontFile = "Arial.ttf";
     std::string m_text = "Text";
