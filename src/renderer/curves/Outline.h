@@ -58,6 +58,8 @@ bool Touches(std::span<const OutlineSegment> outline, const Point2& point);
 /// when they coincide.
 std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer);
 
+// ---- Called by no program: these came with the design, or serve tests.
+
 /// Encloses, for a list of points.
 inline bool PointInContour(double u, double v, int kind, std::span<const RtVector> points)
 {

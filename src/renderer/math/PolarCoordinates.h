@@ -6,8 +6,11 @@ namespace vextral {
 
 // The pole is the y axis. Spherical: (longitude, latitude, radius). Cylindrical: (longitude, y, radius).
 
-RtVector SphericalToCartesian(const RtVector& spherical);
 RtVector CartesianToSpherical(const RtVector& point);
+
+// ---- Called by no program: these came with the design, or serve tests.
+
+RtVector SphericalToCartesian(const RtVector& spherical);
 RtVector CylindricalToCartesian(const RtVector& cylindrical);
 RtVector CartesianToCylindrical(const RtVector& point);
 

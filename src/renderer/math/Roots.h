@@ -24,12 +24,12 @@ int PolySolve(int degree, const double* c, double* roots, double lo, double hi);
 /// Whether the coefficients span too many orders of magnitude for a closed form; then the tiny ones are zeroed.
 bool ScreenCoefficients(int degree, double* c);
 
+// ---- Called by no program: these came with the design, or serve tests.
+
 /// n over k; 0 outside Pascal's triangle and where the result does not fit.
 int Binomial(int n, int k);
-
 /// Where a ray meets A xx + B xy + C xz + D x + E yy + F yz + G y + H zz + I z + J = 0.
 int RayQuadricRoots(const Ray& ray, const double (&quadric)[10], double* roots, double lo, double hi);
-
 /// Where a ray meets a x + b y + c z + d = 0.
 int RayPlaneRoot(const Ray& ray, const double (&plane)[4], double* roots, double lo, double hi);
 

@@ -48,20 +48,18 @@ double Det3(const RtVector& a, const RtVector& b, const RtVector& c);
 /// The fourth coordinate of (point, 1) * matrix.
 double HomogeneousW(const RtMatrix& matrix, const RtVector& point);
 
-/// (point, 1) * matrix, divided by w.
-RtVector TransformPointHomogeneous(const RtVector& point, const RtMatrix& matrix);
-
-/// Maps a point by a 3 x 4 matrix in column-vector form.
-RtVector AffineRowsTransform(const double (&rows)[3][4], const RtVector& point);
-
-RtMatrix PerspectiveMatrix(double distance);
-
 /// Maps a point to its coordinates along the axes a, b and c, counted from `origin`.
 RtMatrix BasisMatrix(const RtVector& a, const RtVector& b, const RtVector& c, const RtVector& origin);
 
+// ---- Called by no program: these came with the design, or serve tests.
+
+/// (point, 1) * matrix, divided by w.
+RtVector TransformPointHomogeneous(const RtVector& point, const RtMatrix& matrix);
+/// Maps a point by a 3 x 4 matrix in column-vector form.
+RtVector AffineRowsTransform(const double (&rows)[3][4], const RtVector& point);
+RtMatrix PerspectiveMatrix(double distance);
 /// The shortest rotation that carries the unit vector `from` onto `to`; the identity when they are parallel.
 RtMatrix RotationBetween(const RtVector& from, const RtVector& to);
-
 /// The transposed inverse of three rows. When they are nearly dependent: false, and the bare cofactors.
 bool Invert3x3(const std::array<RtVector, 3>& rows, std::array<RtVector, 3>& result);
 

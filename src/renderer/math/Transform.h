@@ -17,8 +17,6 @@ public:
     static Transform MakeRotation(const RtVector& radians);
     static Transform MakeAxisRotation(const RtVector& axis, double radians);
     static Transform MakeShear(double xy, double xz, double yx, double yz, double zx, double zy);
-    /// Moves a point along `q` by tan(degrees) times its distance along `p`.
-    static Transform MakeAngleShear(double degrees, const RtVector& p, const RtVector& q);
     /// The perspective step of a view: w becomes z. Only its forward matrix has a meaning.
     static Transform MakePerspective();
     /// Moves by `offset`, turns the unit `axis` onto +z, then shrinks `radius` and `length` to 1.
@@ -49,6 +47,11 @@ public:
         return normal.IsFinite() ? normal : FlattenedNormal(n);
     }
     RtVector InverseTransformNormal(const RtVector& n) const { return m_matrix.MapTransposed(n); }
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    /// Moves a point along `q` by tan(degrees) times its distance along `p`.
+    static Transform MakeAngleShear(double degrees, const RtVector& p, const RtVector& q);
 
 private:
     Transform(const RtMatrix& matrix, const RtMatrix& inverse) : m_matrix(matrix), m_inverse(inverse) {}

@@ -10,7 +10,6 @@ public:
 
     double Radius() const { return m_radius; }
     void SetRadius(double radius);
-    void SetCenter(const RtVector& center);
 
     bool Intersect(const RaySearch& search, HitRecord& hit) const override;
     RtVector NormalAt(const HitRecord& hit) const override;
@@ -23,6 +22,10 @@ public:
     bool IsCurved() const override { return true; }
     void UpdateBounds() override { SetLocalBounds(BoundingBox::Cube(m_center, m_radius)); }
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<SpherePrim>(*this); }
+
+    // ---- Called by no program: these came with the design, or serve tests.
+
+    void SetCenter(const RtVector& center);
 
 private:
     double Reach(const RtVector& direction) const override;
