@@ -391,13 +391,13 @@ TEST_F(RealRender, APictureThatCannotBeDeliveredStaysWhereItWasMade)
     ExpectLinesEqual(kept, QRect(0, 0, 64, 48));
 }
 
-TEST_F(RealRender, APictureOnAnotherDiskStaysThereBehindItsLink)
+TEST_F(RealRender, ALinkThatCameWithTheSceneLeadsThePictureNowhereElse)
 {
     const std::string elsewhere = root.File("elsewhere.png");
     std::filesystem::create_symlink(elsewhere, folder + "demo.png");
     EXPECT_EQ(Render(kBall).status, Status::Done);
-    EXPECT_TRUE(std::filesystem::is_symlink(folder + "demo.png"));
-    ExpectLinesEqual(elsewhere, QRect(0, 0, 64, 48));
+    EXPECT_FALSE(std::filesystem::exists(elsewhere));
+    ExpectLinesEqual(folder + "demo.png", QRect(0, 0, 64, 48));
 }
 
 TEST_F(RealRender, APartOfThePictureIsPutIntoIt)

@@ -38,6 +38,22 @@ TEST(ExportFiles, TheIniHoldsTheRenderOptions)
     EXPECT_EQ(ExportPovScene(scene.doc, "Demo.mdl", false).size, RenderSize(2, 1));
 }
 
+TEST(ExportFiles, ALinkThatCameWithTheSceneLeadsNothingElsewhere)
+{
+    ExportScene scene;
+    scene.Export();
+    const std::string elsewhere = scene.state.PrintPathPOV + "elsewhere";
+    for (const char* name : {"Demo.INI", "demo.pov", "demo.inc"}) {
+        WriteFile(elsewhere, "the user's own");
+        const std::string path = scene.state.PrintPathPOV + name;
+        ASSERT_TRUE(std::filesystem::remove(path));
+        std::filesystem::create_symlink(elsewhere, path);
+        scene.Export();
+        EXPECT_EQ(ReadFile(elsewhere), "the user's own") << name;
+        EXPECT_FALSE(std::filesystem::is_symlink(path)) << name;
+    }
+}
+
 TEST(ExportFiles, TheOwnerOfNumbersOutOfRangeIsNamed)
 {
     const std::pair<std::function<Object&(ExportScene&)>, double> cases[] = {

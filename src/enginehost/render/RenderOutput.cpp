@@ -22,15 +22,15 @@ constexpr char kHeldState[] = "held.pov-state";
 constexpr char kStatePlace[] = "place";
 constexpr char kLayoutFile[] = "layout";
 
-/// A whole file stands under the target's name at every moment. A link there is followed, and a read-only file stays.
+/// A whole file stands under the target's name at every moment. A link there is replaced, and a read-only file stays.
 bool MoveOver(const QString& source, const QString& target)
 {
     const QFileInfo old(target);
-    const bool isOurs = !old.isSymLink() && (!old.exists() || old.isWritable());
+    const bool isOurs = old.isSymLink() || !old.exists() || old.isWritable();
     if (isOurs && std::rename(QFile::encodeName(source), QFile::encodeName(target)) == 0)
         return true;
     QFile from(source);
-    ReplacingFile to(target);
+    ReplacingFile to(target, ReplacingFile::Links::Replace);
     if (!from.open(QIODevice::ReadOnly) || !to.Begin())
         return false;
     for (QByteArray chunk; !(chunk = from.read(kCopiedChunk)).isEmpty();)

@@ -28,7 +28,8 @@ QString FollowLinks(const QString& path)
 
 } // namespace
 
-ReplacingFile::ReplacingFile(const QString& path) : m_target(FollowLinks(path))
+ReplacingFile::ReplacingFile(const QString& path, Links links)
+    : m_target(links == Links::Follow ? FollowLinks(path) : QFileInfo(path).absoluteFilePath())
 {
     const QString mark = QString("%1.%2").arg(getpid()).arg(QRandomGenerator::system()->generate(), 0, 36);
     setFileName(QFileInfo(m_target).path() + '/' + GetStagePrefix() + mark);
@@ -44,9 +45,9 @@ ReplacingFile::~ReplacingFile()
 bool ReplacingFile::Begin()
 {
     const QFileInfo target(m_target);
-    if (target.fileName().isEmpty() || (target.exists() && (target.isDir() || !target.isWritable())))
+    m_hasOld = target.exists() && !target.isSymLink();
+    if (target.fileName().isEmpty() || (m_hasOld && (target.isDir() || !target.isWritable())))
         return false;
-    m_hasOld = target.exists();
     m_isStaged = open(WriteOnly | NewOnly);
     if (m_isStaged && m_hasOld)
         setPermissions(target.permissions());

@@ -11,8 +11,11 @@ namespace zelto {
 /// what a killed program has left is told from a user's own copies, and goes when the file is next replaced.
 class ReplacingFile : public QFile {
 public:
-    /// A link is followed, and stays.
-    explicit ReplacingFile(const QString& path);
+    /// What happens to a link that stands there. It must not lead astray what the user has not named himself: a scene
+    /// from somebody else may bring links along.
+    enum class Links { Follow, Replace };
+
+    explicit ReplacingFile(const QString& path, Links links = Links::Follow);
     ~ReplacingFile() override;
 
     /// Fails for a folder and for a file that may not be written.

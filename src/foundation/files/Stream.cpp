@@ -101,7 +101,8 @@ bool Stream::Open(std::string_view path, unsigned mode)
 
     const QString name = ToQString(m_fileName); // `path` may have been a view of the old name
     if (mode & StreamMode::Write) {
-        auto file = std::make_unique<ReplacingFile>(name);
+        auto file = std::make_unique<ReplacingFile>(name, m_keepBackup ? ReplacingFile::Links::Follow
+                                                                       : ReplacingFile::Links::Replace);
         return file->Begin() ? FinishOpen(std::move(file), mode) : SetError(StreamError::CannotCreate);
     }
     // Only plain files: a pipe or a device could keep us reading for ever.

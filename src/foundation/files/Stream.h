@@ -71,7 +71,8 @@ public:
 
     void SetFileName(std::string_view path) { m_fileName = path; }
     const std::string& GetFileName() const { return m_fileName; }
-    /// For files that are made anew each time, such as exports: `Close` leaves no ".bak", nor waits for the disk.
+    /// For files that are made anew each time, such as exports: `Close` leaves no ".bak", nor waits for the disk. A
+    /// link in their place is replaced, not followed.
     void SetKeepBackup(bool keep) { m_keepBackup = keep; }
 
     /// The bytes of a memory stream, also after `Close`.
