@@ -59,7 +59,7 @@ bool ProfileFile::Save()
     std::string text;
     for (const std::string& line : m_lines)
         text += line + '\n';
-    m_changed = m_unreadable || !ReplaceFile(m_path, text);
+    m_changed = m_unreadable || !ReplaceFile(m_path, text, ReplacingFile::Links::Follow);
     return !m_changed;
 }
 

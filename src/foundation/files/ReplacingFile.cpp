@@ -97,9 +97,9 @@ void RemoveLeftovers(const QString& folder, const QString& prefix)
     }
 }
 
-bool ReplaceFile(const std::string& path, std::string_view bytes)
+bool ReplaceFile(const std::string& path, std::string_view bytes, ReplacingFile::Links links)
 {
-    ReplacingFile file(ToQString(path));
+    ReplacingFile file(ToQString(path), links);
     return file.Begin() && file.write(bytes.data(), std::ssize(bytes)) == std::ssize(bytes) && file.Replace();
 }
 

@@ -11,11 +11,12 @@ namespace zelto {
 /// what a killed program has left is told from a user's own copies, and goes when the file is next replaced.
 class ReplacingFile : public QFile {
 public:
-    /// What happens to a link that stands there. It must not lead astray what the user has not named himself: a scene
-    /// from somebody else may bring links along.
-    enum class Links { Follow, Replace };
+    /// What happens to a link that stands there. `Follow` is for files that the user has picked and for those of his
+    /// home folder, which some people keep elsewhere. All others may be links that came with a scene from somebody
+    /// else, and would lead what is written to a file of the user's.
+    enum class Links { Replace, Follow };
 
-    explicit ReplacingFile(const QString& path, Links links = Links::Follow);
+    explicit ReplacingFile(const QString& path, Links links = Links::Replace);
     ~ReplacingFile() override;
 
     /// Fails for a folder and for a file that may not be written.
@@ -39,6 +40,7 @@ private:
 /// Removes what killed programs have left in a folder while they replaced files whose hidden name begins so.
 void RemoveLeftovers(const QString& folder, const QString& prefix = ".");
 /// Gives a file this content; when that fails, it stays as it was.
-bool ReplaceFile(const std::string& path, std::string_view bytes);
+bool ReplaceFile(const std::string& path, std::string_view bytes,
+                 ReplacingFile::Links links = ReplacingFile::Links::Replace);
 
 } // namespace zelto

@@ -45,7 +45,7 @@ void WriteRecord(const fs::path& path, const Record& record)
     std::string text;
     for (const auto& [name, shipped] : record)
         text += fmt::format("{} {} {}\n", shipped.digest, shipped.stamp, name);
-    ReplaceFile(path, text);
+    ReplaceFile(path, text, ReplacingFile::Links::Follow);
 }
 
 std::string StampOf(const fs::path& path)
@@ -80,7 +80,7 @@ bool PutCopy(const fs::path& from, const fs::path& to)
     std::error_code error;
     fs::create_directories(to.parent_path(), error);
     QFile source(QString::fromStdString(from));
-    ReplacingFile copy(QString::fromStdString(to));
+    ReplacingFile copy(QString::fromStdString(to), ReplacingFile::Links::Follow);
     if (source.open(QIODevice::ReadOnly) && copy.Begin()) {
         copy.setPermissions(source.permissions() | QFile::WriteOwner);
         const QByteArray bytes = source.readAll();
