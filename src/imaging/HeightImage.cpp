@@ -10,6 +10,9 @@
 
 namespace zelto {
 
+/// A packed file of some bytes can state a huge size.
+constexpr size_t kMostHeights = size_t{1} << 29;
+
 bool IsReadOnlyByPovRay(const std::string& path)
 {
     constexpr const char* kEndings[] = {".gif", ".iff", ".pgm", ".ppm", ".tif", ".tiff", ".exr", ".hdr", ".pot"};
@@ -17,8 +20,10 @@ bool IsReadOnlyByPovRay(const std::string& path)
 }
 
 template <class Function>
-static HeightImage MakeHeights(int width, int height, Function heightAt)
+static std::optional<HeightImage> MakeHeights(int width, int height, Function heightAt)
 {
+    if (size_t(width) * height > kMostHeights)
+        return std::nullopt;
     HeightImage image{width, height, {}};
     image.heights.reserve(size_t(width) * height);
     for (int y = 0; y < height; ++y) {
@@ -53,7 +58,7 @@ static std::optional<HeightImage> LoadBMPHeights(const std::string& path)
 static std::optional<HeightImage> LoadTGAIndexes(const std::string& path)
 {
     TargaFile file(path);
-    if (!file.IsValid() || !file.IsColormapped())
+    if (!file.IsValid() || !file.IsColormapped() || size_t(file.Width()) * file.Height() > kMostHeights)
         return std::nullopt;
     std::vector<uint8_t> pixels(size_t(file.Width()) * file.Height());
     for (int row = 0; row < file.Height(); ++row) {

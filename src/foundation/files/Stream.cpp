@@ -1,12 +1,12 @@
 #include "foundation/files/Stream.h"
 
 #include "foundation/files/Paths.h"
+#include "foundation/files/PlainFile.h"
 #include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
 
 #include <QBuffer>
-#include <QFileInfo>
 #include <QtEndian>
 #include <algorithm>
 #include <charconv>
@@ -105,9 +105,8 @@ bool Stream::Open(std::string_view path, unsigned mode)
                                                                        : ReplacingFile::Links::Replace);
         return file->Begin() ? FinishOpen(std::move(file), mode) : SetError(StreamError::CannotCreate);
     }
-    // Only plain files: a pipe or a device could keep us reading for ever.
-    auto file = std::make_unique<QFile>(name);
-    if (!QFileInfo(name).isFile() || !file->open(QIODevice::ReadOnly))
+    auto file = std::make_unique<PlainFile>(name);
+    if (!file->OpenToRead())
         return SetError(StreamError::FileNotFound);
     return FinishOpen(std::move(file), mode);
 }

@@ -13,6 +13,7 @@ constexpr int kFileType = 0x4D42; // "BM"
 constexpr int kCoreHeaderSize = 12;
 constexpr int kCoreEntryBytes = 3;
 constexpr int kMostColors = 256;
+constexpr int64_t kMostPixelBytes = std::numeric_limits<int32_t>::max(); // as `IsPlain` has it
 constexpr int kDepths[] = {1, 4, 8, 16, 24, 32};
 
 void ReadCoreFields(Stream& stream, DibHeader& header)
@@ -150,7 +151,8 @@ std::optional<PackedDIB> ReadBMP(Stream& stream)
     dib.header.clrUsed = uint32_t(colors);
     if (file.pixelOffset > stream.GetPos() && file.pixelOffset < stream.GetLength())
         stream.SetPos(file.pixelOffset);
-    return ReadDIBPixels(stream, stream.BytesLeft(), dib) ? std::optional(std::move(dib)) : std::nullopt;
+    return ReadDIBPixels(stream, std::min(stream.BytesLeft(), kMostPixelBytes), dib) ? std::optional(std::move(dib))
+                                                                                     : std::nullopt;
 }
 
 bool ReadDIBPixels(Stream& stream, int64_t bytes, PackedDIB& dib)

@@ -1,4 +1,6 @@
 #include "imaging/ImageFile.h"
+
+#include "foundation/files/PlainFile.h"
 #include "imaging/files/FileBytes.h"
 #include "imaging/files/PngInput.h"
 

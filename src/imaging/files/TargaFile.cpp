@@ -1,6 +1,7 @@
 #include "imaging/files/TargaFile.h"
 
 #include "foundation/Progress.h"
+#include "foundation/files/PlainFile.h"
 #include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "imaging/PixelPacking.h"

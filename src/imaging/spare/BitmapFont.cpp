@@ -1,5 +1,6 @@
 #include "imaging/spare/BitmapFont.h"
 
+#include "foundation/files/PlainFile.h"
 #include "foundation/log/Log.h"
 #include "imaging/PixelPacking.h"
 #include "imaging/files/FileBytes.h"

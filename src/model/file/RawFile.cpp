@@ -1,11 +1,9 @@
 #include "model/file/RawFile.h"
 
 #include "foundation/Progress.h"
+#include "foundation/files/PlainFile.h"
 #include "foundation/log/Log.h"
-#include "foundation/text/QtText.h"
 
-#include <QFile>
-#include <QFileInfo>
 #include <algorithm>
 #include <charconv>
 #include <limits>
@@ -93,8 +91,8 @@ void ReadTriangles(QFile& file, int lineCount, TriangleTable& table, Progress& p
 
 std::optional<TriangleTable> ReadRawFile(const std::string& path, Progress& progress)
 try {
-    QFile file(ToQString(path));
-    if (!QFileInfo(file).isFile() || !file.open(QIODevice::ReadOnly)) {
+    PlainFile file(path);
+    if (!file.OpenToRead(kLargestWholeFile)) {
         ErrorLog("TRIMESH: Cannot open {}", path);
         return std::nullopt;
     }

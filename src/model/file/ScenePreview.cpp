@@ -1,11 +1,8 @@
 #include "model/file/ScenePreview.h"
 
 #include "foundation/files/Stream.h"
-#include "foundation/text/QtText.h"
 #include "imaging/CPixelBitmap.h"
 #include "model/file/SceneFormat.h"
-
-#include <QFileInfo>
 
 namespace zelto {
 
@@ -36,8 +33,7 @@ std::optional<std::string> ReadSection(Stream& stream, std::string_view tag)
 std::unique_ptr<CPixelBitmap> ReadScenePreview(const std::string& path)
 {
     Stream file;
-    // Opening a pipe would wait for its writer.
-    if (!QFileInfo(ToQString(path)).isFile() || !file.Open(path, StreamMode::ReadBinary) ||
+    if (!file.Open(path, StreamMode::ReadBinary) ||
         !ReadText(file, mdl::kHeaderBytes).starts_with(std::string(mdl::kMagic) + mdl::kSceneKind) ||
         !ReadSection(file, mdl::kInfo))
         return nullptr;

@@ -1,11 +1,10 @@
 #include "model/text/TtfFile.h"
 
+#include "foundation/files/PlainFile.h"
 #include "model/text/TtfCharacterMap.h"
 #include "model/text/TtfCursor.h"
 #include "model/text/TtfOutline.h"
 
-#include <QFile>
-#include <QFileInfo>
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -67,8 +66,8 @@ std::optional<Tables> ReadDirectory(std::string_view bytes, const std::string& p
 
 std::unique_ptr<TtfFile> TtfFile::TtfOpen(const std::string& path)
 {
-    QFile file(QString::fromStdString(path));
-    if (!QFileInfo(file).isFile() || file.size() > kMaxFileBytes || !file.open(QIODevice::ReadOnly)) {
+    PlainFile file(path);
+    if (!file.OpenToRead(kMaxFileBytes)) {
         Tell("Can't open font file.\n");
         return nullptr;
     }

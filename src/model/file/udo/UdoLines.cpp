@@ -1,6 +1,5 @@
 #include "model/file/udo/UdoLines.h"
 
-#include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
 
 #include <algorithm>
@@ -11,14 +10,15 @@ namespace zelto {
 
 namespace {
 
+constexpr qint64 kMaxFileBytes = qint64{1} << 28;
 constexpr std::string_view kBlanks = " \t\r\n";
 constexpr std::string_view kByteOrderMark = "\xef\xbb\xbf";
 
 } // namespace
 
-UdoLines::UdoLines(const std::string& path) : m_file(ToQString(path))
+UdoLines::UdoLines(const std::string& path) : m_file(path)
 {
-    m_file.open(QIODevice::ReadOnly);
+    m_file.OpenToRead(kMaxFileBytes);
 }
 
 bool UdoLines::Next()

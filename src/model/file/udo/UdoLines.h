@@ -1,6 +1,7 @@
 #pragma once
 
-#include <QFile>
+#include "foundation/files/PlainFile.h"
+
 #include <optional>
 #include <span>
 #include <string>
@@ -50,7 +51,7 @@ private:
     bool AtSection() const { return m_rest.starts_with('['); }
     void Skip(std::string_view characters);
 
-    QFile m_file;
+    PlainFile m_file;
     Place m_place;
     char m_line[kMaxLineLength + 1] = {};
     std::string_view m_rest;
