@@ -39,7 +39,7 @@ double Time(const char* label, const Spheres& spheres, int rounds, Work work)
 
 auto Fast(CsgThreads threads)
 {
-    return [threads](Spheres& s) { MeshCsg(CsgFlag::Difference, s.a, s.b, s.out, nullptr, threads); };
+    return [threads](Spheres& s) { MeshCsg({.flags = CsgFlag::Difference, .threads = threads}, s.a, s.b, s.out); };
 }
 
 } // namespace

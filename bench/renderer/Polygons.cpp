@@ -145,7 +145,7 @@ void PolygonCSG()
 
     const double alone = BestSeconds(kRounds, [a = collect(0), b = collect(1)] {
         PrimTesselation result;
-        zelto::MeshCsg(zelto::CsgFlag::Difference, a, b, result);
+        zelto::MeshCsg({zelto::CsgFlag::Difference}, a, b, result);
     });
     const auto timeAfterDropping = [&](std::initializer_list<VxHandle> dropped) {
         return BestSeconds(kRounds, [&] {

@@ -14,15 +14,12 @@ struct CsgFlag {
         ReverseBInsideA = 0x40,
         ReverseBOutsideA = 0x80,
 
+        AllOfA = AInsideB | AOutsideB,
+
         Union = AOutsideB | BOutsideA,
         Intersection = AInsideB | BInsideA,
         Difference = AOutsideB | BInsideA | ReverseBInsideA,
     };
 };
-
-/// Whose faces are asked for, where a result is put together from several.
-enum class CsgFaces { OfBoth, OfA, OfB };
-
-enum class CsgThreads { One, Two };
 
 } // namespace zelto

@@ -6,6 +6,7 @@
 // result is closed side by side. An operand may be open as long as nobody has to know what is inside it. For those
 // that must tell, and for those that cross themselves, there is `OpenCsg.h`, which leaves such faces uncut.
 
+#include "geometry/CsgWays.h"
 #include "geometry/NeedleTurner.h"
 #include "geometry/OpenCsg.h"
 #include "geometry/seam/SeamWriter.h"
@@ -54,52 +55,31 @@ private:
     std::optional<CsgOperand> m_shape;
 };
 
-template <class Vertex, class Tag>
-void AppendCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
-               TriangleList<Vertex, Tag>& out, const CsgPlane* plane, const Tag* closing, CsgThreads threads)
-{
-    using List = TriangleList<Vertex, Tag>;
-    constexpr unsigned kOfA = CsgFlag::AInsideB | CsgFlag::AOutsideB, kOfB = CsgFlag::BInsideA | CsgFlag::BOutsideA;
-    constexpr int kWorthAThread = 2000;
-    const bool atOnce = threads == CsgThreads::Two && std::min(a.Count(), b.Count()) >= kWorthAThread;
-
-    std::array<std::optional<PreparedOperand<Vertex, Tag>>, 2> operands;
-    ForBoth(atOnce, [&](int own) { operands[own].emplace(own == 0 ? a : b, closing); });
-    const List &first = operands[0]->GetList(), &second = operands[1]->GetList();
-    CsgOperand &ofA = operands[0]->GetShape(), &ofB = operands[1]->GetShape();
-
-    const unsigned wanted = flags & ~(faces == CsgFaces::OfA ? kOfB : faces == CsgFaces::OfB ? kOfA : 0);
-    const bool canTell = (!(wanted & kOfA) || ofB.IsClosed()) && (!(wanted & kOfB) || ofA.IsClosed());
-    const auto cut = canTell && !plane ? SeamCut::Make(ofA, ofB, atOnce) : nullptr;
-    if (cut && !cut->HasCrossedCuts())
-        return SeamWriter(*cut, first, second, out).Write(flags, faces);
-    // Where many triangles of such an operand meet in a point, it could take for ever.
-    const int most = cut ? 10'000 + 2 * (first.Count() + second.Count()) : std::numeric_limits<int>::max();
-    OpenCsg open(first, second, ofA, ofB, plane);
-    if (open.Run(atOnce, most))
-        open.Write(wanted, out);
-    else
-        SeamWriter(*cut, first, second, out).Write(flags, faces);
-}
-
 } // namespace detail
 
-/// Appends the pieces that the flags name to `out`. Of two flush faces A's stands for both. With a plane, a piece of A
-/// is inside when it lies in front of that, whatever B is. The result doesn't depend on the threads.
+/// Appends the pieces that are asked for to `out`. Of two flush faces A's stands for both, but when only that has the
+/// tag `closing`, of faces which only close an operand, and both look the same way, B's does.
 template <class Vertex, class Tag>
-void MeshCsg(unsigned flags, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
-             TriangleList<Vertex, Tag>& out, const CsgPlane* plane = nullptr, CsgThreads threads = CsgThreads::Two)
-{
-    detail::AppendCsg<Vertex, Tag>(flags, CsgFaces::OfBoth, a, b, out, plane, nullptr, threads);
-}
-
-/// Appends only what the named operands give to that result. The tag `closing` is that of faces which only close an
-/// operand: when such a face of A is flush with another of B, that of B stands for both.
-template <class Vertex, class Tag>
-void MeshCsg(unsigned flags, CsgFaces faces, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
+void MeshCsg(const CsgRequest& request, const TriangleList<Vertex, Tag>& a, const TriangleList<Vertex, Tag>& b,
              TriangleList<Vertex, Tag>& out, const Tag* closing = nullptr)
 {
-    detail::AppendCsg(flags, faces, a, b, out, nullptr, closing, CsgThreads::Two);
+    constexpr int kWorthAThread = 2000;
+    const bool atOnce = request.threads == CsgThreads::Two && std::min(a.Count(), b.Count()) >= kWorthAThread;
+
+    std::array<std::optional<detail::PreparedOperand<Vertex, Tag>>, 2> operands;
+    ForBoth(atOnce, [&](int own) { operands[own].emplace(own == 0 ? a : b, closing); });
+    const auto &first = operands[0]->GetList(), &second = operands[1]->GetList();
+    CsgOperand &ofA = operands[0]->GetShape(), &ofB = operands[1]->GetShape();
+
+    const auto alongSeam = [&](const SeamCut& cut) { SeamWriter(cut, first, second, out).Write(request); };
+    const auto pieceByPiece = [&](int most) {
+        OpenCsg open(first, second, ofA, ofB, request.plane);
+        const bool isDone = open.Run(atOnce, most);
+        if (isDone)
+            open.Write(request, out);
+        return isDone;
+    };
+    TakeBestWay(request, ofA, ofB, atOnce, {alongSeam, pieceByPiece});
 }
 
 // ---- Called by no program: these came with the design, or serve tests.

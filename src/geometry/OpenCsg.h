@@ -1,6 +1,6 @@
 #pragma once
 
-#include "geometry/CsgFlag.h"
+#include "geometry/CsgRequest.h"
 #include "geometry/CsgSolid.h"
 #include "geometry/ForBoth.h"
 #include "geometry/OpenCsgSteps.h"
@@ -36,16 +36,19 @@ public:
         return isCut[0] && isCut[1];
     }
 
-    void Write(unsigned flags, List& out) const
+    void Write(const CsgRequest& request, List& out) const
     {
         out.Reserve(m_sides[0].list.GetVertices().size() + m_sides[1].list.GetVertices().size(),
                     m_sides[0].CountAtMost() + m_sides[1].CountAtMost());
-        for (const Side& side : m_sides) {
+        for (const int own : {0, 1}) {
+            if (!request.AsksFor(own))
+                continue;
+            const Side& side = m_sides[own];
+            const unsigned flags = request.flags >> 2 * own;
             if (flags & CsgFlag::AInsideB)
                 Append(out, side, side.piecesInside, Standing::Inside, flags & CsgFlag::ReverseAInsideB);
             if (flags & CsgFlag::AOutsideB)
                 Append(out, side, side.piecesOutside, Standing::Outside, flags & CsgFlag::ReverseAOutsideB);
-            flags >>= 2; // those of B
         }
     }
 

@@ -21,7 +21,7 @@ SolidTriangles Combine(unsigned flags, const SolidTriangles& a, const SolidTrian
                        CsgThreads threads = CsgThreads::Two)
 {
     SolidTriangles out;
-    MeshCsg(flags, a, b, out, nullptr, threads);
+    MeshCsg({.flags = flags, .threads = threads}, a, b, out);
     return out;
 }
 
@@ -240,7 +240,7 @@ TEST(MeshCsg, OfTwoFlushFacesTheFirstOperandsStays)
             const SolidTriangles a = Box({}, {2, 1, 1}, 1), b = Box(each.low, each.high, 2);
             for (const CsgFaces faces : {CsgFaces::OfA, CsgFaces::OfB}) {
                 SolidTriangles result;
-                MeshCsg(kOperations[operation], faces, a, b, result);
+                MeshCsg({kOperations[operation], faces}, a, b, result);
                 const bool ofB = faces == CsgFaces::OfB;
                 EXPECT_NEAR(Measure(result).area, each.areas[operation][ofB], 1e-5) << operation << ofB;
                 EXPECT_TRUE(std::ranges::all_of(result.GetTags(), [&](int32_t tag) { return tag == 1 + ofB; }));
@@ -284,6 +284,17 @@ TEST(MeshCsg, AnOpenCutterCutsAsIfItWereClosed)
         EXPECT_NEAR(Measure(Combine(CsgFlag::Difference, target, open)).volume,
                     Measure(Combine(CsgFlag::Difference, target, cutter)).volume, 1e-4);
     }
+}
+
+TEST(MeshCsg, AnOpenOperandMayBeAskedForAlone)
+{
+    const SolidTriangles sheet = TrianglesOf(MakePlane(), MatCompose(Vector3(3), {}, {0, 0, 0.5}));
+    const SolidTriangles cube = Box(Vector3(-1), Vector3(1));
+    SolidTriangles ofFirst, ofSecond;
+    MeshCsg({CsgFlag::AInsideB}, sheet, cube, ofFirst);
+    MeshCsg({CsgFlag::BInsideA}, cube, sheet, ofSecond);
+    EXPECT_NEAR(Measure(ofFirst).area, 4, 1e-5);
+    EXPECT_NEAR(Measure(ofSecond).area, 4, 1e-5);
 }
 
 TEST(MeshCsg, AgreesWithThePlainWayForClosedAndOpenOperands)
@@ -339,7 +350,7 @@ TEST(MeshCsg, WhereAnOperandOverlapsItselfItIsHollow)
     }
     const SolidTriangles sheet = TrianglesOf(MakePlane(), MatCompose(Vector3(9), {}, {0, 0, 0.5}));
     SolidTriangles rest;
-    MeshCsg(CsgFlag::Difference, CsgFaces::OfA, sheet, crossing, rest);
+    MeshCsg({CsgFlag::Difference, CsgFaces::OfA}, sheet, crossing, rest);
     EXPECT_NEAR(Measure(rest).area, 320, 1e-3);
 }
 
@@ -403,7 +414,7 @@ TEST(MeshCsg, APlaneTellsTheInsideOfASquareThatStandsForAllBelowIt)
     const CsgPlane below{{0, 0, -1}, 0.5f};
     for (const auto& [flags, volume] : {std::pair(CsgFlag::Intersection, 6), std::pair(CsgFlag::Difference, 2)}) {
         SolidTriangles rest;
-        MeshCsg(flags, Box(Vector3(-1), Vector3(1)), TrianglesOf(square), rest, &below);
+        MeshCsg({.flags = flags, .plane = &below}, Box(Vector3(-1), Vector3(1)), TrianglesOf(square), rest);
         EXPECT_NEAR(Measure(rest).volume, volume, 1e-5);
         EXPECT_TRUE(Measure(rest).IsClosed());
     }

@@ -147,16 +147,15 @@ SeamCut::Spot SeamCut::FindSpot(const FaceOrigin& origin, int node) const
     return {-1, static_cast<float>(toThird), static_cast<float>(toSecond)};
 }
 
-std::vector<CutFace> SeamCut::MakeFaces(unsigned flags, CsgFaces faces,
-                                        const std::function<size_t(int, int)>& tagOf) const
+std::vector<CutFace> SeamCut::MakeFaces(const CsgRequest& request, const std::function<size_t(int, int)>& tagOf) const
 {
     std::vector<CutFace> kept;
     for (const int operand : {0, 1}) {
-        if (faces == (operand == 0 ? CsgFaces::OfB : CsgFaces::OfA))
+        if (!request.AsksFor(operand))
             continue;
         for (int index = 0; index < std::ssize(m_pieces[operand]); ++index) {
             const SeamPiece& piece = m_pieces[operand][index];
-            const int sign = SignOf(flags, operand, m_pieceStandings[operand][index]);
+            const int sign = SignOf(request.flags, operand, m_pieceStandings[operand][index]);
             if (sign == 0)
                 continue;
             const FaceOrigin origin{operand, piece.face, sign < 0};

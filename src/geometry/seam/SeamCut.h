@@ -1,6 +1,6 @@
 #pragma once
 
-#include "geometry/CsgFlag.h"
+#include "geometry/CsgRequest.h"
 #include "geometry/seam/CutFace.h"
 #include "geometry/seam/FaceDivider.h"
 
@@ -38,7 +38,7 @@ public:
     /// How the result shows what stands so to the other operand: 1, 0 for not at all, or -1 for turned inside out.
     int SignOf(unsigned flags, int operand, Standing standing) const;
     /// The pieces that go into the result. `tagOf` answers a number for the tag of a triangle.
-    std::vector<CutFace> MakeFaces(unsigned flags, CsgFaces faces,
+    std::vector<CutFace> MakeFaces(const CsgRequest& request,
                                    const std::function<size_t(int operand, int triangle)>& tagOf) const;
 
     int TriangleOf(const FaceOrigin& origin) const { return m_surfaces[origin.operand].faces[origin.face].triangle; }

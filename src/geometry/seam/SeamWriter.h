@@ -17,9 +17,9 @@ public:
     {
     }
 
-    void Write(unsigned flags, CsgFaces wanted)
+    void Write(const CsgRequest& request)
     {
-        const std::vector<CutFace> pieces = m_cut.MakeFaces(flags, wanted, [this](int operand, int triangle) {
+        const std::vector<CutFace> pieces = m_cut.MakeFaces(request, [this](int operand, int triangle) {
             return std::hash<Tag>()(m_operands[operand].list.GetTags()[triangle]);
         });
         const auto count = [this](auto size) { return size(m_operands[0].list) + size(m_operands[1].list); };
@@ -28,9 +28,9 @@ public:
         for (const int operand : {0, 1})
             NoteCutVertices(operand);
         for (const int operand : {0, 1}) {
-            if (wanted == (operand == 0 ? CsgFaces::OfB : CsgFaces::OfA))
+            if (!request.AsksFor(operand))
                 continue;
-            WriteUncut(operand, flags);
+            WriteUncut(operand, request.flags);
             for (const CutFace& piece : pieces) {
                 if (piece.origin.operand == operand)
                     WritePiece(piece);

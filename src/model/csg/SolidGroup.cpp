@@ -45,12 +45,12 @@ void Solid::CombineWith(const Solid& operand, unsigned flags)
     const bool isTakenAway = flags & CsgFlag::ReverseBInsideA;
     if (shown || (operand.shown && !isTakenAway)) {
         SolidTriangles combined;
-        MeshCsg(flags, CsgFaces::OfA, GetShown(), operand.whole, combined, &kUnseen);
-        MeshCsg(flags, CsgFaces::OfB, whole, isTakenAway ? operand.whole : operand.GetShown(), combined, &kUnseen);
+        MeshCsg({flags, CsgFaces::OfA}, GetShown(), operand.whole, combined, &kUnseen);
+        MeshCsg({flags, CsgFaces::OfB}, whole, isTakenAway ? operand.whole : operand.GetShown(), combined, &kUnseen);
         shown = std::move(combined);
     }
     SolidTriangles combined;
-    MeshCsg(flags, CsgFaces::OfBoth, whole, operand.whole, combined, &kUnseen);
+    MeshCsg({flags}, whole, operand.whole, combined, &kUnseen);
     whole = std::move(combined);
 }
 
@@ -90,7 +90,7 @@ Solid SolidGroup::Unite(Progress& progress, int steps)
         SolidTriangles shown = united.whole;
         for (const Solid& open : m_open) {
             if (progress.KeepAlive())
-                MeshCsg(CsgFlag::Union, CsgFaces::OfB, united.whole, open.GetShown(), shown, &kUnseen);
+                MeshCsg({CsgFlag::Union, CsgFaces::OfB}, united.whole, open.GetShown(), shown, &kUnseen);
         }
         for (Solid& open : m_open) {
             open.shown.reset();

@@ -17,7 +17,7 @@ struct Solid {
     bool isOpen = false;
 
     const SolidTriangles& GetShown() const { return shown ? *shown : whole; }
-    /// The flags are those of `MeshCsg`.
+    /// The flags are those of `CsgRequest`.
     void CombineWith(const Solid& operand, unsigned flags);
 };
 

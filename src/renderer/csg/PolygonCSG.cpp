@@ -39,7 +39,8 @@ PrimTesselation PolygonCSG(int operation, const PrimTesselation& first, const Pr
     const unsigned mask = operation == CSG_INTERSECTION ? CsgFlag::Intersection
                           : operation == CSG_DIFFERENCE ? CsgFlag::Difference
                                                         : CsgFlag::Union;
-    zelto::MeshCsg(mask, first, second, result, nullptr, ThreadCount() > 1 ? CsgThreads::Two : CsgThreads::One);
+    const CsgThreads threads = ThreadCount() > 1 ? CsgThreads::Two : CsgThreads::One;
+    zelto::MeshCsg({.flags = mask, .threads = threads}, first, second, result);
     return result;
 }
 
