@@ -6,7 +6,6 @@
 #include "enginehost/render/SceneFolder.h"
 #include "enginehost/render/SceneTranslator.h"
 #include "enginehost/render/StateFileDecoder.h"
-#include "enginehost/render/StoppedState.h"
 #include "enginehost/render/WorkFolder.h"
 #include "enginehost/render/WriteLimits.h"
 #include "extension/link/EngineContract.h"
@@ -40,7 +39,6 @@ constexpr char kOptionClash[] = "Unsupported combination of options";
 
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
-constexpr char kPngFile[] = "picture.png";
 
 /// Small blocks let a picture grow evenly, but would cost a large one a quarter more time.
 int BlockSize(const RenderRequest& request)
@@ -58,16 +56,16 @@ bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
 
 /// What stands behind the INI file here holds over anything in it.
 std::vector<std::string> CommandLine(const QString& program, const QString& scene, const WorkFolder& work,
-                                     bool continues)
+                                     const RenderOutput& output)
 {
     const auto quoted = [](const QString& path) { return '"' + path.toStdString() + '"'; };
     return {
         program.toStdString(),
         quoted(work.PathOf(kOptionsFile)),
         "Input_File_Name=" + quoted(scene),
-        "Output_File_Name=" + quoted(work.PathOf(kPictureStem)),
+        "Output_File_Name=" + quoted(output.GetStem()),
         "Output_to_File=On", // without it there is no state file
-        continues ? "Continue_Trace=On" : "Continue_Trace=Off",
+        output.Continues() ? "Continue_Trace=On" : "Continue_Trace=Off",
         "Display=Off",
         "Pause_When_Done=Off",
         "All_Console=On",
@@ -112,28 +110,20 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         request.writesPicture && !QFileInfo(folder).isWritable())
         return FailedRender(QObject::tr("Cannot write the picture into %1.").arg(folder));
 
-    WorkFolder work(KeepAbandonedState);
+    WorkFolder work(RenderOutput::KeepAbandonedState);
     if (!work.IsValid())
-        return FailedRender(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()) + ExplainFullDisk());
-    const QString cannotWrite = QObject::tr("Cannot write into %1.").arg(work.PathOf({}));
+        return FailedRender(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()) +
+                            WorkFolder::ExplainFullDisk());
     SceneTranslator scene(request.folder, work);
     const QString sceneFile = scene.Translate(request.scene);
-    const bool continues = request.continues && StoppedStateFits(request);
-    if (continues && !QFile::copy(request.StatePath(), work.PathOf(kStateFile)))
-        return FailedRender(cannotWrite + ExplainFullDisk());
+    RenderOutput output(request, work, m_state);
+    QFile printed(work.PathOf(kLogFile));
+    QFile log(printed.fileName());
+    if (!WriteOptions(request, work) || !output.Begin() || !printed.open(QIODevice::Append) ||
+        !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
+        return FailedRender(QObject::tr("Cannot write into %1.").arg(work.PathOf({})) + WorkFolder::ExplainFullDisk());
 
-    // povray removes the state file when it is done. Held open from the start, it is never missed.
-    m_state.setFileName(work.PathOf(kStateFile));
-    QFile output(work.PathOf(kLogFile));
-    QFile log(output.fileName());
-    if (!WriteOptions(request, work) || !m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered) ||
-        !output.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
-        return FailedRender(cannotWrite + ExplainFullDisk());
-    if (request.writesPicture)
-        HoldState(m_state, request, work);
-    m_oldStateSize = std::max(m_state.size(), kEmptyStateSize);
-
-    std::vector<std::string> command = CommandLine(program, sceneFile, work, continues);
+    std::vector<std::string> command = CommandLine(program, sceneFile, work, output);
     // Without the second, povray takes a PPM's 16 bits for 8 in its header.
     if (scene.WantsGrayscale())
         command.insert(command.end(), {"Grayscale_Output=on", "Bits_Per_Color=16"});
@@ -142,16 +132,16 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     if (mayWriteBeside)
         writable.push_back(request.folder.path().toStdString());
     const WriteLimits limits(writable);
-    const QString earlyPicture = HasWorkAfterPicture(request) ? QString() : work.PathOf(kPngFile);
+    const RenderOutput* early = HasWorkAfterPicture(request) ? nullptr : &output;
     Ending ending{};
     for (int attempt = 0; attempt < kStartAttempts; ++attempt) {
         if (!m_povray.Start(command, {.workingFolder = request.folder.path().toStdString(),
-                                      .output = output.handle(),
+                                      .output = printed.handle(),
                                       .limits = &limits,
                                       // There it keeps large pictures while it renders them.
                                       .variables = {"POV_TEMP_DIR=" + work.PathOf({}).toStdString()}}))
             return FailedRender(QObject::tr("Cannot start %1.").arg(program));
-        ending = Follow(log, scene, earlyPicture, listener);
+        ending = Follow(log, scene, early, listener);
         if (m_stopped || ending.messages.filter(kFalseStart).isEmpty())
             break;
     }
@@ -160,22 +150,21 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         ending.messages << QObject::tr("A 16-bit heightfield needs the file format PNG or PPM.");
     if (limits.AreEnforced())
         ExplainRefusedWrite(ending.messages, request.folder, mayWriteBeside);
-    return Conclude(ending, request, work);
+    return Conclude(ending, output);
 }
 
-RenderResult RenderJob::Conclude(const Ending& ending, const RenderRequest& request, WorkFolder& work)
+RenderResult RenderJob::Conclude(const Ending& ending, RenderOutput& output)
 {
-    const QString fullDisk = ExplainFullDisk(); // asked before anything leaves the folder
-    if (ending.code == ZLT_EXIT_DONE && (!request.writesPicture || HasWholePicture(work, !fullDisk.isEmpty()))) {
-        RenderResult result = request.writesPicture ? DeliverPicture(request, ending.region, work) : RenderResult();
+    const QString fullDisk = WorkFolder::ExplainFullDisk(); // asked before anything leaves the folder
+    if (ending.code == ZLT_EXIT_DONE && output.HasWholePicture(!fullDisk.isEmpty())) {
+        RenderResult result = output.Deliver(ending.region);
         // A stop that came too late keeps the picture, but the listener has not seen all of it.
         if (m_stopped && result.exitCode == ZLT_EXIT_DONE)
             result.exitCode = ZLT_EXIT_STOPPED;
         return result;
     }
 
-    const bool hasNewBlocks = request.writesPicture && m_state.size() > m_oldStateSize;
-    const KeptState kept = hasNewBlocks ? KeepState(m_state, request, work) : KeptState();
+    const RenderOutput::KeptState kept = output.KeepState();
     if (m_stopped || ending.code == ZLT_EXIT_STOPPED)
         return kept.isInPlace ? RenderResult{ZLT_EXIT_STOPPED} : FailedRender(kept.text.trimmed());
     if (ending.code == ZLT_EXIT_SCENE_ERROR)
@@ -194,7 +183,7 @@ void RenderJob::Stop()
     m_povray.Signal(SIGTERM);
 }
 
-RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, const QString& earlyPicture,
+RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, const RenderOutput* early,
                                     const Listener& listener)
 {
     const DisplayCurve curve = scene.GetDisplayCurve();
@@ -226,7 +215,7 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, co
     for (;;) {
         // Asked before reading, so that nothing is written after the last read.
         const std::optional<int> code = m_povray.Poll();
-        const bool pictureStands = rows && rows->AreAllTaken() && !earlyPicture.isEmpty() && IsWholePng(earlyPicture);
+        const bool pictureStands = rows && rows->AreAllTaken() && early && early->HasWholePng();
         if (m_stopped && killTime.isForever()) {
             m_povray.Signal(SIGTERM); // the stop may have come before the start
             killTime.setRemainingTime(kStopLimit);

@@ -12,8 +12,8 @@
 
 namespace zelto {
 
+class RenderOutput;
 class SceneTranslator;
-class WorkFolder;
 struct PixelRow;
 
 /// One run of the installed povray. It works in a private folder; only a finished picture, or the
@@ -38,13 +38,12 @@ private:
         std::optional<QRect> region; // as povray told it
     };
 
-    /// Also ends once a whole picture stands at `earlyPicture`, unless that is empty.
-    Ending Follow(QFile& log, const SceneTranslator& scene, const QString& earlyPicture, const Listener& listener);
+    /// With `early` it also ends once that has a whole picture.
+    Ending Follow(QFile& log, const SceneTranslator& scene, const RenderOutput* early, const Listener& listener);
 
-    RenderResult Conclude(const Ending& ending, const RenderRequest& request, WorkFolder& work);
+    RenderResult Conclude(const Ending& ending, RenderOutput& output);
 
     QFile m_state; // closed only with the job: freeing a large one takes long enough to delay the news of the end
-    qint64 m_oldStateSize = 0; // without what this render adds
     ChildProcess m_povray;
     std::atomic<bool> m_stopped = false;
 };

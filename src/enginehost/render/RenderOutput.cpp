@@ -14,6 +14,11 @@
 namespace zelto {
 namespace {
 
+constexpr char kPictureStem[] = "picture";
+constexpr char kPngFile[] = "picture.png";
+constexpr char kStateFile[] = "picture.pov-state";
+/// Its header, with no block behind it.
+constexpr qint64 kEmptyStateSize = 512;
 constexpr qint64 kCopiedChunk = 1 << 18;
 
 /// A second name of the state file.
@@ -38,22 +43,10 @@ bool MoveOver(const QString& source, const QString& target)
     return from.atEnd() && to.Replace();
 }
 
-QString FindPicture(const WorkFolder& work)
-{
-    const QDir folder(work.PathOf({}));
-    for (const QString& name : folder.entryList({QString(kPictureStem) + ".*"}, QDir::Files)) {
-        if (name != kStateFile)
-            return folder.filePath(name);
-    }
-    return {};
-}
-
 QString ExplainFailure(const QString& path)
 {
     return ToQString(ExplainWriteFailure(path.toStdString()));
 }
-
-} // namespace
 
 bool IsWholePng(const QString& path)
 {
@@ -63,47 +56,106 @@ bool IsWholePng(const QString& path)
            file.seek(file.size() - lastChunk.size()) && file.readAll() == lastChunk;
 }
 
-QString ExplainFullDisk()
+} // namespace
+
+RenderOutput::RenderOutput(const RenderRequest& request, WorkFolder& work, QFile& state)
+    : m_request(request), m_work(work), m_state(state), m_continues(request.continues && StoppedStateFits(request))
 {
-    return ExplainFailure(WorkFolder::GetRoot().filePath("any"));
 }
 
-bool HasWholePicture(const WorkFolder& work, bool diskIsFull)
+bool RenderOutput::Begin()
 {
-    const QString picture = FindPicture(work);
+    // povray removes the state file when it is done. Held open from the start, it is never missed.
+    m_state.setFileName(m_work.PathOf(kStateFile));
+    if ((m_continues && !QFile::copy(m_request.StatePath(), m_state.fileName())) ||
+        !m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered))
+        return false;
+    if (m_request.writesPicture)
+        HoldState();
+    m_oldStateSize = std::max(m_state.size(), kEmptyStateSize);
+    return true;
+}
+
+/// The state outlasts povray, which removes the file before it writes the picture, and this program.
+void RenderOutput::HoldState()
+{
+    std::error_code unsupported;
+    std::filesystem::create_hard_link(m_state.filesystemFileName(), m_work.PathOf(kHeldState).toStdString(),
+                                      unsupported);
+    if (!m_request.output.isEmpty())
+        return; // a preview, which nobody continues
+    QFile::link(m_request.StatePath(), m_work.PathOf(kStatePlace));
+    ReplaceFile(m_work.PathOf(kLayoutFile).toStdString(), m_request.layout.toStdString());
+}
+
+QString RenderOutput::GetStem() const
+{
+    return m_work.PathOf(kPictureStem);
+}
+
+QString RenderOutput::FindPicture() const
+{
+    const QDir folder(m_work.PathOf({}));
+    for (const QString& name : folder.entryList({QString(kPictureStem) + ".*"}, QDir::Files)) {
+        if (name != kStateFile)
+            return folder.filePath(name);
+    }
+    return {};
+}
+
+bool RenderOutput::HasWholePng() const
+{
+    return IsWholePng(m_work.PathOf(kPngFile));
+}
+
+bool RenderOutput::HasWholePicture(bool diskIsFull) const
+{
+    if (!m_request.writesPicture)
+        return true;
+    const QString picture = FindPicture();
     return picture.endsWith(".png") ? IsWholePng(picture) : !diskIsFull;
 }
 
-RenderResult DeliverPicture(const RenderRequest& request, const std::optional<QRect>& region, WorkFolder& work)
+RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
 {
-    const QString written = FindPicture(work);
+    if (!m_request.writesPicture)
+        return {};
+    const QString written = FindPicture();
     if (written.isEmpty())
         return FailedRender(QObject::tr("POV-Ray has written no picture."));
 
     const QFileInfo file(written);
-    const QString picture = request.PicturePath(file.suffix());
-    if (request.rendersPart && region)
+    const QString picture = m_request.PicturePath(file.suffix());
+    if (m_request.rendersPart && region)
         CompletePicture(written, *region, picture);
     if (!MoveOver(written, picture)) {
         return FailedRender(QObject::tr("Cannot write the picture %1.").arg(picture) + ExplainFailure(picture) +
-                            QObject::tr("\n\nIt is kept as %1").arg(work.LeaveBehind(file.fileName())));
+                            QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(file.fileName())));
     }
-    QFile::remove(request.StatePath());
-    QFile::remove(request.PicturePath(RenderRequest::kPartState));
+    QFile::remove(m_request.StatePath());
+    QFile::remove(m_request.PicturePath(RenderRequest::kPartState));
     return {ZLT_EXIT_DONE, picture};
 }
 
-void HoldState(const QFile& state, const RenderRequest& request, const WorkFolder& work)
+RenderOutput::KeptState RenderOutput::KeepState()
 {
-    std::error_code unsupported;
-    std::filesystem::create_hard_link(state.filesystemFileName(), work.PathOf(kHeldState).toStdString(), unsupported);
-    if (!request.output.isEmpty())
-        return; // a preview, which nobody continues
-    QFile::link(request.StatePath(), work.PathOf(kStatePlace));
-    ReplaceFile(work.PathOf(kLayoutFile).toStdString(), request.layout.toStdString());
+    if (!m_request.writesPicture || m_state.size() <= m_oldStateSize || !MarkStoppedState(m_state, m_request))
+        return {};
+    // Some file systems have no second names; what is open stays readable.
+    const bool hasName = QFile::exists(m_work.PathOf(kHeldState));
+    const QString source = hasName ? m_work.PathOf(kHeldState) : QString("/proc/self/fd/%1").arg(m_state.handle());
+    const QString place = m_request.StatePath();
+    if (MoveOver(source, place))
+        return {true, QObject::tr("\n\nWhat was finished is kept: tick \"Continue previous render\" to go on from "
+                                  "there.")};
+    QString text = QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(place) +
+                   ExplainFailure(place);
+    if (hasName)
+        text += QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(kHeldState));
+    return {false, text};
 }
 
-void KeepAbandonedState(const QDir& folder)
+void RenderOutput::KeepAbandonedState(const QDir& folder)
 {
     QFile state(folder.filePath(kHeldState));
     QFile layout(folder.filePath(kLayoutFile));
@@ -115,24 +167,6 @@ void KeepAbandonedState(const QDir& folder)
     request.layout = QString::fromUtf8(layout.readAll());
     if (MarkStoppedState(state, request))
         MoveOver(state.fileName(), place);
-}
-
-KeptState KeepState(QFile& state, const RenderRequest& request, WorkFolder& work)
-{
-    if (!MarkStoppedState(state, request))
-        return {};
-    // Some file systems have no second names; what is open stays readable.
-    const bool hasName = QFile::exists(work.PathOf(kHeldState));
-    const QString source = hasName ? work.PathOf(kHeldState) : QString("/proc/self/fd/%1").arg(state.handle());
-    if (MoveOver(source, request.StatePath()))
-        return {true, QObject::tr("\n\nWhat was finished is kept: tick \"Continue previous render\" to go on from "
-                                  "there.")};
-    QString text =
-        QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(request.StatePath()) +
-        ExplainFailure(request.StatePath());
-    if (hasName)
-        text += QObject::tr("\n\nIt is kept as %1").arg(work.LeaveBehind(kHeldState));
-    return {false, text};
 }
 
 } // namespace zelto

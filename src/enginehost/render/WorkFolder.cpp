@@ -1,5 +1,8 @@
 #include "enginehost/render/WorkFolder.h"
 
+#include "foundation/files/WriteFailure.h"
+#include "foundation/text/QtText.h"
+
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -42,6 +45,11 @@ void RemoveAbandonedFolders(const std::function<void(const QDir&)>& save)
 QDir WorkFolder::GetRoot()
 {
     return IsPlainFileName(QDir::tempPath()) ? QDir::temp() : QDir("/tmp");
+}
+
+QString WorkFolder::ExplainFullDisk()
+{
+    return ToQString(ExplainWriteFailure(GetRoot().filePath("any").toStdString()));
 }
 
 WorkFolder::WorkFolder(const std::function<void(const QDir&)>& saveAbandoned)

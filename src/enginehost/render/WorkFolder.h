@@ -17,6 +17,8 @@ public:
 
     /// Where these folders are made.
     static QDir GetRoot();
+    /// Why they take no more, as a paragraph; empty while they do.
+    static QString ExplainFullDisk();
 
     bool IsValid() const { return m_folder.isValid(); }
     QString PathOf(const QString& name) const { return m_folder.filePath(name); }
