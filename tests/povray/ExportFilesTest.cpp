@@ -25,7 +25,8 @@ TEST(ExportFiles, TheIniHoldsTheRenderOptions)
 
     WriteFile(scene.state.ProgramIniFile, "[pov winini]\r\n Quality=5 ; draft\r\n\r\n[END]\r\nNot=this\r\n");
     scene.doc.SetRenderRegion({250, 1000, 0, 750});
-    scene.Add<Camera>().SetAspectRatio(3);
+    Camera& camera = scene.Add<Camera>();
+    camera.SetAspectRatio(3);
     scene.state.Antialiasing = true;
     scene.state.AntialiasThreshold = 0.3;
     scene.Export();
@@ -36,6 +37,8 @@ TEST(ExportFiles, TheIniHoldsTheRenderOptions)
 
     scene.state.Resolution = {2, 2};
     EXPECT_EQ(ExportPovScene(scene.doc, "Demo.mdl", false).size, RenderSize(2, 1));
+    camera.SetAspectRatio(1e-6);
+    EXPECT_EQ(ExportPovScene(scene.doc, "Demo.mdl", false).size, RenderSize(2, RenderSize::kLargestSide));
 }
 
 TEST(ExportFiles, ALinkThatCameWithTheSceneLeadsNothingElsewhere)

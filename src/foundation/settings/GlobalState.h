@@ -9,6 +9,8 @@
 namespace zelto {
 
 struct RenderSize {
+    static constexpr int kLargestSide = 65535;
+
     int width = 320;
     int height = 240;
 

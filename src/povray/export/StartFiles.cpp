@@ -8,7 +8,6 @@
 #include "povray/export/PovText.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace zelto {
 
@@ -75,8 +74,8 @@ RenderSize ApplyCameraAspect(const CZeltoDoc& document)
     const GlobalState& state = document.GetContext().state;
     RenderSize size = state.Resolution;
     if (const Camera* camera = document.GetCameraList().GetActive(); camera && state.UseCamAspect) {
-        size.height = static_cast<int>(
-            std::clamp<double>(size.width / camera->GetAspectRatio(), 1, std::numeric_limits<int>::max()));
+        size.height =
+            static_cast<int>(std::clamp<double>(size.width / camera->GetAspectRatio(), 1, RenderSize::kLargestSide));
     }
     return size;
 }

@@ -16,7 +16,6 @@ namespace zelto {
 namespace {
 
 constexpr double kUsualAspect = 4.0 / 3.0;
-constexpr int kLargestSide = 65535;
 constexpr int kMostRays = 9;
 constexpr int kLargestMosaic = 64;
 
@@ -101,8 +100,8 @@ void COptPOVRayPage::AddPictureRows()
     RenderSize& size = m_options.Resolution;
     Choice("resolution", tr("R&esolution:"), ResolutionLines(), ResolutionChoice(size));
     Line(tr("Width:"), [&] {
-        Integer("width", {}, 1, kLargestSide, size.width);
-        Integer("height", tr("Height:"), 1, kLargestSide, size.height).EnabledWhen([this] {
+        Integer("width", {}, 1, RenderSize::kLargestSide, size.width);
+        Integer("height", tr("Height:"), 1, RenderSize::kLargestSide, size.height).EnabledWhen([this] {
             return !m_options.UseCamAspect;
         });
     });
@@ -186,7 +185,7 @@ void COptPOVRayPage::FollowCameraAspect()
 {
     RenderSize& size = m_options.Resolution;
     if (m_options.UseCamAspect)
-        size.height = int(std::clamp<double>(size.width / m_cameraAspect + 0.5, 1, kLargestSide));
+        size.height = int(std::clamp<double>(size.width / m_cameraAspect + 0.5, 1, RenderSize::kLargestSide));
 }
 
 void COptPOVRayPage::ApplyTo(GlobalState& options) const
