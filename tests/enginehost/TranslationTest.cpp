@@ -162,6 +162,14 @@ TEST(FontRepair, LeavesAFontAloneWhoseGlyphsLieInEachOther)
     EXPECT_TRUE(WidenGlyphOffsets(Font(1000)).isEmpty());
 }
 
+TEST(FontRepair, WritesNothingBeyondTheEndOfAFont)
+{
+    const QByteArray font = Font(1);
+    constexpr int kHeadEntry = 12, kOffset = 8;
+    for (const QByteArray& place : {QByteArray("\x7F\xFF\xFF\xF0"), QByteArray("\xFF\xFF\xFF\xF0")})
+        WidenGlyphOffsets(QByteArray(font).replace(kHeadEntry + kOffset, 4, place));
+}
+
 TEST(PovrayMessages, JoinsWrappedLinesWhereverTheBytesAreCut)
 {
     const std::string longName(80 - 6, 'n');

@@ -16,6 +16,14 @@ Number NumberAt(const QByteArray& bytes, qsizetype offset)
                : Number();
 }
 
+/// Writes nothing beyond the end.
+template <class Number>
+void PutNumber(QByteArray& bytes, qsizetype offset, Number number)
+{
+    if (offset >= 0 && offset + qsizetype(sizeof(Number)) <= bytes.size())
+        qToBigEndian(number, bytes.data() + offset);
+}
+
 template <class Number>
 void Append(QByteArray& bytes, Number number)
 {
@@ -123,11 +131,11 @@ QByteArray WidenGlyphOffsets(const QByteArray& font)
     QByteArray result = font;
     const auto replace = [&](const FontTable& table, const QByteArray& content) {
         PadToWords(result);
-        qToBigEndian(quint32(result.size()), result.data() + table.entry + 8);
-        qToBigEndian(quint32(content.size()), result.data() + table.entry + 12);
+        PutNumber(result, table.entry + 8, quint32(result.size()));
+        PutNumber(result, table.entry + 12, quint32(content.size()));
         result += content;
     };
-    qToBigEndian(quint16(1), result.data() + head.offset + kIndexFormat);
+    PutNumber(result, head.offset + kIndexFormat, quint16(1));
     replace(places, newPlaces);
     replace(glyphs, newGlyphs);
     return result;
