@@ -2,11 +2,13 @@
 
 #include "enginehost/render/RenderPicture.h"
 #include "enginehost/Engine.h"
+#include "enginehost/render/PartialPicture.h"
 #include "foundation/text/QtText.h"
 #include "support/TestFiles.h"
 #include "support/Waiting.h"
 
 #include <QColorSpace>
+#include <QImageReader>
 #include <gtest/gtest.h>
 
 namespace zelto::test {
@@ -53,6 +55,19 @@ TEST(RenderPicture, ItGrowsIntoTheWrittenOneUnlessDisplayIsOff)
     const ShownRender hidden = Render("Display = Off\n");
     EXPECT_TRUE(hidden.shown.isNull());
     EXPECT_FALSE(hidden.written.isNull());
+}
+
+TEST(PartialPicture, OnlyOneOfTheSameSizeIsUnpackedWithoutALimit)
+{
+    const TempFolder folder;
+    const QString part = ToQString(folder.File("part.png")), older = ToQString(folder.File("older.png"));
+    const int limit = QImageReader::allocationLimit();
+    for (const int size : {8, 9}) {
+        ASSERT_TRUE(QImage(8, 8, QImage::Format_RGB32).save(part));
+        ASSERT_TRUE(QImage(size, 8, QImage::Format_RGB32).save(older));
+        EXPECT_EQ(CompletePicture(part, QRect(0, 0, 4, 4), older), size == 8);
+        EXPECT_EQ(QImageReader::allocationLimit(), limit);
+    }
 }
 
 TEST(RenderPicture, AVeryLargeOneIsKeptSmaller)

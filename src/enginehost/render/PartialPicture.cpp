@@ -1,5 +1,6 @@
 #include "enginehost/render/PartialPicture.h"
 
+#include "foundation/files/PlainFile.h"
 #include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "imaging/ImageFile.h"
@@ -16,12 +17,6 @@
 
 namespace zelto {
 namespace {
-
-QByteArray ReadAll(const QString& path)
-{
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
 
 bool WriteAll(const QString& path, const QByteArray& bytes)
 {
@@ -78,7 +73,7 @@ QImage LoadPpm(const QString& path)
         R"(^P([56])(?:\s|#[^\n]*\n)+(\d+)(?:\s|#[^\n]*\n)+(\d+)(?:\s|#[^\n]*\n)+(\d+)\s)");
     constexpr qsizetype kLongestHead = 1000;
 
-    const QByteArray file = ReadAll(path);
+    const QByteArray file = ReadWholeFile(path.toStdString());
     const QRegularExpressionMatch head =
         kHead.match(QString::fromLatin1(file.first(std::min(file.size(), kLongestHead))));
     const int white = head.captured(4).toInt();
@@ -136,10 +131,18 @@ bool SavePpm(const QString& path, const QImage& image)
 
 // PNG
 
+/// Takes nothing else, whatever the file holds.
+class PngReader : public QImageReader {
+public:
+    explicit PngReader(const QString& path) : QImageReader(path, "png") { setAutoDetectImageFormat(false); }
+};
+
 QImage LoadPng(const QString& path)
 {
-    QImageReader::setAllocationLimit(0);
-    QImage image(path, "png");
+    const int limit = QImageReader::allocationLimit();
+    QImageReader::setAllocationLimit(0); // the user has asked for a picture of this size
+    QImage image = PngReader(path).read();
+    QImageReader::setAllocationLimit(limit);
     image.setColorSpace({}); // the file tells it itself, and Qt would warn of one for greys
     return image;
 }
@@ -173,7 +176,7 @@ bool SavePng(const QString& path, const QImage& image)
     };
     appendPixels("IHDR");
     bool hasPixels = false;
-    for (const auto& [name, chunk] : SplitPng(ReadAll(path))) {
+    for (const auto& [name, chunk] : SplitPng(ReadWholeFile(path.toStdString()))) {
         if (name == "IDAT" && !std::exchange(hasPixels, true))
             appendPixels("IDAT");
         else if (name != "IHDR" && name != "IDAT" && name != "sBIT") // which tells of the former depth
@@ -214,6 +217,8 @@ bool CompletePicture(const QString& picture, const QRect& part, const QString& o
     const auto type = std::ranges::find(kTypes, ending, &FileType::ending);
     if (type == std::end(kTypes) || !QFileInfo(older).isFile())
         return false;
+    if (ending == "png" && PngReader(older).size() != PngReader(picture).size())
+        return false; // unpacked, it might fill the memory
     QImage whole = type->load(older);
     QImage rendered = whole.isNull() ? QImage() : type->load(picture);
     if (rendered.isNull() || rendered.size() != whole.size() || !whole.rect().contains(part))
