@@ -144,6 +144,18 @@ TEST_F(Preview, ItShowsWhereNoThumbnailCanBeWritten)
     EXPECT_TRUE(QDir(ToQString(temporary.Path())).isEmpty());
 }
 
+TEST_F(Preview, WhatAMaterialWritesGoesWithIt)
+{
+    const TreeItemPtr writing = CTexFabrik::CreateItem(NodeKind::Material, "Writing");
+    writing->AddChild(CTexFabrik::CreateItem(NodeKind::DirectCode));
+    static_cast<tdDirectCode&>(writing->GetChild(0).GetData()).text =
+        "#fopen F \"x.txt\" write\n#write (F, 1)\n#fclose F\ntexture { pigment { rgb x } }";
+    EXPECT_EQ(Show({*writing}).status, Status::Done);
+    EXPECT_EQ(heard.rows, 160);
+    EXPECT_EQ(QDir(ToQString(scenes.Path())).entryList(QDir::AllEntries | QDir::NoDotAndDotDot).join(' '),
+              "POVTXTR.POV POVTXTR2.INI");
+}
+
 TEST_F(Preview, AStoppedOneLeavesTheOldThumbnailAndNothingElse)
 {
     WriteFile(home.File("PreviewScene.POV"), kEndless);

@@ -5,7 +5,6 @@
 #include "extension/link/LinkName.h"
 #include "foundation/files/Paths.h"
 #include "foundation/settings/GlobalState.h"
-#include "foundation/settings/RegistryKey.h"
 #include "foundation/text/QtText.h"
 #include "imaging/ImageFile.h"
 #include "povray/render/SceneRender.h"
@@ -244,31 +243,64 @@ TEST_F(RealRender, AFailureEndsWithItsReasonAndKeepsTheLastPicture)
     EXPECT_EQ(Render(kBall).message, "");
 }
 
-TEST_F(RealRender, ASceneWritesOnlyWhereItWasExportedTo)
+TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
 {
     if (!WriteLimits({}).AreEnforced())
         GTEST_SKIP() << "This system has no Landlock.";
-    const auto write = [&](const std::string& file) {
-        return Render(fmt::format("#fopen F \"{}\" write\n#write (F, 1)\n#fclose F\n", file) + kBall);
+    const auto write = [](const std::string& file, const char* how) {
+        return fmt::format("#fopen F \"{}\" {}\n#write (F, \"1,\")\n#fclose F\n", file, how);
     };
-    const std::string outside = root.File("autostart.desktop");
+    const std::string own = folder + "demo.pov-files";
+    EXPECT_EQ(Render(kBall).status, Status::Done);
+    EXPECT_FALSE(FileExists(own));
 
-    EXPECT_EQ(write("beside.txt").status, Status::Done) << outcome->message;
-    EXPECT_EQ(ReadFile(folder + "beside.txt"), "1");
-    EXPECT_EQ(write(outside).status, Status::SceneError);
-    EXPECT_THAT(outcome->message, HasSubstr("only into the folder that it is exported to, " + folder.substr(0, 8)));
+    // The names of exported files are also those of files that come with povray.
+    WriteFile(folder + "shapes.inc", "#declare Mine = 1;");
+    const std::string include = "#include \"shapes.inc\"\n#declare N = Mine;\n";
+    EXPECT_EQ(Render(include + write("notes.txt", "append") + kBall).status, Status::Done) << outcome->message;
+    ExpectLinesEqual(outcome->picture, QRect(0, 0, 64, 48));
+    EXPECT_EQ(Render(include + write("notes.txt", "append") + write("povray.ini", "write") + kBall).status,
+              Status::Done);
+    EXPECT_EQ(ReadFile(own + "/notes.txt"), "1,1,");
+    EXPECT_FALSE(FileExists(folder + "notes.txt"));
+    EXPECT_EQ(Render("#fopen F \"notes.txt\" read\n#read (F, A)\n#if (A != 1) nonsense #end\n" + kBall).status,
+              Status::Done)
+        << outcome->message;
+    EXPECT_FALSE(FileExists(own + "/povray.ini"));
+    EXPECT_THAT(Render("\nsphere { nonsense }").message, HasSubstr("File 'demo.pov' line 2"));
+
+    const std::string outside = root.File("autostart.desktop");
+    EXPECT_EQ(Render(write(outside, "write") + kBall).status, Status::SceneError);
+    EXPECT_THAT(outcome->message, HasSubstr("only into its own folder, " + own));
     EXPECT_FALSE(FileExists(outside));
 
-    // Where plugins lie below, a scene may write nothing at all.
-    RegistryKey config;
-    ASSERT_TRUE(config.Create(RegistryKeyPath("Config")));
-    config.WriteString("PluginsPath", root.File("no such folder") + ';' + folder + "Plugins");
-    std::filesystem::create_directory(folder + "Plugins");
-    EXPECT_EQ(write("Plugins/evil.so").status, Status::SceneError);
-    EXPECT_THAT(outcome->message, HasSubstr("Directory for POV files"));
-    EXPECT_TRUE(std::filesystem::is_empty(folder + "Plugins"));
+    // What came in the folder's place with the scene leads nothing elsewhere.
+    std::filesystem::remove_all(own);
+    std::filesystem::create_directory(root.File("elsewhere"));
+    std::filesystem::create_symlink(root.File("elsewhere"), own);
+    EXPECT_EQ(Render(write("notes.txt", "write") + kBall).status, Status::Done) << outcome->message;
+    EXPECT_EQ(ReadFile(own + "/notes.txt"), "1,");
+    EXPECT_TRUE(std::filesystem::is_empty(root.File("elsewhere")));
+    std::filesystem::remove_all(own);
+    WriteFile(own, "the user's own");
+    EXPECT_EQ(Render(write("notes.txt", "write") + kBall).status, Status::SceneError);
+    EXPECT_THAT(outcome->message, HasSubstr(own + " can't be made"));
+    EXPECT_EQ(ReadFile(own), "the user's own");
+
     EXPECT_EQ(Render(kBall, "Max_Image_Buffer_Memory=1\nWidth=400\nHeight=300").status, Status::Done)
         << outcome->message;
+}
+
+TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)
+{
+    const std::string photons =
+        "global_settings { photons { count 500 save_file \"light.ph\" } }\n"
+        "sphere { <1.8,1.8,-1.8>, 0.4 pigment { rgbt 1 } interior { ior 1.5 } photons { target refraction on } }\n";
+    EXPECT_EQ(Render(photons + kBall, {}, "glass").status, Status::Done) << outcome->message;
+    EXPECT_TRUE(FileExists(folder + "glass.pov-files/light.ph"));
+    const std::string radiosity = "global_settings { radiosity { count 9 } }\n";
+    EXPECT_EQ(Render(radiosity + kBall, "Radiosity_File_Name=light.rca\nRadiosity_To_File=On").status, Status::Done);
+    EXPECT_TRUE(FileExists(folder + "demo.pov-files/light.rca"));
 }
 
 TEST_F(RealRender, AMissingPovrayIsToldWithTheCommandThatInstallsIt)
@@ -285,15 +317,15 @@ TEST_F(RealRender, AMissingPovrayIsToldWithTheCommandThatInstallsIt)
 TEST_F(RealRender, AFalseStartOfPovrayIsRepeated)
 {
     // Fails once, and then gives way to the real one.
-    WriteFile(root.File("povray"), "#!/bin/sh\n[ -e tried ] && PATH=${PATH#*:} exec povray \"$@\"\n"
-                                   ": > tried; echo 'Timed out waiting for worker thread startup' >&2; exit 1\n");
+    WriteFile(root.File("povray"),
+              "#!/bin/sh\ncd $POV_TEMP_DIR; [ -e tried ] && cd - && PATH=${PATH#*:} exec povray \"$@\"\n"
+              ": > tried; echo 'Timed out waiting for worker thread startup' >&2; exit 1\n");
     QFile::setPermissions(ToQString(root.File("povray")), QFile::ReadOwner | QFile::ExeOwner);
     const std::string path = getenv("PATH");
     setenv("PATH", (root.Path() + ':' + path).c_str(), true);
     const RenderOutcome result = Render(kBall);
     setenv("PATH", path.c_str(), true);
 
-    EXPECT_TRUE(FileExists(folder + "tried"));
     EXPECT_EQ(result.status, Status::Done) << result.message;
     EXPECT_EQ(lines.size(), 48u);
 }

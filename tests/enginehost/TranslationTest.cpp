@@ -1,8 +1,10 @@
 #include "enginehost/render/FontRepair.h"
 #include "enginehost/render/PovrayMessages.h"
 #include "enginehost/render/RenderRequest.h"
+#include "enginehost/render/SceneFolder.h"
 #include "enginehost/render/SceneTranslator.h"
 #include "enginehost/render/WorkFolder.h"
+#include "foundation/files/Paths.h"
 #include "foundation/text/QtText.h"
 #include "support/TestFiles.h"
 
@@ -74,15 +76,21 @@ TEST(WorkFolder, RemovesOnlyWhatItsOwnerAbandoned)
 
 class Translation : public testing::Test {
 protected:
+    Translation() { request.folder = QDir(ToQString(folder.Path())), request.scene = "a.pov"; }
+
     std::string Translate(const std::string& text)
     {
         WriteFile(folder.File("a.pov"), text);
-        translator.emplace(QDir(ToQString(folder.Path())), work);
+        translator.reset();
+        place.emplace(request, work);
+        translator.emplace(*place, work);
         return translator->Translate("a.pov").toStdString();
     }
 
     const TempFolder folder;
     const WorkFolder work;
+    RenderRequest request;
+    std::optional<SceneFolder> place;
     std::optional<SceneTranslator> translator;
 };
 
@@ -112,6 +120,18 @@ TEST_F(Translation, ANameTooLongForPovrayGivesWayToALink)
     const std::string scene = ReadFile(Translate(text));
     EXPECT_LT(scene.size(), text.size());
     EXPECT_EQ(translator->RestoreNames(ToQString(scene)).toStdString(), text);
+}
+
+TEST_F(Translation, ASceneInItsOwnFolderFindsItsFilesAndNotThoseOfPovray)
+{
+    for (const char* name : {"test.png", "shapes.inc", "mine.inc", "a.pov-files/mine.inc"})
+        WriteFile(folder.File(name), "");
+    const std::string scene = ReadFile(Translate("#include \"shapes.inc\" #include \"mine.inc\" #include \"math.inc\"\n"
+                                                 "png \"test.png\" #write (F, \"test.png\")"));
+    const std::string link = place->GetLink().toStdString();
+    EXPECT_EQ(scene, "#include \"" + link + "/shapes.inc\" #include \"mine.inc\" #include \"math.inc\"\n" + "png \"" +
+                         link + "/test.png\" #write (F, \"test.png\")");
+    EXPECT_TRUE(FileExists(link + "/shapes.inc"));
 }
 
 TEST_F(Translation, FindsTheGammaOfTheScene)

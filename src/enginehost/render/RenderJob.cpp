@@ -55,14 +55,14 @@ bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
 }
 
 /// What stands behind the INI file here holds over anything in it.
-std::vector<std::string> CommandLine(const QString& program, const QString& scene, const WorkFolder& work,
-                                     const RenderOutput& output)
+std::vector<std::string> CommandLine(const QString& program, const QString& sceneFile, const SceneTranslator& scene,
+                                     const SceneFolder& folder, const WorkFolder& work, const RenderOutput& output)
 {
     const auto quoted = [](const QString& path) { return '"' + path.toStdString() + '"'; };
-    return {
+    std::vector<std::string> command{
         program.toStdString(),
         quoted(work.PathOf(kOptionsFile)),
-        "Input_File_Name=" + quoted(scene),
+        "Input_File_Name=" + quoted(sceneFile),
         "Output_File_Name=" + quoted(output.GetStem()),
         "Output_to_File=On", // without it there is no state file
         output.Continues() ? "Continue_Trace=On" : "Continue_Trace=Off",
@@ -70,25 +70,56 @@ std::vector<std::string> CommandLine(const QString& program, const QString& scen
         "Pause_When_Done=Off",
         "All_Console=On",
     };
+    if (folder.IsOwn())
+        command.push_back("Library_Path=" + quoted(folder.GetLink()));
+    // Without the second, povray takes a PPM's 16 bits for 8 in its header.
+    if (scene.WantsGrayscale())
+        command.insert(command.end(), {"Grayscale_Output=on", "Bits_Per_Color=16"});
+    return command;
 }
 
-/// What `limits` do not say themselves: povray only tells which file it cannot write.
-void ExplainRefusedWrite(QStringList& messages, const QDir& folder, bool mayWriteThere)
+std::vector<std::string> Variables(const SceneFolder& folder, const WorkFolder& work)
 {
-    static const QRegularExpression kRefused(R"(Cannot open user file (.+) \((write|append)\))");
-    const QRegularExpressionMatch refused = kRefused.match(messages.join('\n'));
-    if (!refused.hasMatch())
-        return;
-    const QString file = QDir::cleanPath(folder.absoluteFilePath(refused.captured(1)));
-    if (!mayWriteThere) {
-        messages << QObject::tr(
-                        "A scene may write no files into %1, where your settings or plugins lie. Choose another "
-                        "\"Directory for POV files\" in the render options.")
-                        .arg(folder.path());
-    } else if (!file.startsWith(folder.path() + '/')) {
-        messages << QObject::tr("A scene may write files only into the folder that it is exported to, %1.")
-                        .arg(folder.path());
-    }
+    constexpr char kOwnOptions[] = "POVINI";
+
+    // There povray keeps large pictures while it renders them.
+    std::vector<std::string> variables{"POV_TEMP_DIR=" + work.PathOf({}).toStdString()};
+    // It takes the user's options from the current folder, unless told of another place.
+    if (const QString options = folder.GetLink() + '/' + SceneFolder::kPovrayOptions;
+        folder.IsOwn() && QFile::exists(options) && !qEnvironmentVariableIsSet(kOwnOptions))
+        variables.push_back(kOwnOptions + ('=' + options.toStdString()));
+    return variables;
+}
+
+std::vector<std::string> WritableFolders(const SceneFolder& folder, const WorkFolder& work)
+{
+    std::vector<std::string> folders{work.PathOf({}).toStdString()};
+    if (folder.IsOwn())
+        folders.push_back(folder.GetOwnPath().toStdString());
+    return folders;
+}
+
+bool WasWriteRefused(const QStringList& messages)
+{
+    static const QRegularExpression kRefused(R"(Cannot open user file .+ \((write|append)\))");
+    return messages.join('\n').contains(kRefused);
+}
+
+QString ExplainRefusedWrite(const SceneFolder& folder)
+{
+    return (folder.IsOwn()
+                ? QObject::tr("A scene may write files only into its own folder, %1.")
+                : QObject::tr("A scene may write files only into a folder of its own, and %1 can't be made."))
+        .arg(folder.GetOwnPath());
+}
+
+/// Some files povray leaves out without an error when it cannot write them, or it crashes.
+bool SavesFiles(const RenderRequest& request)
+{
+    static const QRegularExpression kOption(
+        R"(^\s*(radiosity_to_file|create_ini)\s*=\s*(?!(off|no|false|0)\b)|(^|\s)\+(RFO|GI))",
+        QRegularExpression::CaseInsensitiveOption);
+    return !request.options.filter(kOption).isEmpty();
 }
 
 /// After the picture povray still runs the user's commands, and closes his logs and caches.
@@ -114,8 +145,17 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     if (!work.IsValid())
         return FailedRender(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()) +
                             WorkFolder::ExplainFullDisk());
-    SceneTranslator scene(request.folder, work);
-    const QString sceneFile = scene.Translate(request.scene);
+    SceneFolder folder(request, work);
+    std::optional<SceneTranslator> scene;
+    QString sceneFile;
+    const auto translate = [&] {
+        scene.emplace(folder, work);
+        sceneFile = scene->Translate(request.scene);
+    };
+    translate();
+    if ((scene->SavesFiles() || SavesFiles(request)) && folder.MakeOwn())
+        translate();
+
     RenderOutput output(request, work, m_state);
     QFile printed(work.PathOf(kLogFile));
     QFile log(printed.fileName());
@@ -123,33 +163,35 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return FailedRender(QObject::tr("Cannot write into %1.").arg(work.PathOf({})) + WorkFolder::ExplainFullDisk());
 
-    std::vector<std::string> command = CommandLine(program, sceneFile, work, output);
-    // Without the second, povray takes a PPM's 16 bits for 8 in its header.
-    if (scene.WantsGrayscale())
-        command.insert(command.end(), {"Grayscale_Output=on", "Bits_Per_Color=16"});
-    const bool mayWriteBeside = MaySceneWriteInto(request.folder);
-    std::vector<std::string> writable{work.PathOf({}).toStdString()};
-    if (mayWriteBeside)
-        writable.push_back(request.folder.path().toStdString());
-    const WriteLimits limits(writable);
     const RenderOutput* early = HasWorkAfterPicture(request) ? nullptr : &output;
     Ending ending{};
-    for (int attempt = 0; attempt < kStartAttempts; ++attempt) {
-        if (!m_povray.Start(command, {.workingFolder = request.folder.path().toStdString(),
-                                      .output = printed.handle(),
-                                      .limits = &limits,
-                                      // There it keeps large pictures while it renders them.
-                                      .variables = {"POV_TEMP_DIR=" + work.PathOf({}).toStdString()}}))
+    for (int falseStarts = 0; falseStarts < kStartAttempts;) {
+        const WriteLimits limits(WritableFolders(folder, work));
+        folder.RemoveOptions();
+        if (!m_povray.Start(CommandLine(program, sceneFile, *scene, folder, work, output),
+                            {.workingFolder = folder.GetCurrent().path().toStdString(),
+                             .output = printed.handle(),
+                             .limits = &limits,
+                             .variables = Variables(folder, work)}))
             return FailedRender(QObject::tr("Cannot start %1.").arg(program));
-        ending = Follow(log, scene, early, listener);
-        if (m_stopped || ending.messages.filter(kFalseStart).isEmpty())
+        ending = Follow(log, *scene, early, listener);
+        if (m_stopped)
             break;
+        if (limits.AreEnforced() && WasWriteRefused(ending.messages)) {
+            if (!folder.MakeOwn()) {
+                ending.messages << ExplainRefusedWrite(folder);
+                break;
+            }
+            translate();
+        } else if (ending.messages.filter(kFalseStart).isEmpty()) {
+            break;
+        } else {
+            ++falseStarts;
+        }
     }
 
-    if (scene.WantsGrayscale() && !ending.messages.filter(kOptionClash).isEmpty())
+    if (scene->WantsGrayscale() && !ending.messages.filter(kOptionClash).isEmpty())
         ending.messages << QObject::tr("A 16-bit heightfield needs the file format PNG or PPM.");
-    if (limits.AreEnforced())
-        ExplainRefusedWrite(ending.messages, request.folder, mayWriteBeside);
     return Conclude(ending, output);
 }
 
@@ -188,6 +230,7 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, co
 {
     const DisplayCurve curve = scene.GetDisplayCurve();
     PovrayMessages messages;
+    m_state.seek(0);
     std::optional<RowAssembler> rows;
     std::optional<StateFileDecoder> decoder;
     QDeadlineTimer killTime(QDeadlineTimer::Forever);

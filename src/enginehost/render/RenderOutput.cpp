@@ -82,8 +82,8 @@ void RenderOutput::HoldState()
     std::error_code unsupported;
     std::filesystem::create_hard_link(m_state.filesystemFileName(), m_work.PathOf(kHeldState).toStdString(),
                                       unsupported);
-    if (!m_request.output.isEmpty())
-        return; // a preview, which nobody continues
+    if (m_request.IsPreview())
+        return;
     QFile::link(m_request.StatePath(), m_work.PathOf(kStatePlace));
     ReplaceFile(m_work.PathOf(kLayoutFile).toStdString(), m_request.layout.toStdString());
 }

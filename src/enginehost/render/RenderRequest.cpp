@@ -1,5 +1,7 @@
 #include "enginehost/render/RenderRequest.h"
 
+#include "extension/link/EngineContract.h"
+
 #include <QProcess>
 
 namespace zelto {
@@ -65,6 +67,11 @@ std::optional<RenderRequest> RenderRequest::Read(const QString& command)
     for (const QString& line : QString::fromUtf8(file.readAll()).split('\n', Qt::SkipEmptyParts) + words)
         TakeLine(request, line);
     return request;
+}
+
+bool RenderRequest::IsPreview() const
+{
+    return scene == engine::kPreviewScene;
 }
 
 QString RenderRequest::PicturePath(const QString& extension) const

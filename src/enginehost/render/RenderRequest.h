@@ -20,6 +20,9 @@ struct RenderRequest {
     /// A part of the picture has one of its own, and leaves that of the whole picture alone.
     QString StatePath() const { return PicturePath(rendersPart ? kPartState : "pov-state"); }
 
+    /// Of a material. Nobody continues it, and nothing but its picture is kept.
+    bool IsPreview() const;
+
     QDir folder;    ///< Of the INI file; relative names start here.
     QString scene;  ///< "Input_File_Name"
     QString output; ///< "Output_File_Name"

@@ -1,6 +1,7 @@
 #include "enginehost/render/SceneTranslator.h"
 
 #include "enginehost/render/FontRepair.h"
+#include "enginehost/render/SceneFolder.h"
 #include "enginehost/render/WorkFolder.h"
 
 #include <charconv>
@@ -72,6 +73,14 @@ private:
     std::size_t m_at = 0;
 };
 
+/// Whether a file name follows that is only read. It may also follow other words, as may any text.
+bool ReadsFile(std::string_view word)
+{
+    static constexpr std::string_view kWords[] = {"bmp", "df3", "exr", "gif", "hdr", "iff", "jpeg", "load_file",
+                                                  "pgm", "png", "pot", "ppm", "sys", "tga", "tiff"};
+    return std::ranges::find(kWords, word) != std::end(kWords);
+}
+
 bool IsString(std::string_view token)
 {
     return token.size() >= 2 && token.front() == '"' && token.back() == '"';
@@ -87,7 +96,7 @@ std::optional<double> ToNumber(std::string_view token)
 
 } // namespace
 
-SceneTranslator::SceneTranslator(const QDir& folder, const WorkFolder& work) : m_folder(folder), m_work(work) {}
+SceneTranslator::SceneTranslator(const SceneFolder& folder, const WorkFolder& work) : m_folder(folder), m_work(work) {}
 
 QString SceneTranslator::Translate(const QString& name)
 {
@@ -96,7 +105,7 @@ QString SceneTranslator::Translate(const QString& name)
     m_translated[name] = name; // ends a circle of includes
 
     // What is not found here is povray's to find along its library path.
-    QFile file(m_folder.filePath(name));
+    QFile file(m_folder.PathOf(name));
     if (!QFileInfo(file).isFile() || !file.open(QIODevice::ReadOnly))
         return name;
     const QByteArray text = file.readAll();
@@ -124,19 +133,22 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             m_grayscale = true;
         } else if (previous == "hf_gray_16") {
             m_grayscale = token != "off" && token != "false" && token != "no" && ToNumber(token) != 0.0;
+        } else if (token == "save_file") {
+            m_savesFiles = true;
         } else if (IsString(token) && !IsString(previous)) { // a string after a string is the text of a text object
             if (previous == "sys")
                 replace(previous, "bmp");
             const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2).replace("\\\"", "\"");
             const QString standIn = previous == "include" ? Translate(file)
                                     : previous == "ttf"   ? RepairFont(file)
+                                    : ReadsFile(previous) ? LinkIfNeeded(m_folder.NameFor(file))
                                                           : LinkIfNeeded(file);
             if (standIn != file)
                 replace(token, '"' + standIn.toStdString() + '"');
         }
     }
     if (copy.empty())
-        return LinkIfNeeded(name);
+        return LinkIfNeeded(m_folder.NameFor(name));
 
     copy.append(copied, text.data() + text.size());
     QFile file(NewStandIn(name));
@@ -149,21 +161,21 @@ QString SceneTranslator::RepairFont(const QString& name)
 {
     if (m_translated.contains(name))
         return m_translated[name];
-    QFile font(m_folder.filePath(name));
+    QFile font(m_folder.PathOf(name));
     const bool isHere = QFileInfo(font).isFile() && font.open(QIODevice::ReadOnly);
     const QByteArray repaired = isHere ? WidenGlyphOffsets(font.readAll()) : QByteArray();
     QFile copy(repaired.isEmpty() ? QString() : NewStandIn(name));
     const bool written = !repaired.isEmpty() && copy.open(QIODevice::WriteOnly) &&
                          copy.write(repaired) == repaired.size() && copy.flush();
-    return m_translated[name] = written ? copy.fileName() : LinkIfNeeded(name);
+    return m_translated[name] = written ? copy.fileName() : LinkIfNeeded(m_folder.NameFor(name));
 }
 
 QString SceneTranslator::LinkIfNeeded(const QString& name)
 {
-    if ((IsPlainFileName(name) && name.size() <= kMaxLiteralBytes) || !QFileInfo(m_folder, name).isFile())
+    if ((IsPlainFileName(name) && name.size() <= kMaxLiteralBytes) || !QFileInfo(m_folder.PathOf(name)).isFile())
         return name;
     const QString link = NewStandIn(name);
-    return QFile::link(m_folder.absoluteFilePath(name), link) ? link : name;
+    return QFile::link(m_folder.PathOf(name), link) ? link : name;
 }
 
 QString SceneTranslator::NewStandIn(const QString& name)
@@ -171,6 +183,7 @@ QString SceneTranslator::NewStandIn(const QString& name)
     const QString extension = QFileInfo(name).suffix();
     const QString standIn =
         m_work.PathOf(QString("file%1.%2").arg(m_originals.size()).arg(IsPlainFileName(extension) ? extension : ""));
+    QFile::remove(standIn); // an earlier translation's, which may be a link to the user's file
     m_originals[standIn] = name;
     return standIn;
 }
@@ -188,7 +201,7 @@ QString SceneTranslator::RestoreNames(QString message) const
 {
     for (auto [standIn, original] : m_originals.asKeyValueRange())
         message.replace(standIn, original);
-    return message;
+    return message.remove(m_folder.GetLink() + '/');
 }
 
 } // namespace zelto

@@ -2,13 +2,13 @@
 
 #include "enginehost/render/DisplayCurve.h"
 
-#include <QDir>
 #include <QHash>
 
 #include <optional>
 
 namespace zelto {
 
+class SceneFolder;
 class WorkFolder;
 
 /// Makes a scene that was written for POV-Ray on Windows readable for the povray here, without
@@ -17,8 +17,8 @@ class WorkFolder;
 /// their numbers.
 class SceneTranslator {
 public:
-    /// Relative names start in `folder`; copies and links go into `work`.
-    SceneTranslator(const QDir& folder, const WorkFolder& work);
+    /// For a povray that runs in `folder`. Copies and links go into `work`.
+    SceneTranslator(const SceneFolder& folder, const WorkFolder& work);
 
     /// The name to give povray for this scene or include file: the same one when nothing in it, or
     /// in what it includes, had to change.
@@ -28,6 +28,8 @@ public:
     DisplayCurve GetDisplayCurve() const;
     /// The scene asks for a picture of 16-bit greys, in a way that the povray here passes over.
     bool WantsGrayscale() const { return m_grayscale; }
+    /// The scene saves photons or radiosity, and povray would hardly tell when it can't.
+    bool SavesFiles() const { return m_savesFiles; }
     /// One of povray's messages, with the names that the user knows.
     QString RestoreNames(QString message) const;
 
@@ -37,7 +39,7 @@ private:
     QString LinkIfNeeded(const QString& name);
     QString NewStandIn(const QString& name);
 
-    QDir m_folder;
+    const SceneFolder& m_folder;
     const WorkFolder& m_work;
     QHash<QString, QString> m_translated;
     QHash<QString, QString> m_originals; // by their stand-ins
@@ -45,6 +47,7 @@ private:
     std::optional<double> m_gamma;
     bool m_gammaIsSrgb = false;
     bool m_grayscale = false;
+    bool m_savesFiles = false;
 };
 
 } // namespace zelto

@@ -25,6 +25,9 @@ inline constexpr char kExitOption[] = "/EXIT";
 /// Quit when standard input closes, as it does when the modeller ends. Alone, it also starts minimised.
 inline constexpr char kAttendOption[] = "/ATTEND";
 
+/// The scene file of a material's preview.
+inline constexpr char kPreviewScene[] = "POVTXTR.POV";
+
 // The settings file.
 
 struct Setting {

@@ -1,5 +1,6 @@
 #include "povray/preview/PreviewFiles.h"
 
+#include "extension/link/EngineContract.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
@@ -18,7 +19,6 @@ namespace zelto {
 
 namespace {
 
-constexpr char kSceneFile[] = "POVTXTR.POV";
 constexpr char kIniFile[] = "POVTXTR2.INI";
 constexpr char kIdentifier[] = "PreviewTexture";
 /// As in a new scene. Ahead of the material, since POV-Ray converts its pictures as it reads them.
@@ -107,7 +107,7 @@ std::optional<std::string> WritePreviewFiles(const std::string& homeFolder, cons
     const std::optional<QByteArray> iniTemplate = ReadText(homeFolder, home::kPreviewIni);
     const QByteArray baseScene = ReadText(homeFolder, home::kPreviewScene).value_or(QByteArray());
     const std::string folder = AddBackslash(outputFolder);
-    if (!iniTemplate || !WriteText(folder + kSceneFile, MakeScene(request, baseScene, resolveFile)) ||
+    if (!iniTemplate || !WriteText(folder + engine::kPreviewScene, MakeScene(request, baseScene, resolveFile)) ||
         !WriteText(folder + kIniFile, MakeIni(request, *iniTemplate)))
         return std::nullopt;
     return folder + kIniFile;
