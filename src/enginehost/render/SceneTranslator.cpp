@@ -3,6 +3,7 @@
 #include "enginehost/render/FontRepair.h"
 #include "enginehost/render/SceneFolder.h"
 #include "enginehost/render/WorkFolder.h"
+#include "foundation/files/PlainFile.h"
 
 #include <charconv>
 
@@ -105,8 +106,8 @@ QString SceneTranslator::Translate(const QString& name)
     m_translated[name] = name; // ends a circle of includes
 
     // What is not found here is povray's to find along its library path.
-    QFile file(m_folder.PathOf(name));
-    if (!QFileInfo(file).isFile() || !file.open(QIODevice::ReadOnly))
+    PlainFile file(m_folder.PathOf(name));
+    if (!file.OpenToRead())
         return name;
     const QByteArray text = file.readAll();
     const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
@@ -161,9 +162,7 @@ QString SceneTranslator::RepairFont(const QString& name)
 {
     if (m_translated.contains(name))
         return m_translated[name];
-    QFile font(m_folder.PathOf(name));
-    const bool isHere = QFileInfo(font).isFile() && font.open(QIODevice::ReadOnly);
-    const QByteArray repaired = isHere ? WidenGlyphOffsets(font.readAll()) : QByteArray();
+    const QByteArray repaired = WidenGlyphOffsets(ReadWholeFile(m_folder.PathOf(name).toStdString()));
     QFile copy(repaired.isEmpty() ? QString() : NewStandIn(name));
     const bool written = !repaired.isEmpty() && copy.open(QIODevice::WriteOnly) &&
                          copy.write(repaired) == repaired.size() && copy.flush();

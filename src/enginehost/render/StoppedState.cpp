@@ -1,6 +1,7 @@
 #include "enginehost/render/StoppedState.h"
 
 #include "enginehost/render/RenderRequest.h"
+#include "foundation/files/PlainFile.h"
 
 #include <QCryptographicHash>
 
@@ -26,8 +27,8 @@ bool MarkStoppedState(QFile& state, const RenderRequest& request)
 bool StoppedStateFits(const RenderRequest& request)
 {
     const QByteArray mark = MarkOf(request);
-    QFile state(request.StatePath());
-    return state.open(QIODevice::ReadOnly) && state.seek(kMarkAt) && state.read(mark.size()) == mark;
+    PlainFile state(request.StatePath());
+    return state.OpenToRead() && state.seek(kMarkAt) && state.read(mark.size()) == mark;
 }
 
 } // namespace zelto
