@@ -8,8 +8,10 @@
 #include "foundation/files/WriteFailure.h"
 #include "foundation/text/QtText.h"
 
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
+#include <unistd.h>
 
 namespace zelto {
 namespace {
@@ -27,20 +29,29 @@ constexpr char kHeldState[] = "held.pov-state";
 constexpr char kStatePlace[] = "place";
 constexpr char kLayoutFile[] = "layout";
 
-/// A whole file stands under the target's name at every moment. A link there is replaced, and a read-only file stays.
-bool MoveOver(const QString& source, const QString& target)
+/// Some file systems have no way to wait.
+bool WaitForDisk(const QString& path)
+{
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) && (fdatasync(file.handle()) == 0 || errno == EINVAL);
+}
+
+/// A whole file stands under the target's name at every moment, with `waitForDisk` also in a power cut. A link there is
+/// replaced, and a read-only file stays.
+bool MoveOver(const QString& source, const QString& target, bool waitForDisk = false)
 {
     const QFileInfo old(target);
     const bool isOurs = old.isSymLink() || !old.exists() || old.isWritable();
-    if (isOurs && std::rename(QFile::encodeName(source), QFile::encodeName(target)) == 0)
+    if (isOurs && (!waitForDisk || WaitForDisk(source)) &&
+        std::rename(QFile::encodeName(source), QFile::encodeName(target)) == 0)
         return true;
     QFile from(source);
-    ReplacingFile to(target, ReplacingFile::Links::Replace);
+    ReplacingFile to(target);
     if (!from.open(QIODevice::ReadOnly) || !to.Begin())
         return false;
     for (QByteArray chunk; !(chunk = from.read(kCopiedChunk)).isEmpty();)
         to.write(chunk);
-    return from.atEnd() && to.Replace();
+    return from.atEnd() && to.Replace(waitForDisk);
 }
 
 QString ExplainFailure(const QString& path)
@@ -128,7 +139,8 @@ RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
     const QString picture = m_request.PicturePath(file.suffix());
     if (m_request.rendersPart && region)
         CompletePicture(written, *region, picture);
-    if (!MoveOver(written, picture)) {
+    // The state goes after it. A preview has none, and should be quick.
+    if (!MoveOver(written, picture, !m_request.IsPreview())) {
         return FailedRender(QObject::tr("Cannot write the picture %1.").arg(picture) + ExplainFailure(picture) +
                             QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(file.fileName())));
     }
