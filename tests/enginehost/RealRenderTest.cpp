@@ -372,6 +372,38 @@ TEST_F(RealRender, ARenderThatDiedCanBeContinued)
     ExpectContinuation();
 }
 
+TEST_F(RealRender, AFalseStartDoesNotReplaceWhatALongRenderHasFinished)
+{
+    const std::string state = folder + "demo.pov-state";
+    const auto makeLong = [&] { WriteFile(state, ReadFile(state) + std::string(1'000'000, '\0')); };
+    const auto isLong = [&] { return std::filesystem::file_size(state) > 1'000'000; };
+    const auto stop = [this] {
+        EXPECT_TRUE(WaitUntil([this] { return lines.size() >= 8; }));
+        render->Stop();
+        EXPECT_EQ(Finish().status, Status::Stopped);
+    };
+
+    Start("// Monday\n" + kEndless);
+    stop();
+    makeLong();
+    Start("// Tuesday\n" + kEndless);
+    stop();
+    EXPECT_TRUE(isLong());
+    kill(StartEndless().first, SIGKILL);
+    EXPECT_EQ(Finish().status, Status::Failed);
+    EXPECT_EQ(Render(kBall, {}, "other").status, Status::Done); // and saves what the killed one has left
+    EXPECT_TRUE(isLong());
+
+    Start(kEndless, "Antialias=On\nAntialias_Threshold=1");
+    stop();
+    EXPECT_FALSE(isLong());
+    makeLong();
+    Start(kEndless + "background { rgb z }");
+    stop();
+    EXPECT_FALSE(isLong());
+    ExpectContinuation();
+}
+
 TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
 {
     // A file system of its own, which only root can have.

@@ -134,6 +134,28 @@ TEST_F(Translation, ASceneInItsOwnFolderFindsItsFilesAndNotThoseOfPovray)
     EXPECT_TRUE(FileExists(link + "/shapes.inc"));
 }
 
+TEST_F(Translation, TheDigestTellsWhetherTheSceneIsTheSame)
+{
+    const auto digest = [&](const std::string& text) {
+        Translate(text);
+        return translator->GetDigest();
+    };
+    const std::string text = "// Monday\n#include \"m.inc\" png \"m.png\"";
+    WriteFile(folder.File("m.inc"), "sphere { 0, 1 }");
+    WriteFile(folder.File("m.png"), "old");
+    const QByteArray first = digest(text);
+    EXPECT_EQ(digest("// Tuesday\n" + text), first);
+    WriteFile(folder.File("a.pov-files/written.txt"), "");
+    EXPECT_EQ(digest(text), first);
+
+    EXPECT_NE(digest(text + ' '), first);
+    WriteFile(folder.File("m.inc"), "sphere { 0, 2 }");
+    const QByteArray second = digest(text);
+    EXPECT_NE(second, first);
+    WriteFile(folder.File("m.png"), "newer");
+    EXPECT_NE(digest(text), second);
+}
+
 TEST_F(Translation, FindsTheGammaOfTheScene)
 {
     for (const auto& [text, byte] : {

@@ -156,7 +156,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     if ((scene->SavesFiles() || SavesFiles(request)) && folder.MakeOwn())
         translate();
 
-    RenderOutput output(request, work, m_state);
+    RenderOutput output(request, scene->GetDigest(), work, m_state);
     QFile printed(work.PathOf(kLogFile));
     QFile log(printed.fileName());
     if (!WriteOptions(request, work) || !output.Begin() || !printed.open(QIODevice::Append) ||

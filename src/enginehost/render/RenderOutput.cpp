@@ -8,6 +8,8 @@
 #include "foundation/files/WriteFailure.h"
 #include "foundation/text/QtText.h"
 
+#include <QCryptographicHash>
+
 #include <cerrno>
 #include <cstdio>
 #include <filesystem>
@@ -28,6 +30,7 @@ constexpr char kHeldState[] = "held.pov-state";
 /// A link to where it belongs.
 constexpr char kStatePlace[] = "place";
 constexpr char kLayoutFile[] = "layout";
+constexpr char kDigestFile[] = "digest";
 
 /// Some file systems have no way to wait.
 bool WaitForDisk(const QString& path)
@@ -69,8 +72,10 @@ bool IsWholePng(const QString& path)
 
 } // namespace
 
-RenderOutput::RenderOutput(const RenderRequest& request, WorkFolder& work, QFile& state)
-    : m_request(request), m_work(work), m_state(state), m_continues(request.continues && StoppedStateFits(request))
+RenderOutput::RenderOutput(const RenderRequest& request, const QByteArray& sceneDigest, WorkFolder& work, QFile& state)
+    : m_request(request),
+      m_digest(QCryptographicHash::hash(request.options.join('\n').toUtf8() + sceneDigest, QCryptographicHash::Sha256)),
+      m_work(work), m_state(state), m_continues(request.continues && StoppedStateFits(request))
 {
 }
 
@@ -97,6 +102,7 @@ void RenderOutput::HoldState()
         return;
     QFile::link(m_request.StatePath(), m_work.PathOf(kStatePlace));
     ReplaceFile(m_work.PathOf(kLayoutFile).toStdString(), m_request.layout.toStdString());
+    ReplaceFile(m_work.PathOf(kDigestFile).toStdString(), m_digest.toStdString());
 }
 
 QString RenderOutput::GetStem() const
@@ -151,13 +157,14 @@ RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
 
 RenderOutput::KeptState RenderOutput::KeepState()
 {
-    if (!m_request.writesPicture || m_state.size() <= m_oldStateSize || !MarkStoppedState(m_state, m_request))
+    if (!m_request.writesPicture || m_state.size() <= m_oldStateSize ||
+        !MarkStoppedState(m_state, m_request.layout, m_digest))
         return {};
     // Some file systems have no second names; what is open stays readable.
     const bool hasName = QFile::exists(m_work.PathOf(kHeldState));
     const QString source = hasName ? m_work.PathOf(kHeldState) : QString("/proc/self/fd/%1").arg(m_state.handle());
     const QString place = m_request.StatePath();
-    if (MoveOver(source, place))
+    if (IsSurpassed(m_state, place) || MoveOver(source, place))
         return {true, QObject::tr("\n\nWhat was finished is kept: tick \"Continue previous render\" to go on from "
                                   "there.")};
     QString text = QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(place) +
@@ -170,14 +177,13 @@ RenderOutput::KeptState RenderOutput::KeepState()
 void RenderOutput::KeepAbandonedState(const QDir& folder)
 {
     QFile state(folder.filePath(kHeldState));
-    QFile layout(folder.filePath(kLayoutFile));
+    QFile layout(folder.filePath(kLayoutFile)), digest(folder.filePath(kDigestFile));
     const QString place = QFile::symLinkTarget(folder.filePath(kStatePlace));
     if (state.size() <= kEmptyStateSize || place.isEmpty() || !state.open(QIODevice::ReadWrite) ||
         !layout.open(QIODevice::ReadOnly))
         return;
-    RenderRequest request;
-    request.layout = QString::fromUtf8(layout.readAll());
-    if (MarkStoppedState(state, request))
+    digest.open(QIODevice::ReadOnly);
+    if (MarkStoppedState(state, QString::fromUtf8(layout.readAll()), digest.readAll()) && !IsSurpassed(state, place))
         MoveOver(state.fileName(), place);
 }
 

@@ -19,7 +19,7 @@ class WorkFolder;
 class RenderOutput {
 public:
     /// Once a render is over, its `state` is no longer needed, and may be closed at leisure.
-    RenderOutput(const RenderRequest& request, WorkFolder& work, QFile& state);
+    RenderOutput(const RenderRequest& request, const QByteArray& sceneDigest, WorkFolder& work, QFile& state);
 
     /// Before povray starts. Opens its state file, with what the request continues from.
     bool Begin();
@@ -39,7 +39,7 @@ public:
         bool isInPlace = true; ///< Or there is none.
         QString text{};        ///< What the user should know, as a paragraph.
     };
-    /// Has a later render continue this one, if it has finished anything.
+    /// Has a later render continue this one, if it has finished anything, or an earlier one that had finished more.
     KeptState KeepState();
     /// For a render whose host was killed, with all that it had finished still in that folder.
     static void KeepAbandonedState(const QDir& folder);
@@ -49,6 +49,7 @@ private:
     QString FindPicture() const;
 
     const RenderRequest& m_request;
+    const QByteArray m_digest; // of the scene and its options
     WorkFolder& m_work;
     QFile& m_state;
     const bool m_continues;

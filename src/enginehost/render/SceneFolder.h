@@ -27,6 +27,7 @@ public:
     bool MakeOwn();
     QString GetOwnPath() const { return m_own.path(); }
 
+    const QDir& GetExported() const { return m_exported; }
     const QDir& GetCurrent() const { return m_isOwn ? m_own : m_exported; }
     /// Leads to the exported files, by a path that povray can read.
     const QString& GetLink() const { return m_link; }

@@ -110,6 +110,8 @@ QString SceneTranslator::Translate(const QString& name)
     if (!file.OpenToRead())
         return name;
     const QByteArray text = file.readAll();
+    if (!file.fileName().startsWith(m_folder.GetOwnPath() + '/'))
+        m_digest.AddText({text.constData(), std::size_t(text.size())});
     const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
     return m_translated[name] = translated;
 }
@@ -144,6 +146,8 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
                                     : previous == "ttf"   ? RepairFont(file)
                                     : ReadsFile(previous) ? LinkIfNeeded(m_folder.NameFor(file))
                                                           : LinkIfNeeded(file);
+            if (previous != "include")
+                NoteFile(file);
             if (standIn != file)
                 replace(token, '"' + standIn.toStdString() + '"');
         }
@@ -175,6 +179,14 @@ QString SceneTranslator::LinkIfNeeded(const QString& name)
         return name;
     const QString link = NewStandIn(name);
     return QFile::link(m_folder.PathOf(name), link) ? link : name;
+}
+
+void SceneTranslator::NoteFile(const QString& name)
+{
+    if (m_named.contains(name))
+        return;
+    m_named.insert(name);
+    m_digest.AddFile(QFileInfo(m_folder.GetExported(), name));
 }
 
 QString SceneTranslator::NewStandIn(const QString& name)

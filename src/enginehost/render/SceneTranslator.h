@@ -1,8 +1,10 @@
 #pragma once
 
 #include "enginehost/render/DisplayCurve.h"
+#include "enginehost/render/SceneDigest.h"
 
 #include <QHash>
+#include <QSet>
 
 #include <optional>
 
@@ -30,6 +32,8 @@ public:
     bool WantsGrayscale() const { return m_grayscale; }
     /// The scene saves photons or radiosity, and povray would hardly tell when it can't.
     bool SavesFiles() const { return m_savesFiles; }
+    /// Of all that was exported for the scene, and read here or named there. What it wrote itself follows from that.
+    QByteArray GetDigest() const { return m_digest.GetResult(); }
     /// One of povray's messages, with the names that the user knows.
     QString RestoreNames(QString message) const;
 
@@ -37,6 +41,7 @@ private:
     QString TranslateText(const QString& name, std::string_view text);
     QString RepairFont(const QString& name);
     QString LinkIfNeeded(const QString& name);
+    void NoteFile(const QString& name);
     QString NewStandIn(const QString& name);
 
     const SceneFolder& m_folder;
@@ -48,6 +53,8 @@ private:
     bool m_gammaIsSrgb = false;
     bool m_grayscale = false;
     bool m_savesFiles = false;
+    SceneDigest m_digest;
+    QSet<QString> m_named; // those of which the digest knows
 };
 
 } // namespace zelto
