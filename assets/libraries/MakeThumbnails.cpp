@@ -82,8 +82,8 @@ int main(int argc, char** argv)
             return 1;
         }
         const auto folder = ThumbnailFolder::OfLibrary(library);
-        QDir(ToQString(folder.path)).removeRecursively();
-        CreateFolderPath(folder.path);
+        QDir(ToQString(folder.GetPath())).removeRecursively();
+        CreateFolderPath(folder.GetPath());
         for (const TreeItemPtr& material : model->GetRoot().GetChildren())
             thumbnails.push_back({material, folder.PathOf(GetItemNode(*material).GetName())});
     }

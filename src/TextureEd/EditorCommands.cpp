@@ -171,7 +171,7 @@ void EditorCommands::OnCreate()
     const QString templates = QDir(ToQString(session.GetState().TextureLibraryPath)).filePath(kTemplateLibrary);
     CDlgTextureCreate dialog(GetModel(), session.GetDocument(), templates.toStdString(), &m_window);
     if (dialog.exec() == QDialog::Accepted)
-        m_edits.CreateMaterial(dialog.MakeMaterial(), dialog.GetSourceThumbnail());
+        m_edits.CreateMaterial(dialog.MakeMaterial(), dialog.ReadThumbnail());
 }
 
 std::optional<std::string> EditorCommands::PickMaterial(QWidget& parent) const

@@ -67,7 +67,7 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
 {
     connect(&session, &EditSession::sceneClosing, this, &MaterialEdits::documentLeaving);
     connect(&session, &EditSession::sceneReplaced, this, [this] {
-        DeleteThumbnails(ThumbnailFolder::OfScene(m_session.GetState().ModelPath), GetUser());
+        ThumbnailFolder::OfScene(m_session.GetState().ModelPath).DeleteAll(GetUser());
         m_shownLibrary = nullptr;
         m_sceneIsUntitled = false;
         FollowScenePath();
@@ -90,7 +90,7 @@ void MaterialEdits::FollowScenePath()
     const ThumbnailFolder before = ThumbnailFolder::Of(GetSceneDoc());
     GetSceneDoc().SetPath(path.empty() ? m_session.GetState().ModelPath : path);
     if (std::exchange(m_sceneIsUntitled, path.empty()) && !path.empty())
-        MoveThumbnails(before, ThumbnailFolder::Of(GetSceneDoc()), GetUser());
+        before.MoveAllTo(ThumbnailFolder::Of(GetSceneDoc()), GetUser());
 }
 
 MaterialLibraries& MaterialEdits::GetLibraries()
@@ -184,20 +184,20 @@ void MaterialEdits::Redo()
     Change([](CTextureDoc& doc) { doc.GetForeman().Redo(); });
 }
 
-void MaterialEdits::CreateMaterial(TreeItemPtr material, const std::string& sourceThumbnail)
+void MaterialEdits::CreateMaterial(TreeItemPtr material, ThumbnailPicture thumbnail)
 {
     CTextureModel& model = GetDoc().GetModel();
     m_cut.reset();
     model.RenameClashingNames(*material);
     AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(material), "Create Material",
-                                              WithThumbnail(sourceThumbnail)));
+                                              WithThumbnail(std::move(thumbnail))));
 }
 
-InsertFlags MaterialEdits::WithThumbnail(const std::string& source) const
+InsertFlags MaterialEdits::WithThumbnail(ThumbnailPicture picture) const
 {
-    const auto thumbnail = std::make_shared<ArrivingThumbnail>(source);
-    return {.exchangeThumbnail = [thumbnail, &doc = GetDoc(), &user = GetUser()](const std::string& material) {
-        thumbnail->Exchange(ThumbnailFolder::Of(doc), material, user);
+    return {.exchangeThumbnail = [picture = std::move(picture), &doc = GetDoc(),
+                                  &user = GetUser()](const std::string& material) mutable {
+        ThumbnailFolder::Of(doc).Exchange(material, picture, user);
     }};
 }
 
@@ -282,15 +282,15 @@ void MaterialEdits::AssignCurrentMaterial(bool clear)
 
 void MaterialEdits::AssignCopy(const CTreeItem& material)
 {
-    const std::string thumbnail = ThumbnailFolder::Of(GetDoc()).PathOf(GetItemNode(material).GetName());
+    ThumbnailPicture thumbnail = ThumbnailFolder::Of(GetDoc()).Read(GetItemNode(material).GetName());
     TreeItemPtr copy = material.Clone();
     ShowScene();
     CTextureModel& model = GetSceneDoc().GetModel();
     model.RenameClashingNames(*copy);
     const std::string name = GetItemNode(*copy).GetName();
     auto group = std::make_unique<CTaskGroup>("Assign Texture");
-    group->AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(copy),
-                                                     "Copy material from library", WithThumbnail(thumbnail)));
+    group->AddTask(std::make_unique<CTaskInsertItem>(
+        model, CTreePosition(), std::move(copy), "Copy material from library", WithThumbnail(std::move(thumbnail))));
     group->AddTask(std::make_unique<CTaskAssignMaterial>(m_session, *GetTarget(), name));
     AddTask(std::move(group));
 }

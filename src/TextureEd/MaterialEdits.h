@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/UserInterface.h"
+#include "materials/library/Thumbnails.h"
 #include "materials/undo/CTask.h"
 
 #include <QObject>
@@ -57,14 +58,14 @@ public:
     void Change(const std::function<void(CTextureDoc&)>& change) { Step(GetDoc(), change); }
     void Undo();
     void Redo();
-    /// For the insertion of a new material into the shown document: its thumbnail is a copy of that file, if any.
-    InsertFlags WithThumbnail(const std::string& source) const;
+    /// For the insertion of a new material into the shown document: it brings that thumbnail, or none.
+    InsertFlags WithThumbnail(ThumbnailPicture picture) const;
     /// The same for one that is pasted. Only one that was cut here just now has a thumbnail, under its name.
     InsertFlags WithThumbnailOfPasted(const CTreeItem& material);
     /// Deletes the current item, which is to be pasted elsewhere.
     void CutCurrentItem();
-    /// It becomes current. Its thumbnail is a copy of that file, if there is one.
-    void CreateMaterial(std::shared_ptr<CTreeItem> material, const std::string& sourceThumbnail);
+    /// It becomes current.
+    void CreateMaterial(std::shared_ptr<CTreeItem> material, ThumbnailPicture thumbnail);
     /// A material that the scene uses stays, and the user is told why.
     void DeleteItem(const CTreePosition& position);
     /// Gives the selected object the current material, or takes its own away. A library's is copied into the scene.

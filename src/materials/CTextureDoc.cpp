@@ -191,7 +191,7 @@ RenameList CTextureDoc::MergeMaterials(SceneMaterials& other, const MaterialMerg
     const std::vector<TreeItemPtr> joined = joining.GetChildren();
     joining.MoveChildrenTo(m_model.GetRoot());
     for (const TreeItemPtr& item : joined)
-        ClearThumbnailInTheWay(*this, *item);
+        ThumbnailFolder::ClearNameOf(*item, *this);
     m_model.Refresh();
     return renames;
 }
@@ -258,7 +258,7 @@ void CTextureDoc::AddSimpleMaterial(std::string_view name)
     const PlainLook look{.color = RandomLightColor(), .finish = kSimpleFinish};
     const TreeItemPtr material = MakePlainMaterial(name, look);
     CTaskInsertItem(m_model, CTreePosition(), material, "Add simple Texture").Do();
-    ClearThumbnailInTheWay(*this, *material);
+    ThumbnailFolder::ClearNameOf(*material, *this);
     m_foreman.SetModified();
 }
 

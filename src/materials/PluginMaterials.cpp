@@ -60,7 +60,7 @@ void PluginMaterials::PluginCommitNodes(CTextureDoc& scene)
     const std::vector<TreeItemPtr> joined = m_staged.GetRoot().GetChildren();
     m_staged.GetRoot().MoveChildrenTo(scene.GetModel().GetRoot());
     for (const TreeItemPtr& item : joined)
-        ClearThumbnailInTheWay(scene, *item);
+        ThumbnailFolder::ClearNameOf(*item, scene);
     scene.GetForeman().SetModified();
     scene.GetModel().Refresh();
 }

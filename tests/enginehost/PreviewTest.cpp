@@ -82,7 +82,7 @@ protected:
 
     QStringList ListThumbnails() const
     {
-        return QDir(ToQString(thumbnails.path)).entryList(QDir::Files | QDir::Hidden);
+        return QDir(ToQString(thumbnails.GetPath())).entryList(QDir::Files | QDir::Hidden);
     }
 
     const TempHome home;

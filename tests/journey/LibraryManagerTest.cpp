@@ -195,7 +195,7 @@ TEST_F(Manager, DroppedCopiesTakeTheirPicturesWithThemAndRendersStay)
         app.AnswerMessage(MessageAnswer::No);
     });
     EXPECT_THAT(app.TakeMessages(), ElementsAre(Question("One")));
-    EXPECT_EQ(QDir(ToQString(Thumbnails("One").path)).entryList(QDir::Files), QStringList("a.png"));
+    EXPECT_EQ(QDir(ToQString(Thumbnails("One").GetPath())).entryList(QDir::Files), QStringList("a.png"));
 }
 
 TEST_F(Manager, EachPaneRemembersItsOwnChanges)

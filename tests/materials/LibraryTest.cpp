@@ -221,20 +221,20 @@ TEST_F(Thumbnails, OfAnUntitledSceneGoOnlyOnceTheirCopiesStand)
     WriteFile(room.PathOf(".Gold"), "old");
     {
         const FullDisk full(2);
-        MoveThumbnails(untitled, room, user);
+        untitled.MoveAllTo(room, user);
     }
     EXPECT_EQ(user.messages.size(), 1u);
     EXPECT_EQ(ReadFile(room.PathOf(".Gold")), "old");
 
-    MoveThumbnails(untitled, room, user);
-    MoveThumbnails(room, room, user);
+    untitled.MoveAllTo(room, user);
+    room.MoveAllTo(room, user);
     EXPECT_FALSE(untitled.Has(".Gold"));
     EXPECT_EQ(ReadFile(room.PathOf(".Gold")), "gold");
 
-    WriteFile(room.path + "notes.txt", "mine");
-    DeleteThumbnails(room, user);
+    WriteFile(room.GetPath() + "notes.txt", "mine");
+    room.DeleteAll(user);
     EXPECT_FALSE(room.Has(".Gold"));
-    EXPECT_TRUE(FileExists(room.path + "notes.txt"));
+    EXPECT_TRUE(FileExists(room.GetPath() + "notes.txt"));
 }
 
 } // namespace

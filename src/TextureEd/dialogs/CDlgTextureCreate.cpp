@@ -92,11 +92,10 @@ TreeItemPtr CDlgTextureCreate::MakeMaterial() const
     return material;
 }
 
-std::string CDlgTextureCreate::GetSourceThumbnail() const
+ThumbnailPicture CDlgTextureCreate::ReadThumbnail() const
 {
     const CTreeItem* source = GetTemplate();
-    return source ? ThumbnailFolder::OfLibrary(m_templateLibrary).PathOf(GetItemNode(*source).GetName())
-                  : std::string();
+    return source ? ThumbnailFolder::OfLibrary(m_templateLibrary).Read(GetItemNode(*source).GetName()) : std::nullopt;
 }
 
 } // namespace zelto

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "TextureEd/dialogs/NodeNameDialog.h"
+#include "materials/library/Thumbnails.h"
 
 #include <memory>
 
@@ -20,8 +21,8 @@ public:
 
     // After OK.
     std::shared_ptr<CTreeItem> MakeMaterial() const;
-    /// Empty for a material that is no copy.
-    std::string GetSourceThumbnail() const;
+    /// None for a material that is no copy.
+    ThumbnailPicture ReadThumbnail() const;
 
 private:
     void AddTemplateList();

@@ -140,7 +140,7 @@ void CDlgTextureLibManager::OnNewLibrary(LibraryPane& pane)
     CreateFolderPath(GetRootFolder());
     if (!SaveLibrary(CTextureModel(), path, m_edits.GetUser()))
         return m_edits.Tell(tr("Could not create %1 \n").arg(ToQString(path)), MessageIcon::Error);
-    if (!CreateFolderPath(ThumbnailFolder::OfLibrary(path).path))
+    if (!ThumbnailFolder::OfLibrary(path).Create())
         m_edits.Tell(tr("Could not create thumbnail directory."), MessageIcon::Warning);
     LoadPane(pane, path);
 }

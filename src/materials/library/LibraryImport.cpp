@@ -38,7 +38,7 @@ bool ReplaceExistingMaterials(CTextureDoc& doc, const CTextureModel& file)
             continue;
         const auto moved = movable.extract(namesake->second);
         item = moved ? moved.mapped() : namesake->second->Clone();
-        ClearThumbnailInTheWay(doc, *item);
+        ThumbnailFolder::ClearNameOf(*item, doc);
     }
     if (items == root.GetChildren())
         return false;
@@ -59,7 +59,7 @@ bool AppendMissingMaterials(CTextureDoc& doc, const CTextureModel& file)
         if (!present.try_emplace(GetItemNode(*item).GetName(), item.get()).second)
             continue;
         target.GetRoot().AddChild(item->Clone());
-        ClearThumbnailInTheWay(doc, *item);
+        ThumbnailFolder::ClearNameOf(*item, doc);
     }
     return present.size() != before;
 }

@@ -41,49 +41,25 @@ bool IsFile(const std::string& path)
     return QFileInfo(ToQString(path)).isFile();
 }
 
-std::optional<std::string> ReadPicture(const std::string& path)
+ThumbnailPicture ReadPicture(const std::string& path)
 {
     QFile file(ToQString(path));
     return file.open(QIODevice::ReadOnly) ? std::optional(file.readAll().toStdString()) : std::nullopt;
 }
 
-bool CopyPicture(const std::string& from, const std::string& to, UserInterface& user)
-{
-    const std::optional<std::string> picture = ReadPicture(from);
-    if (picture && ReplaceFile(to, *picture))
-        return true;
-    user.Tell(fmt::format("Cannot copy thumbnail from\n[{}]\nto\n[{}]", from, to));
-    return false;
-}
-
-bool PrepareFolder(const ThumbnailFolder& folder, UserInterface& user)
-{
-    if (CreateFolderPath(folder.path))
-        return true;
-    user.Tell(fmt::format("Could not access/create [{}]", folder.path));
-    return false;
-}
-
-bool Rename(const std::string& from, const std::string& to)
+bool RenameFile(const std::string& from, const std::string& to)
 {
     return std::rename(from.c_str(), to.c_str()) == 0;
+}
+
+std::string BackupOf(const std::string& path)
+{
+    return SetExtension(path, "bak");
 }
 
 void TellNotRenamed(const std::string& from, const std::string& to, UserInterface& user)
 {
     user.Tell(fmt::format("Cannot rename thumbnail\n[{}]\nto\n[{}]", from, to));
-}
-
-QFileInfoList ListPictures(const ThumbnailFolder& folder)
-{
-    return QDir(ToQString(folder.path))
-        .entryInfoList({ToQString("*" + GetThumbnailExtension(folder.kind, true))}, QDir::Files | QDir::Hidden);
-}
-
-void RemovePicture(const QFileInfo& picture, UserInterface& user)
-{
-    if (QFile file(picture.filePath()); !file.remove())
-        user.Tell((picture.filePath() + ": " + file.errorString()).toStdString());
 }
 
 } // namespace
@@ -121,6 +97,113 @@ bool ThumbnailFolder::Has(std::string_view material) const
     return IsFile(PathOf(material));
 }
 
+ThumbnailPicture ThumbnailFolder::Read(std::string_view material) const
+{
+    return ReadPicture(PathOf(material));
+}
+
+bool ThumbnailFolder::Create() const
+{
+    return CreateFolderPath(m_path);
+}
+
+std::vector<std::string> ThumbnailFolder::ListFiles() const
+{
+    const QString pictures = ToQString("*" + GetThumbnailExtension(m_kind, true));
+    std::vector<std::string> files;
+    for (const QFileInfo& file : QDir(ToQString(m_path)).entryInfoList({pictures}, QDir::Files | QDir::Hidden))
+        files.push_back(m_path + file.fileName().toStdString());
+    return files;
+}
+
+bool ThumbnailFolder::Write(const std::string& file, const std::string& picture, UserInterface& user) const
+{
+    if (Create() && ReplaceFile(file, picture))
+        return true;
+    user.Tell(fmt::format("Could not access/create [{}]", file));
+    return false;
+}
+
+void ThumbnailFolder::Delete(const std::string& path, UserInterface& user) const
+{
+    if (QFile file(ToQString(path)); !file.remove())
+        user.Tell(path + ": " + file.errorString().toStdString());
+}
+
+void ThumbnailFolder::Exchange(std::string_view material, ThumbnailPicture& picture, UserInterface& user) const
+{
+    const std::string path = PathOf(material);
+    ThumbnailPicture present = ReadPicture(path);
+    if (present == picture || (picture && !Write(path, *picture, user)))
+        return;
+    if (!picture && !QFile::remove(ToQString(path)))
+        return user.Tell(fmt::format("Cannot delete thumbnail\n[{}]", path));
+    picture = std::move(present);
+}
+
+void ThumbnailFolder::Rename(std::string_view from, std::string_view to, UserInterface& user) const
+{
+    std::string source = PathOf(from), target = PathOf(to);
+    if (!IsFile(source))
+        std::swap(source, target);
+    if (!IsFile(source))
+        return;
+    const ThumbnailPicture inTheWay = ReadPicture(target);
+    if (!RenameFile(source, target))
+        user.Tell(fmt::format("Cannot rename thumbnail [{}] into [{}]", source, target));
+    else if (inTheWay)
+        Write(source, *inTheWay, user);
+}
+
+void ThumbnailFolder::ClearNameOf(const CTreeItem& material, CTextureDoc& doc)
+{
+    const ThumbnailFolder folder = Of(doc);
+    const std::string& name = GetItemNode(material).GetName();
+    if (doc.GetPath().empty() || !folder.Has(name))
+        return;
+    if (doc.GetForeman().CanUndo())
+        RenameFile(folder.PathOf(name), folder.PathOf(doc.GetModel().MakeNameBesideNamesake(name)));
+    else
+        QFile::remove(ToQString(folder.PathOf(name)));
+}
+
+ThumbnailPicture ThumbnailFolder::SetAside(std::string_view material, UserInterface& user) const
+{
+    const std::string path = PathOf(material);
+    ThumbnailPicture picture = ReadPicture(path);
+    if (!picture || RenameFile(path, BackupOf(path)))
+        return picture;
+    TellNotRenamed(path, BackupOf(path), user);
+    return std::nullopt;
+}
+
+void ThumbnailFolder::PutBack(std::string_view material, const ThumbnailPicture& picture, UserInterface& user) const
+{
+    const std::string path = PathOf(material), backup = BackupOf(path);
+    if (picture && !(ReadPicture(backup) == picture ? RenameFile(backup, path) : ReplaceFile(path, *picture)))
+        TellNotRenamed(backup, path, user);
+}
+
+void ThumbnailFolder::MoveAllTo(const ThumbnailFolder& target, UserInterface& user) const
+{
+    const std::vector<std::string> files = ListFiles();
+    if (files.empty() || QDir(ToQString(m_path)) == QDir(ToQString(target.m_path)))
+        return;
+    for (const std::string& file : files) {
+        const ThumbnailPicture picture = ReadPicture(file);
+        const std::string copy = target.m_path + file.substr(m_path.size());
+        if (!picture || !target.Create() || !ReplaceFile(copy, *picture))
+            return user.Tell(fmt::format("Cannot copy thumbnail from\n[{}]\nto\n[{}]", file, copy));
+        Delete(file, user);
+    }
+}
+
+void ThumbnailFolder::DeleteAll(UserInterface& user) const
+{
+    for (const std::string& file : ListFiles())
+        Delete(file, user);
+}
+
 std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder)
 {
     std::string path;
@@ -130,103 +213,23 @@ std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const Th
     return path;
 }
 
-void ExchangeThumbnails(const std::string& one, const std::string& other, UserInterface& user)
-{
-    const std::optional<std::string> inTheWay = IsFile(one) ? ReadPicture(other) : std::nullopt;
-    const auto& [from, to] = IsFile(one) ? std::tie(one, other) : std::tie(other, one);
-    if (!IsFile(from))
-        return;
-    if (!Rename(from, to))
-        user.Tell(fmt::format("Cannot rename thumbnail [{}] into [{}]", from, to));
-    else if (inTheWay && !ReplaceFile(from, *inTheWay))
-        user.Tell(fmt::format("Could not access/create [{}]", from));
-}
-
-void ArrivingThumbnail::Exchange(const ThumbnailFolder& folder, std::string_view material, UserInterface& user)
-{
-    const std::string path = folder.PathOf(material);
-    if (!m_source.empty())
-        m_picture = ReadPicture(std::exchange(m_source, {}));
-    std::optional<std::string> present = ReadPicture(path);
-    if (present == m_picture)
-        return;
-    if (!m_picture && !QFile::remove(ToQString(path)))
-        return user.Tell(fmt::format("Cannot delete thumbnail\n[{}]", path));
-    if (m_picture && !(PrepareFolder(folder, user) && ReplaceFile(path, *m_picture)))
-        return user.Tell(fmt::format("Could not access/create [{}]", path));
-    m_picture = std::move(present);
-}
-
-void ClearThumbnailInTheWay(CTextureDoc& doc, const CTreeItem& material)
-{
-    const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
-    const std::string& name = GetItemNode(material).GetName();
-    if (doc.GetPath().empty() || !folder.Has(name))
-        return;
-    if (doc.GetForeman().CanUndo())
-        Rename(folder.PathOf(name), folder.PathOf(doc.GetModel().MakeNameBesideNamesake(name)));
-    else
-        QFile::remove(ToQString(folder.PathOf(name)));
-}
-
-void MoveThumbnails(const ThumbnailFolder& from, const ThumbnailFolder& to, UserInterface& user)
-{
-    const QFileInfoList pictures = ListPictures(from);
-    if (pictures.isEmpty() || QDir(ToQString(from.path)) == QDir(ToQString(to.path)) || !PrepareFolder(to, user))
-        return;
-    for (const QFileInfo& picture : pictures) {
-        if (!CopyPicture(picture.filePath().toStdString(), to.path + picture.fileName().toStdString(), user))
-            return;
-        RemovePicture(picture, user);
-    }
-}
-
-void DeleteThumbnails(const ThumbnailFolder& folder, UserInterface& user)
-{
-    for (const QFileInfo& picture : ListPictures(folder))
-        RemovePicture(picture, user);
-}
-
-SetAsideThumbnail::SetAsideThumbnail(std::string path, UserInterface& user) : m_path(std::move(path))
-{
-    std::optional<std::string> picture = ReadPicture(m_path);
-    if (picture && Rename(m_path, GetBackupPath()))
-        m_picture = std::move(*picture);
-    else if (picture)
-        TellNotRenamed(m_path, GetBackupPath(), user);
-}
-
-void SetAsideThumbnail::PutBack(UserInterface& user) const
-{
-    if (m_picture.empty())
-        return;
-    const std::string backup = GetBackupPath();
-    if (!(ReadPicture(backup) == m_picture ? Rename(backup, m_path) : ReplaceFile(m_path, m_picture)))
-        TellNotRenamed(backup, m_path, user);
-}
-
-std::string SetAsideThumbnail::GetBackupPath() const
-{
-    return SetExtension(m_path, "bak");
-}
-
 ThumbnailBackup::ThumbnailBackup(const CTextureDoc& library)
 {
     const ThumbnailFolder folder = ThumbnailFolder::Of(library);
-    for (const QFileInfo& file : ListPictures(folder))
-        if (std::optional<std::string> picture = ReadPicture(file.filePath().toStdString()))
-            m_picturesByPath.emplace(file.filePath().toStdString(), std::move(*picture));
+    for (const std::string& file : folder.ListFiles())
+        if (ThumbnailPicture picture = ReadPicture(file))
+            m_picturesByPath.emplace(file, std::move(*picture));
     for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren())
         m_materialsByPath.emplace(folder.PathOf(GetItemNode(*item).GetName()), item);
 }
 
 void ThumbnailBackup::Restore(const CTextureDoc& library, UserInterface& user) const
 {
-    for (const auto& [path, picture] : m_picturesByPath)
-        if (ReadPicture(path) != picture && !ReplaceFile(path, picture))
-            return user.Tell(fmt::format("Could not access/create [{}]", path));
-
     const ThumbnailFolder folder = ThumbnailFolder::Of(library);
+    for (const auto& [path, picture] : m_picturesByPath)
+        if (ReadPicture(path) != picture && !folder.Write(path, picture, user))
+            return;
+
     std::set<std::string> rendered;
     for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren()) {
         const std::string path = folder.PathOf(GetItemNode(*item).GetName());
@@ -234,11 +237,9 @@ void ThumbnailBackup::Restore(const CTextureDoc& library, UserInterface& user) c
             before != m_materialsByPath.end() && before->second.lock() == item)
             rendered.insert(path);
     }
-    for (const QFileInfo& file : ListPictures(folder)) {
-        const std::string path = file.filePath().toStdString();
-        if (!m_picturesByPath.contains(path) && !rendered.contains(path))
-            RemovePicture(file, user);
-    }
+    for (const std::string& file : folder.ListFiles())
+        if (!m_picturesByPath.contains(file) && !rendered.contains(file))
+            folder.Delete(file, user);
 }
 
 } // namespace zelto

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace zelto {
 
@@ -24,65 +25,65 @@ std::string GetThumbnailExtension(ThumbnailKind kind, bool withDot);
 /// A "/", a double quote or a control character of the name becomes "%XX", so the file always lies in the folder.
 std::string MakeThumbnailPath(std::string_view folder, std::string_view name, bool createFolder, ThumbnailKind kind);
 
-/// The thumbnails of one library or scene. It need not exist.
-struct ThumbnailFolder {
+/// The picture that a material takes along while it is in no document, or that it has none.
+using ThumbnailPicture = std::optional<std::string>;
+
+/// The thumbnails of one library or scene. Nothing else changes their files. The folder need not exist.
+///
+/// A picture belongs to a material, not to a name. But a deleted material leaves its picture under its name, where an
+/// Undo finds it again, so the folder is told of each that comes, goes or is renamed, and puts aside what is in its
+/// way. It tells the user what fails.
+class ThumbnailFolder {
+public:
+    ThumbnailFolder(std::string path = {}, ThumbnailKind kind = ThumbnailKind::Png)
+        : m_path(std::move(path)), m_kind(kind)
+    {
+    }
     /// "Libs/Metals.ztx" has "Libs/Metals.thn/".
     static ThumbnailFolder OfLibrary(std::string_view libraryPath);
     /// "Scenes/Room.mdl" has "Scenes/Thumbnails/Room.thn/". For a scene without a file, give the folder of scenes.
     static ThumbnailFolder OfScene(std::string_view scenePath);
     static ThumbnailFolder Of(const CTextureDoc& doc);
 
-    std::string PathOf(std::string_view material) const { return MakeThumbnailPath(path, material, false, kind); }
+    const std::string& GetPath() const { return m_path; }
+    ThumbnailKind GetKind() const { return m_kind; }
+    std::string PathOf(std::string_view material) const { return MakeThumbnailPath(m_path, material, false, m_kind); }
     bool Has(std::string_view material) const;
+    ThumbnailPicture Read(std::string_view material) const;
+    bool Create() const;
 
-    std::string path;
-    ThumbnailKind kind = ThumbnailKind::Png;
+    /// When a material comes with this picture, and when it goes again: what lies under its name and the picture change
+    /// places.
+    void Exchange(std::string_view material, ThumbnailPicture& picture, UserInterface& user) const;
+    /// The two change places, and either may be missing: the same again takes it back.
+    void Rename(std::string_view from, std::string_view to, UserInterface& user) const;
+    /// For a material that has joined a document without a picture, and not as a step of Undo. What Undo can bring back
+    /// will get another name, and its picture gets that at once.
+    static void ClearNameOf(const CTreeItem& material, CTextureDoc& doc);
+
+    /// That of a deleted material waits as a ".bak" file. A namesake that is deleted later takes the same, so the
+    /// answer is needed too.
+    ThumbnailPicture SetAside(std::string_view material, UserInterface& user) const;
+    void PutBack(std::string_view material, const ThumbnailPicture& picture, UserInterface& user) const;
+
+    /// When a scene is first saved. A picture goes only once its copy stands.
+    void MoveAllTo(const ThumbnailFolder& target, UserInterface& user) const;
+    /// When a scene that was never saved is closed.
+    void DeleteAll(UserInterface& user) const;
+
+private:
+    friend class ThumbnailBackup;
+
+    std::vector<std::string> ListFiles() const;
+    bool Write(const std::string& file, const std::string& picture, UserInterface& user) const;
+    void Delete(const std::string& file, UserInterface& user) const;
+
+    std::string m_path;
+    ThumbnailKind m_kind;
 };
 
 /// That of the outermost material around the current item; empty when there is none.
 std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder);
-
-// A deleted material leaves its thumbnail under its name, where an Undo finds it again. So whatever takes that name
-// afterwards has to put the file aside. These tell the user what fails.
-
-/// The two change places, and either may be missing: the same again takes it back.
-void ExchangeThumbnails(const std::string& one, const std::string& other, UserInterface& user);
-
-/// The thumbnail that a new material brings, or that it has none.
-class ArrivingThumbnail {
-public:
-    /// A copy of that file, if there is one.
-    explicit ArrivingThumbnail(std::string source = {}) : m_source(std::move(source)) {}
-    /// Takes the place of what lies under the material's name, and gives it back the next time.
-    void Exchange(const ThumbnailFolder& folder, std::string_view material, UserInterface& user);
-
-private:
-    std::string m_source;                 ///< until it has been read
-    std::optional<std::string> m_picture; ///< the one that is not in the folder now
-};
-
-/// For a material that has joined a document without a thumbnail, and not as a step of Undo. What Undo can bring back
-/// will get another name, and its thumbnail gets that at once.
-void ClearThumbnailInTheWay(CTextureDoc& doc, const CTreeItem& material);
-
-/// When a scene is first saved. A picture goes only once its copy stands.
-void MoveThumbnails(const ThumbnailFolder& from, const ThumbnailFolder& to, UserInterface& user);
-/// When a scene that was never saved is closed.
-void DeleteThumbnails(const ThumbnailFolder& folder, UserInterface& user);
-
-/// The thumbnail of a deleted material, which waits as a ".bak" file for an Undo.
-class SetAsideThumbnail {
-public:
-    SetAsideThumbnail(std::string path, UserInterface& user);
-    void PutBack(UserInterface& user) const;
-
-private:
-    std::string GetBackupPath() const;
-
-    std::string m_path;
-    /// Empty when nothing was set aside. A namesake that is deleted later takes the same ".bak".
-    std::string m_picture;
-};
 
 /// The pictures of a library as they are now, for changes that may never be saved.
 class ThumbnailBackup {

@@ -50,7 +50,7 @@ void CTaskLibDelete::Apply()
 {
     for (const int index : m_indexes) {
         const TreeItemPtr item = m_pane.model.RemoveItem(CTreePosition(index));
-        m_removed.push_back({index, item, {m_pane.thumbnails.PathOf(GetItemNode(*item).GetName()), m_host.GetUser()}});
+        m_removed.push_back({index, item, m_pane.thumbnails.SetAside(GetItemNode(*item).GetName(), m_host.GetUser())});
     }
 }
 
@@ -60,7 +60,7 @@ void CTaskLibDelete::Revert()
         const auto& [index, item, thumbnail] = m_removed.back();
         CTreePosition position(index);
         m_pane.model.InsertItem(position, item);
-        thumbnail.PutBack(m_host.GetUser());
+        m_pane.thumbnails.PutBack(GetItemNode(*item).GetName(), thumbnail, m_host.GetUser());
     }
 }
 
@@ -71,8 +71,7 @@ CTaskLibCopy::CTaskLibCopy(LibraryTaskHost& host, const PaneMaterials& source, P
     CTreeItem arriving(CTexFabrik::CreateNode(NodeKind::Root));
     for (const int index : indexes) {
         const TreeItemPtr copy = source.model.GetRoot().GetChild(index).Clone();
-        const std::string thumbnail = source.thumbnails.PathOf(GetItemNode(*copy).GetName());
-        m_copies.push_back({copy, std::make_shared<ArrivingThumbnail>(thumbnail)});
+        m_copies.push_back({copy, source.thumbnails.Read(GetItemNode(*copy).GetName())});
         arriving.AddChild(copy);
     }
     m_pane.model.RenameClashingNames(arriving);
@@ -82,7 +81,7 @@ void CTaskLibCopy::Apply()
 {
     if (m_pane.isScene)
         return DoInScene([this] { return MakeSceneTask(); });
-    for (const Copy& copy : m_copies) {
+    for (Copy& copy : m_copies) {
         ExchangeThumbnail(copy);
         m_pane.model.AddTopItem(copy.item);
     }
@@ -90,23 +89,23 @@ void CTaskLibCopy::Apply()
 
 void CTaskLibCopy::Revert()
 {
-    for (const Copy& copy : m_copies | std::views::reverse) {
+    for (Copy& copy : m_copies | std::views::reverse) {
         m_pane.model.RemoveItem(CTreePosition());
         ExchangeThumbnail(copy);
     }
 }
 
-void CTaskLibCopy::ExchangeThumbnail(const Copy& copy) const
+void CTaskLibCopy::ExchangeThumbnail(Copy& copy)
 {
-    copy.thumbnail->Exchange(m_pane.thumbnails, GetItemNode(*copy.item).GetName(), m_host.GetUser());
+    m_pane.thumbnails.Exchange(GetItemNode(*copy.item).GetName(), copy.thumbnail, m_host.GetUser());
 }
 
 std::unique_ptr<CTask> CTaskLibCopy::MakeSceneTask() const
 {
     auto group = std::make_unique<CTaskGroup>("Copy Texture(s)");
     for (const Copy& copy : m_copies) {
-        const auto exchange = [thumbnail = copy.thumbnail, folder = m_pane.thumbnails, &user = m_host.GetUser()](
-                                  const std::string& name) { thumbnail->Exchange(folder, name, user); };
+        const auto exchange = [picture = copy.thumbnail, folder = m_pane.thumbnails, &user = m_host.GetUser()](
+                                  const std::string& name) mutable { folder.Exchange(name, picture, user); };
         group->AddTask(std::make_unique<CTaskInsertItem>(m_pane.model, CTreePosition(), copy.item,
                                                          "Copy Material From Lib",
                                                          InsertFlags{.exchangeThumbnail = exchange}));
@@ -144,7 +143,7 @@ std::unique_ptr<CTreeData> CTaskLibProperties::CloneNode(const std::string& name
 void CTaskLibProperties::RenameInLibrary(const std::string& from, const std::string& to)
 {
     m_pane.model.ReplaceData(m_position, CloneNode(to));
-    ExchangeThumbnails(m_pane.thumbnails.PathOf(from), m_pane.thumbnails.PathOf(to), m_host.GetUser());
+    m_pane.thumbnails.Rename(from, to, m_host.GetUser());
 }
 
 std::unique_ptr<CTask> CTaskLibProperties::MakeSceneTask() const

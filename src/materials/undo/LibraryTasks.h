@@ -68,7 +68,7 @@ private:
     struct Removed {
         int index;
         TreeItemPtr item;
-        SetAsideThumbnail thumbnail;
+        ThumbnailPicture thumbnail;
     };
 
     void Apply() override;
@@ -89,12 +89,12 @@ public:
 private:
     struct Copy {
         TreeItemPtr item;
-        std::shared_ptr<ArrivingThumbnail> thumbnail;
+        ThumbnailPicture thumbnail;
     };
 
     void Apply() override;
     void Revert() override;
-    void ExchangeThumbnail(const Copy& copy) const;
+    void ExchangeThumbnail(Copy& copy);
     std::unique_ptr<CTask> MakeSceneTask() const;
 
     std::vector<Copy> m_copies;

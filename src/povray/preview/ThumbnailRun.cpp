@@ -46,7 +46,7 @@ void ThumbnailRun::RenderNext()
         return Finish();
 
     if (const auto refusal = m_preview.Start(
-            {*m_materials[m_current], m_settings, m_folder.PathOf(GetName(m_current)), m_folder.kind})) {
+            {*m_materials[m_current], m_settings, m_folder.PathOf(GetName(m_current)), m_folder.GetKind()})) {
         m_whyEnded = *refusal;
         return Finish();
     }
@@ -64,7 +64,7 @@ void ThumbnailRun::TakeOutcome(const RenderOutcome& outcome)
         m_whyEnded = outcome.message;
     } else if (outcome.picture.empty()) {
         if (m_failedNames.empty())
-            m_firstReason = outcome.message.empty() ? "Cannot write into " + m_folder.path : outcome.message;
+            m_firstReason = outcome.message.empty() ? "Cannot write into " + m_folder.GetPath() : outcome.message;
         m_failedNames.push_back(GetName(m_current));
     }
     // Not from here: the others who hear of this end must do so before the next start.
