@@ -279,17 +279,21 @@ FramePainter::StillPlan FramePainter::PlanStillPart(StillPart part, const SceneV
     return always || isLikelyToServe ? StillPlan::DrawAndSave : StillPlan::Draw;
 }
 
+void FramePainter::RestoreOrDraw(StillPlan plan, const std::function<void()>& draw)
+{
+    if (plan == StillPlan::Restore)
+        return m_still.Restore();
+    draw();
+    if (plan == StillPlan::DrawAndSave)
+        m_still.Save();
+}
+
 void FramePainter::DrawOpaqueFaces(const SceneView& view, const SceneLights& lights, const FrameOptions& options)
 {
     const StillPlan plan = PlanStillPart(StillPart::UnselectedFaces, view, lights, options);
     if (plan == StillPlan::Draw)
         return DrawFaces(view, lights);
-    if (plan == StillPlan::Restore) {
-        m_still.Restore();
-    } else {
-        DrawStillFaces(view, lights);
-        m_still.Save();
-    }
+    RestoreOrDraw(plan, [&] { DrawStillFaces(view, lights); });
     DrawSelectedFaces(view, lights);
 }
 
@@ -361,12 +365,7 @@ void FramePainter::DrawPaintList(const SceneView& view, const SceneLights& light
 
     const StillPart part = ChooseStillPart(view, options);
     const StillPlan plan = part == StillPart::Scene ? PlanStillPart(part, view, lights, options) : StillPlan::Draw;
-    if (plan == StillPlan::Restore)
-        m_still.Restore();
-    else
-        DrawLayers(part, view, lights, options);
-    if (plan == StillPlan::DrawAndSave)
-        m_still.Save();
+    RestoreOrDraw(plan, [&] { DrawLayers(part, view, lights, options); });
 
     if (view.editMode) {
         Switch(GL_DEPTH_TEST, hidesLines);
@@ -407,16 +406,12 @@ void FramePainter::DrawLayers(StillPart part, const SceneView& view, const Scene
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_FALSE);
     const StillPlan plan = part == StillPart::Lines ? PlanStillPart(part, view, lights, options) : StillPlan::Draw;
-    if (plan == StillPlan::Restore) {
-        m_still.Restore();
-    } else {
+    RestoreOrDraw(plan, [&] {
         glEnable(GL_BLEND);
         DrawLines(m_list.groundLines);
         Switch(GL_BLEND, translucent);
         m_meshes.Draw(PaintLayer::Lines, view, lights);
-        if (plan == StillPlan::DrawAndSave)
-            m_still.Save();
-    }
+    });
 
     // Polygon offset moves no lines, so the faces are moved the other way for as long as the outline is drawn.
     const bool shiftsOutline = hidesLines && view.selected && (settings.edgeFact != 0 || settings.edgeUnit != 0);

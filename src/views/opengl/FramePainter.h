@@ -8,12 +8,14 @@
 #include "views/overlay/GridOverlay.h"
 #include "views/settings/ViewSettings.h"
 
+#include <functional>
+
 namespace zelto {
 
 class Backdrop;
 class GeometryCache;
 
-/// What a frame shows besides the scene.
+/// What a frame shows besides the scene. A new value by which the scene is drawn belongs into `StillContent` too.
 struct FrameOptions {
     double pixelRatio = 1.0;
     bool overlay = true;                        ///< grid, rulers and labels
@@ -50,6 +52,7 @@ private:
     StillPart ChooseStillPart(const SceneView& view, const FrameOptions& options);
     StillPlan PlanStillPart(StillPart part, const SceneView& view, const SceneLights& lights,
                             const FrameOptions& options);
+    void RestoreOrDraw(StillPlan plan, const std::function<void()>& draw);
     void DrawLayers(StillPart part, const SceneView& view, const SceneLights& lights, const FrameOptions& options);
     void DrawOpaqueFaces(const SceneView& view, const SceneLights& lights, const FrameOptions& options);
     void DrawStillFaces(const SceneView& view, const SceneLights& lights);

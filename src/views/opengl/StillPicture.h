@@ -12,7 +12,9 @@
 
 namespace zelto {
 
-/// All that decides on the pixels of what stands still in a frame. What is equal gives the same ones.
+/// All that decides on the pixels of what stands still in a frame. What is equal gives the same ones: whoever draws by
+/// a new value lists it here, or panes go on showing an old picture. `tests/editing/windows/ShortcutsTest.cpp` compares
+/// them with panes that draw everything, and should change that value as well.
 struct StillContent {
     PaneProjection projection;
     ViewSettings settings;
