@@ -5,6 +5,7 @@
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
+#include "views/EditModePainter.h"
 #include "views/ViewController.h"
 #include "views/backdrop/CDlgBackDrop.h"
 #include "views/input/PaneMouse.h"
@@ -17,8 +18,6 @@
 
 #include <QHideEvent>
 #include <QOpenGLContext>
-
-#include <tuple>
 
 namespace zelto {
 namespace {
@@ -55,18 +54,25 @@ BaseView::~BaseView()
 void BaseView::SetViewType(ViewType type)
 {
     m_mouse->CancelDrag();
-    // Those of a camera would clip the scene in a flat view.
-    if (type != GetViewType())
+    if (type != GetViewType()) {
+        // Those of a camera would clip the scene in a flat view.
         m_record.settings.LoadDefaultSettings(type);
-    if (type == ViewType::UV && GetViewType() != ViewType::UV)
-        m_world = {GetViewType(), m_record.window};
-    else if (type != ViewType::UV && GetViewType() == ViewType::UV)
-        std::tie(m_record.type, m_record.window) = m_world;
-    if (type != ViewType::Perspective)
-        m_record.window.CarryOver(GetViewType(), type);
-    m_record.type = type;
+        m_record.window = m_history.ChangeView(GetProjection(), type, [this] { return FindCentre(); });
+        m_record.type = type;
+    }
     FitCameraToPane();
     Redraw();
+}
+
+Vector3 BaseView::FindCentre() const
+{
+    const PaneEditor& editor = m_controller.GetPaneEditor();
+    BaseObject* selected = editor.GetSelectedObject();
+    const Object* object = selected ? selected->AsObject() : nullptr;
+    Vector3 min, max;
+    if (!(object && object->GetExtents(min, max, true)) && !editor.GetDocument().GetSceneExtents(min, max, false))
+        return {};
+    return (min + max) / 2.0 * editor.GetEditModePainter().GetModelTransform().value_or(Matrix4());
 }
 
 Camera* BaseView::GetCamera() const
@@ -295,7 +301,7 @@ void BaseView::ResolveAfterLoad()
     AttachCamera(camera ? camera : cameras.GetActive(), true);
     FitCameraToPane();
 
-    m_world = {};
+    m_history = {};
     m_backdrop.Restore(std::exchange(m_record.backdrop, {}), document.GetScenePath());
     InvalidateTextureCache();
     Redraw();

@@ -7,7 +7,7 @@
 #include "views/opengl/Shortcuts.h"
 #include "views/overlay/FrameRate.h"
 #include "views/overlay/GridOverlay.h"
-#include "views/projection/PaneProjection.h"
+#include "views/projection/PaneHistory.h"
 #include "views/settings/ViewRecord.h"
 
 #include <QOpenGLWidget>
@@ -39,8 +39,7 @@ public:
     PaneMouse& GetMouse() const { return *m_mouse; }
 
     ViewType GetViewType() const { return m_record.type; }
-    /// Another type brings its own settings. A flat pane shows the world as large as the one before, and after UV
-    /// what it showed then.
+    /// Another type brings its own settings. The place in the world and its size on the screen stay.
     void SetViewType(ViewType type);
     /// The same with another camera, and with the type's own settings even when it was of that type.
     void ChooseView(ViewType type, Camera* camera);
@@ -120,6 +119,8 @@ private:
     friend class PaneArrangement; // decides which pane is maximised
 
     SceneView GetSceneView();
+    /// Of the selected object, or else of the scene, where the pane shows it.
+    Vector3 FindCentre() const;
     void FitCameraToPane();
     void StartOpenGL();
     /// Lets go of all that lives in the context.
@@ -128,8 +129,8 @@ private:
     void DeInit();
 
     ViewController& m_controller;
-    ViewRecord m_record;                      ///< its backdrop and camera name only wait here for `ResolveAfterLoad`
-    std::pair<ViewType, WorldWindow> m_world; ///< what a UV pane showed before
+    ViewRecord m_record; ///< its backdrop and camera name only wait here for `ResolveAfterLoad`
+    PaneHistory m_history;
     ObjectLink m_camera;
     Backdrop m_backdrop;
     std::optional<GridSpacing> m_lockedGrid;

@@ -29,15 +29,11 @@ void WorldWindow::CarryOver(ViewType from, ViewType to)
 {
     constexpr double kInPlaceOfNothing = 10.0;
 
-    const WindowAxes source = GetWindowAxes(from);
     const WindowAxes target = GetWindowAxes(to);
+    const double width = size.*GetWindowAxes(from).horizontal;
     Vector3 carried = size;
-    carried.*target.horizontal = size.*source.horizontal;
-    carried.*target.vertical = size.*source.vertical;
-    for (double* extent : {&carried.x, &carried.y, &carried.z}) {
-        if (NearlyEqual(*extent, 0.0))
-            *extent = kInPlaceOfNothing;
-    }
+    carried.*target.horizontal = NearlyEqual(width, 0.0) ? kInPlaceOfNothing : width;
+    carried.*target.vertical = 0.0;
     SetWindowSize(carried, to);
 }
 

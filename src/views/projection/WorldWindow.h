@@ -14,7 +14,7 @@ struct WorldWindow {
 
     /// Stores the size, then lets width or height grow until they are as 4 to 3.
     void SetWindowSize(const Vector3& newSize, ViewType type);
-    /// Hands the width and height of one view type on to another.
+    /// Hands the width of one view type on to another.
     void CarryOver(ViewType from, ViewType to);
 
     bool operator==(const WorldWindow&) const = default;

@@ -52,7 +52,8 @@ bool ReadFlag(Stream& stream)
     return byte != 0;
 }
 
-void ReadWindow(Stream& stream, WorldWindow& window, ViewType type)
+/// False, and no change, for one that cannot be right.
+bool ReadWindow(Stream& stream, WorldWindow& window)
 {
     constexpr double kLargest = 1e15;
 
@@ -63,10 +64,9 @@ void ReadWindow(Stream& stream, WorldWindow& window, ViewType type)
         stream.ReadDouble(size[axis]);
         sound = sound && std::abs(origin[axis]) < kLargest && size[axis] > 1.0 / kLargest && size[axis] < kLargest;
     }
-    if (!sound)
-        return;
-    window.origin = origin;
-    window.SetWindowSize(size, type);
+    if (sound)
+        window = {origin, size};
+    return sound;
 }
 
 void ReadBackdrop(Stream& stream, BackdropSettings& backdrop)
@@ -168,7 +168,7 @@ bool ViewRecord::Load(Stream& stream)
 {
     const int version = stream.GetVersion();
     ViewRecord read = *this;
-    ReadWindow(stream, read.window, type);
+    const bool hasWindow = ReadWindow(stream, read.window);
     read.backdrop.fileName.clear();
     if (version >= kSinceBackdrop && ReadFlag(stream))
         ReadBackdrop(stream, read.backdrop);
@@ -192,6 +192,9 @@ bool ViewRecord::Load(Stream& stream)
         if (lacksSettings || (read.type != ViewType::Perspective && HasCameraClipping(read.settings)))
             read.settings.LoadDefaultSettings(read.type);
     }
+    // A camera's pane keeps the window of whichever flat view it had before.
+    if (hasWindow && read.type != ViewType::Perspective)
+        read.window.SetWindowSize(read.window.size, type);
     if (stream.IsOK())
         *this = std::move(read);
     return stream.IsOK();

@@ -143,6 +143,18 @@ TEST_F(Panes, ZoomingFramesTheObjectOrAimsTheCamera)
         EXPECT_TRUE(top.rect().contains(*top.GetProjection().WorldToScreen(point)));
 }
 
+TEST_F(Panes, AnotherViewShowsTheSelectedObjectOrElseTheScene)
+{
+    Place(cube, {-150, 250, -350});
+    session.SelectObject(&cube);
+    top.ViewPopupPress(CommandId::PaneZoomToObject);
+    for (const auto& [pane, command] :
+         {std::pair(&top, CommandId::PaneFront), {&top, CommandId::PaneSide}, {&perspective, CommandId::PaneTop}}) {
+        pane->ViewPopupPress(command);
+        EXPECT_TRUE(pane->rect().contains(*pane->GetProjection().WorldToScreen(WorldPosition(cube)))) << int(command);
+    }
+}
+
 TEST_F(Panes, TheMenuOffersSnappingAndZoomingToTheSelection)
 {
     const auto items = [&](bool title = false) { return BuildPaneMenu(top, title).GetItems(); };
