@@ -29,6 +29,18 @@ namespace {
 constexpr ViewType kStartTypes[] = {ViewType::Front, ViewType::Top, ViewType::Side, ViewType::Perspective};
 
 constexpr int kSinceFourthPane = 30;
+
+/// The default window, as 4 to 3 as it is meant, with its middle in the middle of the pane.
+WorldWindow CentreDefaultWindow(PaneProjection pane)
+{
+    const QSize size(pane.width, pane.height);
+    pane.window = {};
+    pane.width = 4;
+    pane.height = 3;
+    pane.ResizeAboutCentre(size);
+    return pane.window;
+}
+
 } // namespace
 
 void ViewController::PrepareOpenGL(bool forceSoftware)
@@ -205,7 +217,7 @@ void ViewController::AfterSceneLoad()
 {
     for (const auto& pane : m_panes) {
         if (!m_stateLoaded)
-            pane->SetWorldWindow({});
+            pane->SetWorldWindow(CentreDefaultWindow(pane->GetProjection()));
         pane->ResolveAfterLoad();
     }
     m_stateLoaded = false;

@@ -58,6 +58,11 @@ TEST_F(Panes, SceneWithoutStateGetsTheDefaultWindows)
     EXPECT_THAT(top.GetProjection().ScreenToWorld({200, 150}), IsAt(50.5, 50.5, 0));
     views.AfterSceneLoad();
     EXPECT_THAT(top.GetProjection().ScreenToWorld({200, 150}), IsAt(1.5, 1.875, 0));
+
+    views.GetArrangement().MaximizeView(top);
+    views.resize(900, 200);
+    views.AfterSceneLoad();
+    EXPECT_THAT(top.GetProjection().ScreenToWorld({450, 100}), IsAt(1.5, 1.875, 0)) << "also in a low pane";
 }
 
 TEST_F(Panes, PaintAfterAnyDamageToTheirRecord)
