@@ -15,6 +15,7 @@
 #include "views/BaseView.h"
 #include "views/input/PaneMouse.h"
 #include "views/input/PopupItemList.h"
+#include "views/settings/Clipping.h"
 
 #include <QApplication>
 #include <QScopedValueRollback>
@@ -35,8 +36,11 @@ BaseObject* ClimbToMovable(BaseObject* object)
     return object;
 }
 
-void FitWithMargin(BaseView& pane, const Vector3& min, const Vector3& max)
+void ShowBox(BaseView& pane, const Vector3& min, const Vector3& max)
 {
+    ViewSettings settings = pane.GetSettings();
+    WidenClipping(settings, pane.GetViewType(), min, max);
+    pane.SetSettings(settings);
     const Vector3 margin = (max - min) * kZoomMargin;
     pane.FitWindow(min - margin, max + margin);
 }
@@ -322,7 +326,7 @@ void CMainViewController::ZoomToFit(BaseView& pane)
     Vector3 min, max;
     if (!m_mode->GetFitExtents(pane, min, max) && !GetDocument().GetSceneExtents(min, max, true))
         return;
-    FitWithMargin(pane, min, max);
+    ShowBox(pane, min, max);
     m_mode->OnViewChanged(pane);
 }
 
@@ -334,7 +338,7 @@ void CMainViewController::ZoomToObject(BaseView& pane, BaseObject& object)
         !(object.AsObject() && object.AsObject()->GetExtents(min, max, true)))
         return;
     if (pane.GetViewType() != ViewType::Perspective)
-        FitWithMargin(pane, min, max);
+        ShowBox(pane, min, max);
     else if (Camera* camera = pane.GetCamera(); camera && camera != &object)
         m_session.Edit(camera, Change::Transform | Change::CameraView,
                        [&] { camera->SetWorldTarget((min + max) / 2); });

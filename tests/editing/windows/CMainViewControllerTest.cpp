@@ -143,6 +143,27 @@ TEST_F(Panes, ZoomingFramesTheObjectOrAimsTheCamera)
         EXPECT_TRUE(top.rect().contains(*top.GetProjection().WorldToScreen(point)));
 }
 
+TEST_F(Panes, ZoomingWidensTheRangeOfAFlatPaneAsFarAsNeeded)
+{
+    const Vector3 place(-1500, 2500, -3500);
+    Place(cube, place);
+    session.SelectObject(&cube);
+    for (const int index : {0, 1, 2}) {
+        BaseView& pane = controller.GetViewByIndex(index);
+        const auto isInRange = [&] {
+            const Matrix4 toClip = pane.GetProjection().GetWorldToClip();
+            return std::abs((place * toClip).z) < 1 && std::abs(((place + Vector3(1)) * toClip).z) < 1 &&
+                   std::abs(((place - Vector3(1)) * toClip).z) < 1;
+        };
+        for (const CommandId command : {CommandId::PaneZoomToObject, CommandId::PaneZoomToFit}) {
+            pane.SetSettings({});
+            EXPECT_FALSE(isInRange()) << index;
+            pane.ViewPopupPress(command);
+            EXPECT_TRUE(isInRange()) << index;
+        }
+    }
+}
+
 TEST_F(Panes, AnotherViewShowsTheSelectedObjectOrElseTheScene)
 {
     Place(cube, {-150, 250, -350});
