@@ -137,6 +137,21 @@ TEST(MeshCsg, BoxesOnWholeUnitsGiveTheExactSolidClosedSideBySide)
     }
 }
 
+TEST(MeshCsg, BoxesTurnedAgainstEachOtherByAHairStayWhole)
+{
+    constexpr double kVolumes[] = {20, 4, 8};
+    for (const double angle : {0.0002, -0.0002}) {
+        const Matrix4 placement = MatCompose({1, 1, 1.5}, {}, {0, 4, 2.5}) * MatCompose(Vector3(1), {0, angle, 0}, {});
+        for (int operation = 0; operation < 3; ++operation) {
+            SCOPED_TRACE(testing::Message() << angle << ", operation " << operation);
+            const SolidTriangles result =
+                Combine(kOperations[operation], Box({0, 3, -1}, {1, 6, 3}), TrianglesOf(MakeCube(), placement));
+            EXPECT_NEAR(Measure(result).volume, kVolumes[operation], 1e-3);
+            EXPECT_EQ(CountOpenSides(result), 0);
+        }
+    }
+}
+
 /// A spindle about the z axis. At each pole its corners have one position, but other normals.
 MeshData MakeSpindle()
 {

@@ -9,9 +9,12 @@ namespace zelto {
 
 namespace {
 
-/// As shares of the largest coordinate. The first is a little more than rounding can part what was flush. Solids that
-/// miss each other by about as much may come out torn. For them the others are finer.
-constexpr double kTolerances[] = {1e-6, 1e-9, 1e-8};
+/// As shares of the largest coordinate. This is a little more than rounding can part what was flush.
+constexpr double kTolerance = 1e-6;
+/// Solids that miss each other by about as much may come out torn. For them there are others.
+constexpr double kOtherTolerances[] = {3e-7, 3e-6, 1e-7, 1e-9, 1e-8};
+/// An operand that crosses itself has faults with each, so few are tried.
+constexpr double kFewTolerances[] = {1e-9, 1e-8};
 constexpr double kThinnest = 1e-6;
 
 double SizeOf(const CsgOperand& first, const CsgOperand& second)
@@ -24,14 +27,18 @@ double SizeOf(const CsgOperand& first, const CsgOperand& second)
 std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bool atOnce)
 {
     const double size = SizeOf(first, second);
-    std::unique_ptr<SeamCut> best;
-    for (const double tolerance : kTolerances) {
+    auto best = std::make_unique<SeamCut>(first, second, kTolerance * size, atOnce);
+    if (best->m_faults == 0)
+        return best;
+    const bool crossesItself = first.CrossesItself() || second.CrossesItself();
+    const auto isSound = [&](double tolerance) {
         auto next = std::make_unique<SeamCut>(first, second, tolerance * size, atOnce);
-        if (!best || next->m_faults < best->m_faults)
+        if (next->m_faults < best->m_faults)
             best = std::move(next);
-        if (best->m_faults == 0)
-            break;
-    }
+        return best->m_faults == 0;
+    };
+    std::ranges::any_of(crossesItself ? std::span<const double>(kFewTolerances) : kOtherTolerances, isSound);
+    best->m_hasCrossedCuts = crossesItself && best->m_faults > 0;
     return best;
 }
 
@@ -63,13 +70,6 @@ SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool a
         m_faults += CountFaults(sides);
 }
 
-bool SeamCut::HasCrossedCuts() const
-{
-    return m_faults > 0 && std::ranges::any_of(m_surfaces, [](const SeamSurface& surface) {
-               return surface.GetOperand().CrossesItself();
-           });
-}
-
 int SeamCut::SignOf(unsigned flags, int operand, Standing standing) const
 {
     const auto sign = [](unsigned own, unsigned keep, unsigned reverse) {
@@ -91,7 +91,8 @@ int SeamCut::SignOf(unsigned flags, int operand, Standing standing) const
     return m_surfaces[operand].GetOperand().IsInsideOut() ? -kept : kept;
 }
 
-/// At each side between shared nodes, as many faces of the result must run one way as the other. And where two faces
+/// At each side between shared nodes, as many faces of a union must run one way as the other, and of an intersection. A
+/// difference is sound when both are. And where two faces
 /// cross, one part of each lies inside: when both parts stand alike, a patch has leaked.
 int SeamCut::CountFaults(const SharedSides& sides) const
 {
@@ -107,14 +108,18 @@ int SeamCut::CountFaults(const SharedSides& sides) const
     int faults = 0;
     for (int side = 0; side < sides.Count(); ++side) {
         const std::span<const SharedSides::Use> uses = sides.UsesOf(side);
-        int balance = 0;
-        for (const SharedSides::Use& use : uses) {
-            const int sign = SignOf(CsgFlag::Union, use.operand, standingOf(use));
-            balance += use.isForward ? sign : -sign;
-        }
+        const auto isBalanced = [&](unsigned flags) {
+            int balance = 0;
+            for (const SharedSides::Use& use : uses) {
+                const int sign = SignOf(flags, use.operand, standingOf(use));
+                balance += use.isForward ? sign : -sign;
+            }
+            return balance == 0;
+        };
         const auto ofFirst = uses.first(std::ranges::count(uses, 0, &SharedSides::Use::operand));
         const auto ofSecond = uses.subspan(ofFirst.size());
-        faults += balance != 0 || (isParted(ofFirst) && isParted(ofSecond) && (leaks(ofFirst) || leaks(ofSecond)));
+        faults += !isBalanced(CsgFlag::Union) || !isBalanced(CsgFlag::Intersection) ||
+                  (isParted(ofFirst) && isParted(ofSecond) && (leaks(ofFirst) || leaks(ofSecond)));
     }
     return faults;
 }

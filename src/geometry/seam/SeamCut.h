@@ -31,7 +31,7 @@ public:
     SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool atOnce);
 
     /// An operand crosses itself where the other cuts it. Then the cuts cross as well, and the result isn't sound.
-    bool HasCrossedCuts() const;
+    bool HasCrossedCuts() const { return m_hasCrossedCuts; }
 
     /// Of the triangles of an operand. Only those with the standing `Seam` are cut.
     std::span<const Standing> GetStandings(int operand) const { return m_standings[operand]; }
@@ -65,6 +65,7 @@ private:
     std::array<std::vector<Standing>, 2> m_standings; // of the triangles
     double m_thinnest;
     int m_faults = 0;
+    bool m_hasCrossedCuts = false;
 };
 
 } // namespace zelto
