@@ -189,9 +189,29 @@ MeshData MakeCubeWithNeedle()
     return cube;
 }
 
+/// With so many squares along each side.
+MeshData MakeDividedCube(int count)
+{
+    MeshData divided;
+    const MeshData cube = MakeCube();
+    for (const WireFace& face : cube.faces) {
+        const Vector3 corner = cube.vertices[face.vertices[0]];
+        const Vector3 u = (cube.vertices[face.vertices[1]] - corner) / count;
+        const Vector3 v = (cube.vertices[face.vertices[3]] - corner) / count;
+        for (int index = 0; index < count * count; ++index) {
+            const Vector3 start = corner + u * (index % count) + v * (index / count);
+            const int first = static_cast<int>(divided.vertices.size());
+            divided.vertices.insert(divided.vertices.end(), {start, start + u, start + u + v, start + v});
+            divided.AddFace(first, first + 1, first + 2, first + 3);
+        }
+    }
+    return divided;
+}
+
 TEST(MeshCsg, FlushAndTouchingSolidsHoldTheRightPoints)
 {
     const MeshData cube = MakeCube(), rod = MakeCone(12, 0.5, 0.5), ball = MakeSphere(6), spindle = MakeSpindle();
+    const MeshData divided = MakeDividedCube(8);
     MeshData insideOut = cube;
     insideOut.Flip();
     const auto at = [](double x, double y, double z) { return MatCompose(Vector3(1), {}, {x, y, z}); };
@@ -210,6 +230,9 @@ TEST(MeshCsg, FlushAndTouchingSolidsHoldTheRightPoints)
         {"pipes of one radius cross", rod, rod, across},
         {"a copy", ball, ball, {}},
         {"a copy, turned by a hair", ball, ball, MatCompose(Vector3(1), {0, 0, 0.0008}, {})},
+        {"a divided cube stands on another, turned", divided, divided,
+         MatCompose({0.7, 0.7, 1}, {0, 0, 13}, {0.1, 0, 2})},
+        {"a divided cube ends flush in another", divided, divided, MatCompose(Vector3(0.5), {}, {0.25, 0, 0.5})},
         {"faces touch", cube, cube, at(2, 0, 0)},
         {"sides touch", cube, cube, at(2, 2, 0)},
         {"corners touch", cube, cube, at(2, 2, 2)},

@@ -1,5 +1,7 @@
 #include "geometry/seam/MeetingFinder.h"
 
+#include "geometry/seam/FlushFaces.h"
+
 namespace zelto {
 
 namespace {
@@ -25,9 +27,9 @@ MeetingFinder::MeetingFinder(SeamSurface& first, SeamSurface& second, std::vecto
 {
 }
 
-void MeetingFinder::Run()
+void MeetingFinder::Run(FlatParts flatParts)
 {
-    FindPairs();
+    FindPairs(flatParts);
     for (const FacePair& pair : m_pairs) {
         m_first.NumberSides(pair.first);
         m_second.NumberSides(pair.second);
@@ -35,8 +37,10 @@ void MeetingFinder::Run()
     }
     for (const FacePair& pair : m_pairs)
         Meet(pair);
-    for (SeamSurface* surface : {&m_first, &m_second})
+    for (SeamSurface* surface : {&m_first, &m_second}) {
+        AddCutFlushFaces(*surface);
         AddCornerNodes(*surface);
+    }
 }
 
 void MeetingFinder::AddCornerNodes(SeamSurface& surface)
@@ -49,11 +53,12 @@ void MeetingFinder::AddCornerNodes(SeamSurface& surface)
     }
 }
 
-void MeetingFinder::FindPairs()
+void MeetingFinder::FindPairs(FlatParts flatParts)
 {
     const auto measure = [](const SeamFace& of, const SeamFace& from) {
         return Distances{from.DistanceTo(of.points[0]), from.DistanceTo(of.points[1]), from.DistanceTo(of.points[2])};
     };
+    FlushFaces flush(m_first, m_second, m_tolerance);
     m_first.GetOperand().GetTree().VisitPairs(m_second.GetOperand().GetTree(), [&](int ofFirst, int ofSecond) {
         const int first = m_first.FaceOf(ofFirst), second = m_second.FaceOf(ofSecond);
         const SeamFace &one = m_first.faces[first], &other = m_second.faces[second];
@@ -61,9 +66,34 @@ void MeetingFinder::FindPairs()
         if (IsApart(distances))
             return;
         const Distances others = measure(other, one);
-        if (!IsApart(others))
+        if (!IsApart(others) && !(flatParts == FlatParts::Whole && flush.Take(first, second, distances, others)))
             m_pairs.push_back({first, second, distances, others});
     });
+    for (const auto& [first, second] : flush.FindMixed()) {
+        const SeamFace &one = m_first.faces[first], &other = m_second.faces[second];
+        m_pairs.push_back({first, second, measure(one, other), measure(other, one)});
+    }
+}
+
+void MeetingFinder::AddCutFlushFaces(SeamSurface& surface)
+{
+    std::vector<bool> endsCutSide(surface.vertexNodes.size());
+    for (const SeamSurface::SideNode& node : surface.sideNodes) {
+        const SideTable::Side& side = surface.sides[node.side];
+        endsCutSide[side.from] = endsCutSide[side.to] = true;
+    }
+    const auto isAtCut = [&](int vertex) {
+        const int node = surface.vertexNodes[vertex];
+        return endsCutSide[vertex] || (node >= 0 && m_nodes[node].isShared);
+    };
+    for (int index = 0; index < std::ssize(surface.faces); ++index) {
+        SeamFace& face = surface.faces[index];
+        Standing& standing = surface.GetOperand().GetStandings()[face.triangle];
+        if (face.flushKinds && standing != Standing::Seam && std::ranges::count_if(face.vertices, isAtCut) >= 2) {
+            standing = Standing::Seam;
+            surface.NumberSides(index);
+        }
+    }
 }
 
 bool MeetingFinder::IsApart(const Distances& distances) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "geometry/seam/FlatParts.h"
 #include "geometry/seam/LineFinder.h"
 #include "geometry/seam/MeetingTable.h"
 
@@ -17,7 +18,7 @@ public:
     /// What lies nearer to each other than `tolerance` meets.
     MeetingFinder(SeamSurface& first, SeamSurface& second, std::vector<SeamNode>& nodes, double tolerance);
 
-    void Run();
+    void Run(FlatParts flatParts);
 
 private:
     using Distances = std::array<double, 3>;
@@ -39,7 +40,9 @@ private:
 
     using Kind = MeetingTable::Kind;
 
-    void FindPairs();
+    void FindPairs(FlatParts flatParts);
+    /// Those that `FlushFaces` spared, but that share a side with a face that is cut there.
+    void AddCutFlushFaces(SeamSurface& surface);
     /// For all triangles that are to be cut.
     void AddCornerNodes(SeamSurface& surface);
     bool IsApart(const Distances& distances) const;

@@ -15,7 +15,8 @@ constexpr int kRounds = 3;
 
 NodeRemover::NodeRemover(std::vector<CutFace>& faces, const std::array<SeamSurface, 2>& surfaces,
                          std::span<const SeamNode> nodes, double thinnest)
-    : m_faces(faces), m_nodes(nodes), m_thinnest(thinnest), m_isGone(faces.size()), m_cornersAt(nodes.size())
+    : m_faces(faces), m_nodes(nodes), m_thinnest(thinnest), m_isGone(faces.size()), m_cornersAt(nodes.size()),
+      m_placeAmongNeighbours(nodes.size(), -1)
 {
     for (int index = 0; index < std::ssize(faces); ++index) {
         const FaceOrigin& origin = faces[index].origin;
@@ -76,10 +77,16 @@ bool NodeRemover::TakeOut(int node)
 
 bool NodeRemover::FindNeighbours(int node)
 {
+    for (const Neighbour& last : m_neighbours)
+        m_placeAmongNeighbours[last.node] = -1;
     m_neighbours.clear();
     const auto neighbourAt = [&](int other) -> Neighbour& {
-        const auto known = std::ranges::find(m_neighbours, other, &Neighbour::node);
-        return known != m_neighbours.end() ? *known : m_neighbours.emplace_back(Neighbour{other});
+        int& place = m_placeAmongNeighbours[other];
+        if (place < 0) {
+            place = static_cast<int>(m_neighbours.size());
+            m_neighbours.push_back({other});
+        }
+        return m_neighbours[place];
     };
     for (const Corner& corner : CornersAt(node)) {
         const auto [after, before] = OthersAt(corner);
@@ -133,13 +140,13 @@ bool NodeRemover::CanPull(int node, int target)
     // Only the two triangles that vanish may lie between the nodes.
     int common = 0;
     for (const Corner& corner : CornersAt(target))
-        common += std::ranges::find(m_neighbours, OthersAt(corner).first, &Neighbour::node) != m_neighbours.end();
+        common += m_placeAmongNeighbours[OthersAt(corner).first] >= 0;
     return common == 2;
 }
 
 void NodeRemover::Pull(int node, int target)
 {
-    const Neighbour& way = *std::ranges::find(m_neighbours, target, &Neighbour::node);
+    const Neighbour& way = m_neighbours[m_placeAmongNeighbours[target]];
     for (const Corner& corner : CornersAt(node)) {
         CutFace& face = m_faces[corner.face];
         if (corner.face == way.faceAfter || corner.face == way.faceBefore) {

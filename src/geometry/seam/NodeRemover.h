@@ -51,6 +51,7 @@ private:
     std::vector<bool> m_isGone;        // by face
     std::vector<std::vector<Corner>> m_cornersAt;
     std::vector<Neighbour> m_neighbours;
+    std::vector<int> m_placeAmongNeighbours; // by node; -1 for all others
 };
 
 } // namespace zelto

@@ -9,10 +9,20 @@ PatchSorter::PatchSorter(std::array<SeamSurface, 2>& surfaces, int operand, std:
       m_ray(m_other.GetOperand()), m_vertexCount(static_cast<int>(m_own.vertexNodes.size())),
       m_patches(m_vertexCount + pieces.size())
 {
+    for (int face = 0; face < std::ssize(m_own.faces); ++face)
+        std::ranges::sort(m_flushPairs[face], {}, &SeamSurface::FlushPair::other);
 }
 
 std::vector<Standing> PatchSorter::Run(const SharedSides& sides)
 {
+    CsgOperand& shape = m_own.GetOperand();
+    // An uncut one lies wholly in the other's surface, or not at all.
+    for (int index = 0; index < std::ssize(m_own.faces); ++index) {
+        const SeamFace& face = m_own.faces[index];
+        if (Standing& standing = shape.GetStandings()[face.triangle];
+            standing == Standing::Undecided && face.flushFace >= 0)
+            standing = FindFlushStanding(index, face.flushFace);
+    }
     JoinAtVertices();
     JoinAtSides(sides);
 
@@ -23,7 +33,6 @@ std::vector<Standing> PatchSorter::Run(const SharedSides& sides)
             byPatch[patch] = AskRay(m_own.PositionOf(patch));
         return byPatch[patch];
     };
-    CsgOperand& shape = m_own.GetOperand();
     for (int triangle = 0; triangle < std::ssize(shape.GetCorners()); ++triangle) {
         Standing& standing = shape.GetStandings()[triangle];
         if (standing == Standing::Undecided)
@@ -34,8 +43,8 @@ std::vector<Standing> PatchSorter::Run(const SharedSides& sides)
     std::vector<Standing> standings(m_pieces.size());
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
         const int patch = PatchOf(index);
-        if (patch >= m_vertexCount && byPatch[patch] == Standing::Undecided)
-            byPatch[patch] = FindStanding(m_pieces[largest[patch - m_vertexCount]]);
+        if (largest[patch] >= 0 && byPatch[patch] == Standing::Undecided)
+            byPatch[patch] = FindStanding(m_pieces[largest[patch]]);
         standings[index] = decide(patch);
     }
     return standings;
@@ -76,17 +85,17 @@ void PatchSorter::JoinAtSides(const SharedSides& sides)
 
 std::vector<int> PatchSorter::FindLargestPieces()
 {
-    std::vector<int> largest(m_pieces.size(), -1);
-    std::vector<double> areas(m_pieces.size());
+    std::vector<int> largest(m_vertexCount + m_pieces.size(), -1);
+    std::vector<double> areas(largest.size(), -1);
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
-        const int patch = PatchOf(index) - m_vertexCount;
-        if (patch < 0)
-            continue;
+        const int patch = PatchOf(index);
         const auto [a, b, c] = PointsOf(m_pieces[index]);
         const ExactPoint normal = Cross(b - a, c - a);
-        if (const double area = Dot(normal, normal); largest[patch] < 0 || area > areas[patch]) {
+        const bool isClear = patch < m_vertexCount && !m_own.faces[m_pieces[index].face].flushKinds;
+        const double area = isClear ? std::numeric_limits<double>::infinity() : Dot(normal, normal);
+        if (area > areas[patch]) {
             areas[patch] = area;
-            largest[patch] = index;
+            largest[patch] = isClear ? -1 : index;
         }
     }
     return largest;
@@ -94,19 +103,41 @@ std::vector<int> PatchSorter::FindLargestPieces()
 
 Standing PatchSorter::FindStanding(const SeamPiece& piece)
 {
-    const auto [a, b, c] = PointsOf(piece);
-    const ExactPoint middle = (a + b + c) * (1.0 / 3);
-    const bool turned = m_own.GetOperand().IsInsideOut() != m_other.GetOperand().IsInsideOut();
-    for (const auto& [own, other] : m_flushPairs[piece.face]) {
+    const std::array<ExactPoint, 3> corners = PointsOf(piece);
+    const ExactPoint middle = (corners[0] + corners[1] + corners[2]) * (1.0 / 3);
+    const CsgPoint at = ToSingle(middle);
+    m_candidates.clear();
+    m_other.GetOperand().GetTree().Query({at, at}, m_candidates);
+    for (const int triangle : m_candidates) {
+        const int other = m_other.FindFace(triangle);
+        if (other < 0)
+            continue;
         const SeamFace& face = m_other.faces[other];
-        if (std::abs(face.DistanceTo(middle)) <= 2 * m_tolerance && face.Holds(middle)) {
-            const bool looksAlike = (Dot(face.normal, m_own.faces[own].normal) > 0) != turned;
-            return IsCovered(own, other, looksAlike) ? Standing::Covered
-                   : looksAlike                      ? Standing::FlushAlike
-                                                     : Standing::FlushOpposite;
-        }
+        if (std::abs(face.DistanceTo(middle)) <= 2 * m_tolerance && face.HoldsNearly(middle, m_tolerance) &&
+            AreFlush(piece, other))
+            return FindFlushStanding(piece.face, other);
     }
     return AskRay(middle);
+}
+
+bool PatchSorter::AreFlush(const SeamPiece& piece, int otherFace) const
+{
+    if (std::ranges::binary_search(m_flushPairs[piece.face], otherFace, {}, &SeamSurface::FlushPair::other))
+        return true;
+    const SeamFace& face = m_other.faces[otherFace];
+    return m_own.faces[piece.face].flushKinds && face.flushKinds &&
+           std::ranges::all_of(PointsOf(piece), [&](const ExactPoint& point) {
+               return std::abs(face.DistanceTo(point)) <= 2 * m_tolerance;
+           });
+}
+
+Standing PatchSorter::FindFlushStanding(int ownFace, int otherFace) const
+{
+    const bool turned = m_own.GetOperand().IsInsideOut() != m_other.GetOperand().IsInsideOut();
+    const bool looksAlike = (Dot(m_other.faces[otherFace].normal, m_own.faces[ownFace].normal) > 0) != turned;
+    return IsCovered(ownFace, otherFace, looksAlike) ? Standing::Covered
+           : looksAlike                              ? Standing::FlushAlike
+                                                     : Standing::FlushOpposite;
 }
 
 bool PatchSorter::IsCovered(int ownFace, int otherFace, bool looksAlike) const

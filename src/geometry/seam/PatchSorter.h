@@ -21,10 +21,14 @@ public:
 private:
     void JoinAtVertices();
     void JoinAtSides(const SharedSides& sides);
-    /// By patch; -1 for those that have a vertex clear of the other surface.
+    /// By patch; -1 for those that have a vertex clear of the other surface. One of a flat part may lie in that.
     std::vector<int> FindLargestPieces();
     /// By its middle.
     Standing FindStanding(const SeamPiece& piece);
+    /// For a piece whose middle lies in the other's face.
+    bool AreFlush(const SeamPiece& piece, int otherFace) const;
+    /// In a face of the other.
+    Standing FindFlushStanding(int ownFace, int otherFace) const;
     /// Of two flush faces the first operand's stands for both, unless it only closes that.
     bool IsCovered(int ownFace, int otherFace, bool looksAlike) const;
     Standing AskRay(const ExactPoint& point);
@@ -40,6 +44,7 @@ private:
     double m_tolerance;
     GroupedItems<SeamSurface::FlushPair> m_flushPairs;
     WindingRay m_ray;
+    std::vector<int> m_candidates;
     int m_vertexCount;
     DisjointSets m_patches; ///< Of the welded vertices, then the pieces.
 };

@@ -27,28 +27,33 @@ double SizeOf(const CsgOperand& first, const CsgOperand& second)
 std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bool atOnce)
 {
     const double size = SizeOf(first, second);
-    auto best = std::make_unique<SeamCut>(first, second, kTolerance * size, atOnce);
+    auto best = std::make_unique<SeamCut>(first, second, kTolerance * size, FlatParts::Whole, atOnce);
     if (best->m_faults == 0)
         return best;
     const bool crossesItself = first.CrossesItself() || second.CrossesItself();
-    const auto isSound = [&](double tolerance) {
-        auto next = std::make_unique<SeamCut>(first, second, tolerance * size, atOnce);
-        if (next->m_faults < best->m_faults)
-            best = std::move(next);
-        return best->m_faults == 0;
+    const auto succeeds = [&](std::span<const double> tolerances, FlatParts flatParts) {
+        return std::ranges::any_of(tolerances, [&](double tolerance) {
+            auto next = std::make_unique<SeamCut>(first, second, tolerance * size, flatParts, atOnce);
+            if (next->m_faults < best->m_faults)
+                best = std::move(next);
+            return best->m_faults == 0;
+        });
     };
-    std::ranges::any_of(crossesItself ? std::span<const double>(kFewTolerances) : kOtherTolerances, isSound);
+    if (crossesItself)
+        succeeds(kFewTolerances, FlatParts::Whole);
+    else if (!succeeds(kOtherTolerances, FlatParts::Whole) && !succeeds({&kTolerance, 1}, FlatParts::Divided))
+        succeeds(kOtherTolerances, FlatParts::Divided);
     best->m_hasCrossedCuts = crossesItself && best->m_faults > 0;
     return best;
 }
 
-SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool atOnce)
+SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, FlatParts flatParts, bool atOnce)
     : m_surfaces{SeamSurface(first), SeamSurface(second)}, m_thinnest(kThinnest * SizeOf(first, second))
 {
     const std::array<CsgOperand*, 2> operands{&first, &second};
     const auto room = static_cast<float>(2 * tolerance);
     ForBoth(atOnce, [&](int own) { operands[own]->BuildTree(*operands[1 - own], room); });
-    MeetingFinder(m_surfaces[0], m_surfaces[1], m_nodes, tolerance).Run();
+    MeetingFinder(m_surfaces[0], m_surfaces[1], m_nodes, tolerance).Run(flatParts);
 
     std::array<int, 2> faults{};
     ForBoth(atOnce, [&](int own) {

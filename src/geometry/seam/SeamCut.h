@@ -3,6 +3,7 @@
 #include "geometry/CsgRequest.h"
 #include "geometry/seam/CutFace.h"
 #include "geometry/seam/FaceDivider.h"
+#include "geometry/seam/FlatParts.h"
 
 #include <memory>
 
@@ -14,6 +15,7 @@ class SharedSides;
 ///
 /// 1. `MeetingFinder` finds the points where the surfaces meet. Each becomes a *node* of both operands. Two that a pair
 ///    of triangles has in common give a *line* in both (`LineFinder`); of flush ones the lines run round an outline.
+///    The inside of flat parts that are flush stays uncut (`FlushFaces`).
 /// 2. `FaceDivider` cuts each *face*, a triangle that comes near the other operand, into *pieces* along its lines.
 /// 3. `PatchSorter` finds the *patches*, which hang together without a line between, and the `Standing` of each: inside
 ///    the other operand, outside, or flush with it.
@@ -28,7 +30,7 @@ public:
     static std::unique_ptr<SeamCut> Make(CsgOperand& first, CsgOperand& second, bool atOnce);
 
     /// What lies nearer to each other than the tolerance touches.
-    SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, bool atOnce);
+    SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, FlatParts flatParts, bool atOnce);
 
     /// An operand crosses itself where the other cuts it. Then the cuts cross as well, and the result isn't sound.
     bool HasCrossedCuts() const { return m_hasCrossedCuts; }

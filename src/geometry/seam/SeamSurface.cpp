@@ -12,9 +12,22 @@ bool SeamFace::Holds(const ExactPoint& point) const
     return true;
 }
 
+bool SeamFace::HoldsNearly(const ExactPoint& point, double tolerance) const
+{
+    constexpr double kGap = 1e-3; // of a tolerance: what rounding may leave between neighbours
+    for (int corner = 0; corner < 3; ++corner) {
+        const ExactPoint side = points[(corner + 1) % 3] - points[corner];
+        const double inwards = Dot(normal, Cross(side, point - points[corner]));
+        if (!(inwards > 0 || inwards > -kGap * tolerance * LengthOf(side)))
+            return false;
+    }
+    return true;
+}
+
 SeamSurface::SeamSurface(CsgOperand& operand)
     : vertexNodes(operand.GetPositions().size(), -1), m_operand(operand), m_faceOf(operand.GetCorners().size(), -1)
 {
+    faces.reserve(m_faceOf.size()); // takes no memory before it is used
 }
 
 int SeamSurface::FaceOf(int triangle)
@@ -29,8 +42,14 @@ int SeamSurface::FaceOf(int triangle)
         face.points[corner] = PositionOf(face.vertices[corner]);
     }
     face.normal = Cross(face.points[1] - face.points[0], face.points[2] - face.points[0]);
-    if (const double length = LengthOf(face.normal); length > 0)
+    const double length = LengthOf(face.normal);
+    if (length > 0)
         face.normal = face.normal * (1 / length);
+    const auto squareOf = [&](int corner) {
+        const ExactPoint side = face.points[(corner + 1) % 3] - face.points[corner];
+        return Dot(side, side);
+    };
+    face.height = length / std::sqrt(std::max({squareOf(0), squareOf(1), squareOf(2)}));
     return index = static_cast<int>(faces.size()) - 1;
 }
 

@@ -18,11 +18,17 @@ struct SeamFace {
     CornerIndices vertices;               ///< Welded.
     std::array<int, 3> sides{-1, -1, -1}; ///< Each lies between the corner of its index and the next.
     std::array<ExactPoint, 3> points;
-    ExactPoint normal; ///< Of length 1, or 0.
+    ExactPoint normal;      ///< Of length 1, or 0.
+    double height;          ///< Above its longest side.
+    uint8_t flushKinds = 0; ///< A bit for each kind of the other's faces near it that `FlushFaces` found in its plane.
+    int flushFace = -1;     ///< The one of these that holds its middle.
 
     double DistanceTo(const ExactPoint& point) const { return Dot(normal, point - points[0]); }
     /// For a point in its plane; not on its sides.
     bool Holds(const ExactPoint& point) const;
+    /// Also on its sides.
+    bool HoldsNearly(const ExactPoint& point, double tolerance) const;
+    ExactPoint GetMiddle() const { return (points[0] + points[1] + points[2]) * (1.0 / 3); }
 };
 
 /// A stretch of a line.
@@ -48,7 +54,7 @@ public:
         int face;
         int from, to; ///< Nodes.
     };
-    /// Faces of both operands in one plane.
+    /// Faces of both operands in one plane, along whose lines both are cut.
     struct FlushPair {
         int face;
         int other;
@@ -67,6 +73,8 @@ public:
 
     /// The index of the triangle's face, which is made when it is asked for first.
     int FaceOf(int triangle);
+    /// The same, or -1 when nobody asked for it.
+    int FindFace(int triangle) const { return m_faceOf[triangle]; }
     void NumberSides(int face);
     /// The node at a welded vertex, which is made when it is asked for first.
     int NodeAt(int vertex, std::vector<SeamNode>& nodes);

@@ -65,12 +65,11 @@ private:
     {
         const List& list = m_operands[operand].list;
         const std::span<const Standing> standings = m_cut.GetStandings(operand);
-        const int ofInside = m_cut.SignOf(flags, operand, Standing::Inside);
-        const int ofOutside = m_cut.SignOf(flags, operand, Standing::Outside);
+        std::array<int, static_cast<size_t>(Standing::Covered) + 1> signs;
+        for (size_t standing = 0; standing < signs.size(); ++standing)
+            signs[standing] = m_cut.SignOf(flags, operand, static_cast<Standing>(standing));
         for (int triangle = 0; triangle < list.Count(); ++triangle) {
-            const int sign = standings[triangle] == Standing::Inside    ? ofInside
-                             : standings[triangle] == Standing::Outside ? ofOutside
-                                                                        : 0;
+            const int sign = signs[static_cast<size_t>(standings[triangle])];
             if (sign == 0)
                 continue;
             const auto [a, b, c] = list.GetCorners()[triangle];
