@@ -52,7 +52,7 @@ std::optional<std::pair<float, float>> IntervalOf(const FacetPoints& points, con
 
 /// Seen from above, with its sides. Neighbours work out the same number for the side that they share, so no ray slips
 /// between them.
-bool Covers(const FacetPoints& points, const ExactPoint& point)
+bool Covers(const FacetPoints& points, const DoublePoint& point)
 {
     const auto sideOf = [&](const CsgPoint& from, const CsgPoint& to) {
         return (from[0] - point[0]) * (to[1] - point[1]) - (from[1] - point[1]) * (to[0] - point[0]);
@@ -67,7 +67,7 @@ bool Covers(const FacetPoints& points, const ExactPoint& point)
 CsgPlane PlaneFromPoints(const CsgPoint& p0, const CsgPoint& p1, const CsgPoint& p2)
 {
     // In single precision the product would overflow for large triangles, and be noise for slim ones.
-    const ExactPoint n = Cross(ToExact(p1) - ToExact(p0), ToExact(p2) - ToExact(p0));
+    const DoublePoint n = Cross(ToDouble(p1) - ToDouble(p0), ToDouble(p2) - ToDouble(p0));
     CsgPlane plane;
     if (const double length = LengthOf(n); length > 0) {
         for (int axis = 0; axis < 3; ++axis)
@@ -116,7 +116,7 @@ float CrossingFraction(const CsgPlane& plane, const CsgPoint& from, const CsgPoi
     return fraction > 0 ? std::min(fraction, 1.0f) : 0;
 }
 
-std::optional<RangeBox> UpwardRay::Start(const ExactPoint& origin, const RangeBox& bounds)
+std::optional<RangeBox> UpwardRay::Start(const DoublePoint& origin, const RangeBox& bounds)
 {
     m_origin = origin;
     m_hits.clear();

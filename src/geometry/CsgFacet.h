@@ -2,7 +2,7 @@
 
 // The arithmetic of triangle CSG, on bare positions.
 
-#include "geometry/ExactPoint.h"
+#include "geometry/DoublePoint.h"
 
 #include <optional>
 #include <vector>
@@ -71,7 +71,7 @@ float CrossingFraction(const CsgPlane& plane, const CsgPoint& from, const CsgPoi
 class UpwardRay {
 public:
     /// Forgets the hits. Answers the box that holds whatever the ray can hit; nothing when it starts outside `bounds`.
-    std::optional<RangeBox> Start(const ExactPoint& origin, const RangeBox& bounds);
+    std::optional<RangeBox> Start(const DoublePoint& origin, const RangeBox& bounds);
     /// Hits that lie close together, as on the side that two triangles share, count once. But where the ray
     /// grazes the outline of a solid, it goes in and out again.
     void Meet(const CsgFacet& facet);
@@ -86,7 +86,7 @@ private:
         CsgPoint normal;
     };
 
-    ExactPoint m_origin{};
+    DoublePoint m_origin{};
     std::vector<Hit> m_hits;
     bool m_merged = false;
 };

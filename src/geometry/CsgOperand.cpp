@@ -64,8 +64,8 @@ CsgOperand::CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIn
         border += SideNumber(first, second) + SideNumber(second, third) + SideNumber(third, first);
         const FacetPoints points = PointsOf(triangle);
         m_hasNeedles = m_hasNeedles || IsNeedle(points, needleHeight);
-        const ExactPoint origin = ToExact(m_bounds.low);
-        volume += Dot(ToExact(points[0]) - origin, Cross(ToExact(points[1]) - origin, ToExact(points[2]) - origin));
+        const DoublePoint origin = ToDouble(m_bounds.low);
+        volume += Dot(ToDouble(points[0]) - origin, Cross(ToDouble(points[1]) - origin, ToDouble(points[2]) - origin));
     }
     m_closed = border == 0;
     m_insideOut = m_closed && volume < 0;

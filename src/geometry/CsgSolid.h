@@ -68,7 +68,7 @@ public:
     }
 
     /// A ray from the point upwards hits the surface an odd number of times.
-    bool IsInside(const ExactPoint& point) const
+    bool IsInside(const DoublePoint& point) const
     {
         UpwardRay ray;
         if (const auto column = ray.Start(point, m_tree.GetRoot() ? m_tree.GetRoot()->box : RangeBox()))

@@ -99,7 +99,7 @@ void MeshCsgOnWholeOperands(unsigned flags, TriangleList<Vertex, Tag>& a, Triang
         for (int index = 0; index < pieces.Count(); ++index) {
             const auto piece = pieces.GetTriangle(index);
             const CsgPoint point = InnerPointOf(piece.GetPoints());
-            const int side = (divider ? divider->DistanceTo(point) >= 0 : other.IsInside(ToExact(point))) ? 0 : 1;
+            const int side = (divider ? divider->DistanceTo(point) >= 0 : other.IsInside(ToDouble(point))) ? 0 : 1;
             classes[side].AddTriangle(own & (CsgFlag::ReverseAInsideB << side) ? piece.Reversed() : piece);
         }
         for (const int side : {0, 1}) {

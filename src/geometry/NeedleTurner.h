@@ -1,6 +1,6 @@
 #pragma once
 
-#include "geometry/ExactPoint.h"
+#include "geometry/DoublePoint.h"
 #include "geometry/TriangleList.h"
 
 #include <map>
@@ -11,8 +11,8 @@ namespace zelto {
 /// Whether a triangle is nowhere higher than `height`. It has no plane of its own then.
 inline bool IsNeedle(const FacetPoints& points, double height)
 {
-    const ExactPoint a = ToExact(points[0]), b = ToExact(points[1]), c = ToExact(points[2]);
-    const ExactPoint normal = Cross(b - a, c - a);
+    const DoublePoint a = ToDouble(points[0]), b = ToDouble(points[1]), c = ToDouble(points[2]);
+    const DoublePoint normal = Cross(b - a, c - a);
     const double longest = std::max({Dot(b - a, b - a), Dot(c - b, c - b), Dot(a - c, a - c)});
     return Dot(normal, normal) <= height * height * longest;
 }
@@ -90,7 +90,7 @@ private:
             return; // no longer
         std::array<double, 3> lengths;
         for (int corner = 0; corner < 3; ++corner)
-            lengths[corner] = LengthOf(ToExact(points[(corner + 1) % 3]) - ToExact(points[corner]));
+            lengths[corner] = LengthOf(ToDouble(points[(corner + 1) % 3]) - ToDouble(points[corner]));
         const auto longest = std::ranges::max_element(lengths) - lengths.begin();
         const CsgPoint &start = points[longest], &end = points[(longest + 1) % 3], &middle = points[(longest + 2) % 3];
         const auto found = m_bySide.find(Side(end, start));
@@ -105,8 +105,8 @@ private:
             ++corner;
         const Vertex &first = beyond.vertices[corner], &second = beyond.vertices[(corner + 1) % 3];
         const Vertex& tip = beyond.vertices[(corner + 2) % 3];
-        const ExactPoint way = ToExact(start) - ToExact(end);
-        const double place = Dot(ToExact(middle) - ToExact(end), way) / Dot(way, way);
+        const DoublePoint way = ToDouble(start) - ToDouble(end);
+        const double place = Dot(ToDouble(middle) - ToDouble(end), way) / Dot(way, way);
         const Vertex between = first.Towards(second, static_cast<float>(place)).MovedTo(middle);
 
         ForgetSides(needle);

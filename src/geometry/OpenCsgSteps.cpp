@@ -13,8 +13,8 @@ Standing StandingOf(bool inside)
 
 bool HasArea(const FacetPoints& points)
 {
-    const ExactPoint a = ToExact(points[0]);
-    return Cross(ToExact(points[1]) - a, ToExact(points[2]) - a) != ExactPoint{};
+    const DoublePoint a = ToDouble(points[0]);
+    return Cross(ToDouble(points[1]) - a, ToDouble(points[2]) - a) != DoublePoint{};
 }
 
 /// No patch passes through a closed surface, so one ray decides it: the first that leaves no doubt.
@@ -55,7 +55,7 @@ bool InsideTest::Holds(const FacetPoints& triangle)
     const CsgPoint point = InnerPointOf(triangle);
     if (m_plane)
         return m_plane->DistanceTo(point) >= 0;
-    if (const auto column = m_ray.Start(ToExact(point), m_solid.GetBounds())) {
+    if (const auto column = m_ray.Start(ToDouble(point), m_solid.GetBounds())) {
         m_candidates.clear();
         m_solid.GetTree().Query(*column, m_candidates);
         for (const int candidate : m_candidates)

@@ -460,7 +460,7 @@ TEST(MeshCsg, APlaneTellsTheInsideOfASquareThatStandsForAllBelowIt)
 
 TEST(CsgSolid, CountsASharedSideOnceAndAGrazedOutlineTwice)
 {
-    const auto holds = [](SolidTriangles triangles, const ExactPoint& point) {
+    const auto holds = [](SolidTriangles triangles, const DoublePoint& point) {
         CsgSolid<CsgVertex, int32_t> solid;
         solid.Build(triangles);
         return solid.IsInside(point);

@@ -14,7 +14,7 @@ FaceDivider::View::View(const SeamFace& face) : m_origin(face.points[0])
         std::swap(m_right, m_up);
 }
 
-FaceDivider::Point FaceDivider::View::operator()(const ExactPoint& point) const
+FaceDivider::Point FaceDivider::View::operator()(const DoublePoint& point) const
 {
     return {point[m_right] - m_origin[m_right], point[m_up] - m_origin[m_up]};
 }

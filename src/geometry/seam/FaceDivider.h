@@ -30,11 +30,11 @@ private:
     class View {
     public:
         explicit View(const SeamFace& face);
-        Point operator()(const ExactPoint& point) const;
+        Point operator()(const DoublePoint& point) const;
 
     private:
         int m_right, m_up; // axes
-        ExactPoint m_origin;
+        DoublePoint m_origin;
     };
 
     void Divide(int face);

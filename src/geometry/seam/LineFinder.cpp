@@ -16,13 +16,13 @@ void LineFinder::Run(int firstFace, int secondFace, std::vector<int>& common)
         return LengthOf(Cross(way, PositionOf(node) - start)) <= 2 * m_tolerance * LengthOf(way);
     });
     if (areOnOneLine) {
-        SortBy(common, [&, start = start, way = way](const ExactPoint& point) { return Dot(way, point - start); });
+        SortBy(common, [&, start = start, way = way](const DoublePoint& point) { return Dot(way, point - start); });
     } else {
-        ExactPoint centre{};
+        DoublePoint centre{};
         for (const int node : common)
             centre = centre + PositionOf(node) * (1.0 / static_cast<double>(common.size()));
-        const ExactPoint across = Cross(m_first.faces[firstFace].normal, way);
-        SortBy(common, [&, way = way](const ExactPoint& point) {
+        const DoublePoint across = Cross(m_first.faces[firstFace].normal, way);
+        SortBy(common, [&, way = way](const DoublePoint& point) {
             return std::atan2(Dot(across, point - centre), Dot(way, point - centre));
         });
         addLine(common.back(), common.front());
@@ -38,7 +38,7 @@ LineWay LineFinder::FindLongestWay(std::span<const int> common) const
     LineWay longest{};
     for (const int from : common) {
         for (const int to : common) {
-            const ExactPoint way = PositionOf(to) - PositionOf(from);
+            const DoublePoint way = PositionOf(to) - PositionOf(from);
             if (Dot(way, way) > Dot(longest.way, longest.way))
                 longest = {PositionOf(from), way};
         }

@@ -17,7 +17,7 @@ public:
     void Run(int firstFace, int secondFace, std::vector<int>& common);
 
 private:
-    const ExactPoint& PositionOf(int node) const { return m_nodes[node].position; }
+    const DoublePoint& PositionOf(int node) const { return m_nodes[node].position; }
     /// From one node to another, as far apart as there are.
     LineWay FindLongestWay(std::span<const int> common) const;
     template <class Measure>

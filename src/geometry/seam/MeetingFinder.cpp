@@ -165,7 +165,7 @@ bool MeetingFinder::MeetCorner(Partner& own, int corner, Partner& other)
 void MeetingFinder::MeetSideOrFace(Partner& own, int corner, Partner& other)
 {
     const int vertex = own.face.vertices[corner];
-    const ExactPoint& point = own.face.points[corner];
+    const DoublePoint& point = own.face.points[corner];
     for (int at = 0; at < 3; ++at) {
         const int side = other.face.sides[at];
         if (const auto place = FindPlace(other.surface, side, point)) {
@@ -214,7 +214,7 @@ void MeetingFinder::MeetSides(Partner& first, int side, Partner& second, int oth
     const int firstSide = first.face.sides[side], secondSide = second.face.sides[other];
     const auto [start, way] = first.surface.WayOf(firstSide);
     const auto [otherStart, otherWay] = second.surface.WayOf(secondSide);
-    const ExactPoint between = otherStart - start, normal = Cross(way, otherWay);
+    const DoublePoint between = otherStart - start, normal = Cross(way, otherWay);
     const double square = Dot(normal, normal), apart = Dot(between, normal);
     if (apart * apart > m_tolerance * m_tolerance * square ||
         !(square > kParallel * Dot(way, way) * Dot(otherWay, otherWay)))
@@ -284,13 +284,13 @@ int MeetingFinder::AddPiercing(const Partner& own, int corner, const Partner& ot
     return node;
 }
 
-bool MeetingFinder::IsNear(const ExactPoint& a, const ExactPoint& b) const
+bool MeetingFinder::IsNear(const DoublePoint& a, const DoublePoint& b) const
 {
-    const ExactPoint between = b - a;
+    const DoublePoint between = b - a;
     return Dot(between, between) <= m_tolerance * m_tolerance;
 }
 
-std::optional<double> MeetingFinder::FindPlace(const SeamSurface& surface, int side, const ExactPoint& point) const
+std::optional<double> MeetingFinder::FindPlace(const SeamSurface& surface, int side, const DoublePoint& point) const
 {
     const auto [start, way] = surface.WayOf(side);
     const double place = Dot(point - start, way) / Dot(way, way);
@@ -306,7 +306,7 @@ bool MeetingFinder::Reaches(const Partner& partner, int side) const
     return least <= m_tolerance && most >= -m_tolerance;
 }
 
-int MeetingFinder::AddNode(const ExactPoint& position)
+int MeetingFinder::AddNode(const DoublePoint& position)
 {
     m_nodes.push_back({position});
     return static_cast<int>(m_nodes.size()) - 1;

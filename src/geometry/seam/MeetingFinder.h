@@ -57,13 +57,13 @@ private:
     void PierceFace(const Partner& own, const Partner& other);
     int AddPiercing(const Partner& own, int side, const Partner& other);
 
-    bool IsNear(const ExactPoint& a, const ExactPoint& b) const;
+    bool IsNear(const DoublePoint& a, const DoublePoint& b) const;
     /// How far along the side the point lies, when it does.
-    std::optional<double> FindPlace(const SeamSurface& surface, int side, const ExactPoint& point) const;
+    std::optional<double> FindPlace(const SeamSurface& surface, int side, const DoublePoint& point) const;
     bool Reaches(const Partner& partner, int side) const;
     static bool Passes(const Partner& own, int side, const Partner& other);
 
-    int AddNode(const ExactPoint& position);
+    int AddNode(const DoublePoint& position);
     void AddCommon(int node);
     void NoteEnds(Partner& own, int corner, Partner& other, int otherSide);
 

@@ -57,7 +57,7 @@ std::pair<int, int> NodeRemover::OthersAt(const Corner& corner) const
 
 bool NodeRemover::AreAlike(int face, int other) const
 {
-    const ExactPoint sine = Cross(m_normals[face], m_normals[other]);
+    const DoublePoint sine = Cross(m_normals[face], m_normals[other]);
     return m_faces[face].tag == m_faces[other].tag && Dot(sine, sine) < kFlat * kFlat &&
            Dot(m_normals[face], m_normals[other]) > 0;
 }
@@ -108,9 +108,9 @@ std::vector<int> NodeRemover::FindTargets(int node)
             folds.push_back(neighbour);
     }
     if (folds.size() == 2) {
-        const ExactPoint fold = PositionOf(folds[1]) - PositionOf(folds[0]);
-        const ExactPoint first = PositionOf(folds[0]) - PositionOf(node),
-                         second = PositionOf(folds[1]) - PositionOf(node);
+        const DoublePoint fold = PositionOf(folds[1]) - PositionOf(folds[0]);
+        const DoublePoint first = PositionOf(folds[0]) - PositionOf(node),
+                          second = PositionOf(folds[1]) - PositionOf(node);
         const bool isStraight =
             Dot(first, second) < 0 && LengthOf(Cross(first, fold)) <= kStraight * m_thinnest * LengthOf(fold);
         if (!isStraight)
@@ -125,13 +125,13 @@ std::vector<int> NodeRemover::FindTargets(int node)
 
 bool NodeRemover::CanPull(int node, int target)
 {
-    const ExactPoint& goal = PositionOf(target);
+    const DoublePoint& goal = PositionOf(target);
     for (const Corner& corner : CornersAt(node)) {
         const auto [after, before] = OthersAt(corner);
         if (after == target || before == target)
             continue;
-        const ExactPoint& normal = m_normals[corner.face];
-        const ExactPoint first = PositionOf(after) - goal, second = PositionOf(before) - goal;
+        const DoublePoint& normal = m_normals[corner.face];
+        const DoublePoint first = PositionOf(after) - goal, second = PositionOf(before) - goal;
         const double longest = std::max({LengthOf(first), LengthOf(second), LengthOf(second - first)});
         if (!(Dot(Cross(first, second), normal) > m_thinnest * longest) ||
             std::abs(Dot(goal - PositionOf(node), normal)) >= kStraight * m_thinnest)

@@ -27,7 +27,7 @@ private:
         int faceBefore = -1;
     };
 
-    const ExactPoint& PositionOf(int node) const { return m_nodes[node].position; }
+    const DoublePoint& PositionOf(int node) const { return m_nodes[node].position; }
     /// Those around a node.
     const std::vector<Corner>& CornersAt(int node);
     /// The nodes after a corner and before it.
@@ -47,8 +47,8 @@ private:
     std::vector<CutFace>& m_faces;
     std::span<const SeamNode> m_nodes;
     double m_thinnest;
-    std::vector<ExactPoint> m_normals; // by face
-    std::vector<bool> m_isGone;        // by face
+    std::vector<DoublePoint> m_normals; // by face
+    std::vector<bool> m_isGone;         // by face
     std::vector<std::vector<Corner>> m_cornersAt;
     std::vector<Neighbour> m_neighbours;
     std::vector<int> m_placeAmongNeighbours; // by node; -1 for all others

@@ -90,7 +90,7 @@ std::vector<int> PatchSorter::FindLargestPieces()
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
         const int patch = PatchOf(index);
         const auto [a, b, c] = PointsOf(m_pieces[index]);
-        const ExactPoint normal = Cross(b - a, c - a);
+        const DoublePoint normal = Cross(b - a, c - a);
         const bool isClear = patch < m_vertexCount && !m_own.faces[m_pieces[index].face].flushKinds;
         const double area = isClear ? std::numeric_limits<double>::infinity() : Dot(normal, normal);
         if (area > areas[patch]) {
@@ -103,8 +103,8 @@ std::vector<int> PatchSorter::FindLargestPieces()
 
 Standing PatchSorter::FindStanding(const SeamPiece& piece)
 {
-    const std::array<ExactPoint, 3> corners = PointsOf(piece);
-    const ExactPoint middle = (corners[0] + corners[1] + corners[2]) * (1.0 / 3);
+    const std::array<DoublePoint, 3> corners = PointsOf(piece);
+    const DoublePoint middle = (corners[0] + corners[1] + corners[2]) * (1.0 / 3);
     const CsgPoint at = ToSingle(middle);
     m_candidates.clear();
     m_other.GetOperand().GetTree().Query({at, at}, m_candidates);
@@ -126,7 +126,7 @@ bool PatchSorter::AreFlush(const SeamPiece& piece, int otherFace) const
         return true;
     const SeamFace& face = m_other.faces[otherFace];
     return m_own.faces[piece.face].flushKinds && face.flushKinds &&
-           std::ranges::all_of(PointsOf(piece), [&](const ExactPoint& point) {
+           std::ranges::all_of(PointsOf(piece), [&](const DoublePoint& point) {
                return std::abs(face.DistanceTo(point)) <= 2 * m_tolerance;
            });
 }
@@ -147,12 +147,12 @@ bool PatchSorter::IsCovered(int ownFace, int otherFace, bool looksAlike) const
     return looksAlike && closesOwn != closesOther ? closesOwn : m_operand == 1;
 }
 
-Standing PatchSorter::AskRay(const ExactPoint& point)
+Standing PatchSorter::AskRay(const DoublePoint& point)
 {
     return m_ray.StartsInside(point) ? Standing::Inside : Standing::Outside;
 }
 
-std::array<ExactPoint, 3> PatchSorter::PointsOf(const SeamPiece& piece) const
+std::array<DoublePoint, 3> PatchSorter::PointsOf(const SeamPiece& piece) const
 {
     return {m_nodes[piece.nodes[0]].position, m_nodes[piece.nodes[1]].position, m_nodes[piece.nodes[2]].position};
 }

@@ -31,10 +31,10 @@ private:
     Standing FindFlushStanding(int ownFace, int otherFace) const;
     /// Of two flush faces the first operand's stands for both, unless it only closes that.
     bool IsCovered(int ownFace, int otherFace, bool looksAlike) const;
-    Standing AskRay(const ExactPoint& point);
+    Standing AskRay(const DoublePoint& point);
 
     int PatchOf(int piece) { return m_patches.RootOf(m_vertexCount + piece); }
-    std::array<ExactPoint, 3> PointsOf(const SeamPiece& piece) const;
+    std::array<DoublePoint, 3> PointsOf(const SeamPiece& piece) const;
 
     int m_operand;
     SeamSurface& m_own;

@@ -147,8 +147,8 @@ SeamCut::Spot SeamCut::FindSpot(const FaceOrigin& origin, int node) const
             return {corner};
     }
     const auto& [a, b, c] = face.points;
-    const ExactPoint normal = Cross(b - a, c - a), way = m_nodes[node].position - a;
-    const auto shareOfArea = [&](const ExactPoint& part) {
+    const DoublePoint normal = Cross(b - a, c - a), way = m_nodes[node].position - a;
+    const auto shareOfArea = [&](const DoublePoint& part) {
         const double share = Dot(normal, part) / Dot(normal, normal);
         return share > 0 ? std::min(share, 1.0) : 0;
     };

@@ -2,21 +2,21 @@
 
 namespace zelto {
 
-bool SeamFace::Holds(const ExactPoint& point) const
+bool SeamFace::Holds(const DoublePoint& point) const
 {
     for (int corner = 0; corner < 3; ++corner) {
-        const ExactPoint side = points[(corner + 1) % 3] - points[corner];
+        const DoublePoint side = points[(corner + 1) % 3] - points[corner];
         if (!(Dot(normal, Cross(side, point - points[corner])) > 0))
             return false;
     }
     return true;
 }
 
-bool SeamFace::HoldsNearly(const ExactPoint& point, double tolerance) const
+bool SeamFace::HoldsNearly(const DoublePoint& point, double tolerance) const
 {
     constexpr double kGap = 1e-3; // of a tolerance: what rounding may leave between neighbours
     for (int corner = 0; corner < 3; ++corner) {
-        const ExactPoint side = points[(corner + 1) % 3] - points[corner];
+        const DoublePoint side = points[(corner + 1) % 3] - points[corner];
         const double inwards = Dot(normal, Cross(side, point - points[corner]));
         if (!(inwards > 0 || inwards > -kGap * tolerance * LengthOf(side)))
             return false;
@@ -46,7 +46,7 @@ int SeamSurface::FaceOf(int triangle)
     if (length > 0)
         face.normal = face.normal * (1 / length);
     const auto squareOf = [&](int corner) {
-        const ExactPoint side = face.points[(corner + 1) % 3] - face.points[corner];
+        const DoublePoint side = face.points[(corner + 1) % 3] - face.points[corner];
         return Dot(side, side);
     };
     face.height = length / std::sqrt(std::max({squareOf(0), squareOf(1), squareOf(2)}));

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "geometry/CsgOperand.h"
-#include "geometry/ExactPoint.h"
+#include "geometry/DoublePoint.h"
 #include "geometry/seam/SideTable.h"
 
 namespace zelto {
 
 /// A corner of the pieces into which triangles are cut. Whatever meets there has the same node, in both operands.
 struct SeamNode {
-    ExactPoint position;
+    DoublePoint position;
     bool isShared = false; ///< It lies on both surfaces.
 };
 
@@ -17,24 +17,24 @@ struct SeamFace {
     int triangle;
     CornerIndices vertices;               ///< Welded.
     std::array<int, 3> sides{-1, -1, -1}; ///< Each lies between the corner of its index and the next.
-    std::array<ExactPoint, 3> points;
-    ExactPoint normal;      ///< Of length 1, or 0.
+    std::array<DoublePoint, 3> points;
+    DoublePoint normal;     ///< Of length 1, or 0.
     double height;          ///< Above its longest side.
     uint8_t flushKinds = 0; ///< A bit for each kind of the other's faces near it that `FlushFaces` found in its plane.
     int flushFace = -1;     ///< The one of these that holds its middle.
 
-    double DistanceTo(const ExactPoint& point) const { return Dot(normal, point - points[0]); }
+    double DistanceTo(const DoublePoint& point) const { return Dot(normal, point - points[0]); }
     /// For a point in its plane; not on its sides.
-    bool Holds(const ExactPoint& point) const;
+    bool Holds(const DoublePoint& point) const;
     /// Also on its sides.
-    bool HoldsNearly(const ExactPoint& point, double tolerance) const;
-    ExactPoint GetMiddle() const { return (points[0] + points[1] + points[2]) * (1.0 / 3); }
+    bool HoldsNearly(const DoublePoint& point, double tolerance) const;
+    DoublePoint GetMiddle() const { return (points[0] + points[1] + points[2]) * (1.0 / 3); }
 };
 
 /// A stretch of a line.
 struct LineWay {
-    ExactPoint start;
-    ExactPoint way; ///< To its end.
+    DoublePoint start;
+    DoublePoint way; ///< To its end.
 };
 
 /// The part of an operand's surface that comes near the other, and all that is found on it on the way to its pieces.
@@ -63,11 +63,11 @@ public:
     explicit SeamSurface(CsgOperand& operand);
 
     CsgOperand& GetOperand() const { return m_operand; }
-    ExactPoint PositionOf(int vertex) const { return ToExact(m_operand.GetPositions()[vertex]); }
+    DoublePoint PositionOf(int vertex) const { return ToDouble(m_operand.GetPositions()[vertex]); }
     /// From the lower end of a side to the other.
     LineWay WayOf(int side) const
     {
-        const ExactPoint start = PositionOf(sides[side].from);
+        const DoublePoint start = PositionOf(sides[side].from);
         return {start, PositionOf(sides[side].to) - start};
     }
 

@@ -2,7 +2,7 @@
 
 namespace zelto {
 
-bool WindingRay::StartsInside(const ExactPoint& point)
+bool WindingRay::StartsInside(const DoublePoint& point)
 {
     constexpr float kRounding = 1e-6f;
     const CsgPoint start = ToSingle(point);
@@ -18,7 +18,7 @@ bool WindingRay::StartsInside(const ExactPoint& point)
 }
 
 /// 1 or -1 when the triangle lies above the point, by the side that it shows to it; otherwise 0.
-int WindingRay::CountTurns(int triangle, const ExactPoint& point) const
+int WindingRay::CountTurns(int triangle, const DoublePoint& point) const
 {
     const FacetPoints corners = m_solid.PointsOf(triangle);
     int turns = 0;
@@ -28,14 +28,14 @@ int WindingRay::CountTurns(int triangle, const ExactPoint& point) const
         if (startsBelow == endsBelow)
             continue;
         // Always from the lower end, so that both triangles at a side agree about a point next to it.
-        const ExactPoint low = ToExact(startsBelow ? from : to), high = ToExact(startsBelow ? to : from);
+        const DoublePoint low = ToDouble(startsBelow ? from : to), high = ToDouble(startsBelow ? to : from);
         if ((high[0] - low[0]) * (point[1] - low[1]) > (point[0] - low[0]) * (high[1] - low[1]))
             turns += startsBelow ? 1 : -1;
     }
     if (turns == 0)
         return 0;
-    const ExactPoint origin = ToExact(corners[0]);
-    const ExactPoint normal = Cross(ToExact(corners[1]) - origin, ToExact(corners[2]) - origin);
+    const DoublePoint origin = ToDouble(corners[0]);
+    const DoublePoint normal = Cross(ToDouble(corners[1]) - origin, ToDouble(corners[2]) - origin);
     const bool isAbove = Dot(normal, point - origin) * normal[2] < 0;
     return isAbove ? turns : 0;
 }

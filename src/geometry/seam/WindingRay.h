@@ -1,7 +1,7 @@
 #pragma once
 
 #include "geometry/CsgOperand.h"
-#include "geometry/ExactPoint.h"
+#include "geometry/DoublePoint.h"
 
 namespace zelto {
 
@@ -11,10 +11,10 @@ public:
     explicit WindingRay(const CsgOperand& solid) : m_solid(solid) {}
 
     /// The tree of the operand must reach there. What lies on the surface may count as either.
-    bool StartsInside(const ExactPoint& point);
+    bool StartsInside(const DoublePoint& point);
 
 private:
-    int CountTurns(int triangle, const ExactPoint& point) const;
+    int CountTurns(int triangle, const DoublePoint& point) const;
 
     const CsgOperand& m_solid;
     std::vector<int> m_candidates;
