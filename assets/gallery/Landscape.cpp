@@ -128,19 +128,19 @@ void AddBoat(Stage& stage)
 void AddMist(Stage& stage)
 {
     Fog mist;
-    mist.SetType(FogType::Ground);
-    mist.SetDistance(110);
-    mist.SetColor({0.92, 0.82, 0.78});
-    mist.SetFogOffset(0.2);
-    mist.SetFogAlt(1.2);
-    mist.SetTurbulence({0.05, 0.05, 0.3});
-    mist.SetTurbDepth(0.5);
+    mist.type = FogType::Ground;
+    mist.distance = 110;
+    mist.color = {0.92, 0.82, 0.78};
+    mist.fogOffset = 0.2;
+    mist.fogAlt = 1.2;
+    mist.turbulence = {0.05, 0.05, 0.3};
+    mist.turbDepth = 0.5;
 
     Fog haze;
-    haze.SetType(FogType::Ground);
-    haze.SetDistance(600);
-    haze.SetColor({0.55, 0.62, 0.8});
-    haze.SetFogAlt(22);
+    haze.type = FogType::Ground;
+    haze.distance = 600;
+    haze.color = {0.55, 0.62, 0.8};
+    haze.fogAlt = 22;
     stage.settings.fogs = {haze, mist};
 }
 

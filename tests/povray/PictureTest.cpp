@@ -482,8 +482,8 @@ TEST(Picture, PovRayTakesEveryOption)
     light.SetBound(std::make_unique<BoundingBox>(scene.doc));
 
     Fog fog;
-    fog.SetType(FogType::Ground);
-    fog.SetTurbulence({1, 0, 0});
+    fog.type = FogType::Ground;
+    fog.turbulence = {1, 0, 0};
     SceneSettings settings;
     settings.fogs = {fog, Fog()};
     settings.radiosityOn = true;

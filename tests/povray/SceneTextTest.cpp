@@ -169,8 +169,8 @@ TEST(SceneText, OfTheSettings)
     ExportScene scene;
     SceneSettings settings;
     Fog fog;
-    fog.SetType(FogType::Ground);
-    fog.SetUp({0, 0.5, 1});
+    fog.type = FogType::Ground;
+    fog.up = {0, 0.5, 1};
     settings.fogs = {fog};
     settings.photonsOn = true;
     settings.photonSpacing = 0;

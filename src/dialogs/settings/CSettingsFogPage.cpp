@@ -21,16 +21,16 @@ CSettingsFogPage::CSettingsFogPage(SceneSettings& settings, const SceneContext& 
     Line({}, [this] { AddList(); }).EnabledWhen(isOn);
     Section(tr("Layer"), [this] { AddFogRows(); }).EnabledWhen(hasFog);
     Section(tr("Ground fog"), [this] { AddGroundRows(); }).EnabledWhen(hasFog).EnabledWhen([this] {
-        return GetFog().GetType() == FogType::Ground;
+        return GetFog().type == FogType::Ground;
     });
     Section(tr("Turbulence"), [this] { AddTurbulenceRows(); }).EnabledWhen(hasFog);
 }
 
-template <class Value, class Argument>
-Binding<std::decay_t<Value>> CSettingsFogPage::FogField(Value (Fog::*get)() const, void (Fog::*set)(Argument))
+template <class Value>
+Binding<Value> CSettingsFogPage::FogField(Value Fog::*field)
 {
-    return {[this, get] { return (GetFog().*get)(); },
-            [this, set](const auto& value) { ChangeFog([&](Fog& fog) { (fog.*set)(value); }); }};
+    return {[this, field] { return GetFog().*field; },
+            [this, field](const Value& value) { ChangeFog([&](Fog& fog) { fog.*field = value; }); }};
 }
 
 void CSettingsFogPage::AddList()
@@ -40,7 +40,7 @@ void CSettingsFogPage::AddList()
         for (const Fog& fog : m_settings.fogs)
             texts << tr("Layer %1 (%2)")
                          .arg(texts.size() + 1)
-                         .arg(fog.GetType() == FogType::Ground ? tr("Ground") : tr("Constant"));
+                         .arg(fog.type == FogType::Ground ? tr("Ground") : tr("Constant"));
         return texts;
     };
     List("fogs", {}, rows, {[this] { return m_current; }, [this](int index) { Select(index); }})
@@ -58,19 +58,19 @@ void CSettingsFogPage::AddList()
 
 void CSettingsFogPage::AddFogRows()
 {
-    const auto setType = [this](int index) { ChangeFog([&](Fog& fog) { fog.SetType(FogType(index + 1)); }); };
+    const auto setType = [this](int index) { ChangeFog([&](Fog& fog) { fog.type = FogType(index + 1); }); };
     Choice("fogType", tr("&Type:"), {tr("Constant Fog"), tr("Ground Fog")},
-           {[this] { return static_cast<int>(GetFog().GetType()) - 1; }, setType})
+           {[this] { return static_cast<int>(GetFog().type) - 1; }, setType})
         .Tip(tr("Constant fog fills all space; ground fog thins out with height"));
-    Real("distance", tr("D&istance:"), FogField(&Fog::GetDistance, &Fog::SetDistance))
+    Real("distance", tr("D&istance:"), FogField(&Fog::distance))
         .Tip(tr("At this distance about a third of an object's color is left: smaller is denser"));
 
     const auto getColor = [this] {
-        const FogColor color = GetFog().GetColor();
+        const FogColor color = GetFog().color;
         return RgbftColor{color.red, color.green, color.blue, color.filter, color.transmit};
     };
     const auto setColor = [this](const RgbftColor& c) {
-        ChangeFog([&](Fog& fog) { fog.SetColor({c.red, c.green, c.blue, c.filter, c.transmit}); });
+        ChangeFog([&](Fog& fog) { fog.color = {c.red, c.green, c.blue, c.filter, c.transmit}; });
     };
     ColorLine("fogColor", tr("Color of fog"), {getColor, setColor}, true)
         .Tip(tr("With Trans above 0 that much of the scene stays in sight, however far away"));
@@ -79,30 +79,29 @@ void CSettingsFogPage::AddFogRows()
 void CSettingsFogPage::AddGroundRows()
 {
     Line(tr("O&ffset:"), [this] {
-        Real("fogOffset", {}, FogField(&Fog::GetFogOffset, &Fog::SetFogOffset))
-            .Tip(tr("Up to this height the fog has its full density"));
-        Real("fogAltitude", tr("Altitud&e:"), FogField(&Fog::GetFogAlt, &Fog::SetFogAlt))
+        Real("fogOffset", {}, FogField(&Fog::fogOffset)).Tip(tr("Up to this height the fog has its full density"));
+        Real("fogAltitude", tr("Altitud&e:"), FogField(&Fog::fogAlt))
             .Tip(tr("This far above the offset a quarter of the density is left. 0 gives a black picture."));
     });
-    VectorLine("up", tr("Up &Vector:"), FogField(&Fog::GetUp, &Fog::SetUp))
+    VectorLine("up", tr("Up &Vector:"), FogField(&Fog::up))
         .Tip(tr("The direction in which the fog thins out. 0, 0, 0 gives a nearly black picture."));
 }
 
 void CSettingsFogPage::AddTurbulenceRows()
 {
-    const auto isTurbulent = [this] { return GetFog().GetTurbulence().Length() > kLeastTurbulence; };
-    VectorLine("turbulence", tr("T&urbulence:"), FogField(&Fog::GetTurbulence, &Fog::SetTurbulence))
+    const auto isTurbulent = [this] { return GetFog().turbulence.Length() > kLeastTurbulence; };
+    VectorLine("turbulence", tr("T&urbulence:"), FogField(&Fog::turbulence))
         .Tip(tr("How much the fog is stirred along x, y and z"));
     Line(tr("Turbulence De&pth:"), [this] {
-        Real("turbulenceDepth", {}, FogField(&Fog::GetTurbDepth, &Fog::SetTurbDepth))
+        Real("turbulenceDepth", {}, FogField(&Fog::turbDepth))
             .Tip(tr("Where along a ray the turbulence is taken: 0 at the camera, 1 at the object"));
-        Unsigned("octaves", tr("O&ctaves:"), FogField(&Fog::GetOctaves, &Fog::SetOctaves))
+        Unsigned("octaves", tr("O&ctaves:"), FogField(&Fog::octaves))
             .Tip(tr("How many layers of ever finer swirls there are"));
     }).EnabledWhen(isTurbulent);
     Line(tr("&Omega:"), [this] {
-        Real("omega", {}, FogField(&Fog::GetOmega, &Fog::SetOmega))
+        Real("omega", {}, FogField(&Fog::omega))
             .Tip(tr("The strength of each layer of swirls, as a share of the one before"));
-        Real("lambda", tr("&Lambda:"), FogField(&Fog::GetLambda, &Fog::SetLambda))
+        Real("lambda", tr("&Lambda:"), FogField(&Fog::lambda))
             .Tip(tr("How much finer each layer of swirls is than the one before"));
     }).EnabledWhen(isTurbulent);
 }

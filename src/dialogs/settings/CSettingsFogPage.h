@@ -19,8 +19,8 @@ private:
     Row<CFloatEdit> Real(const QString& key, const QString& caption, Binding<double> value);
     Row<QWidget> VectorLine(const QString& key, const QString& caption, Binding<Vector3> value);
 
-    template <class Value, class Argument>
-    Binding<std::decay_t<Value>> FogField(Value (Fog::*get)() const, void (Fog::*set)(Argument));
+    template <class Value>
+    Binding<Value> FogField(Value Fog::*field);
     /// A new fog while there is none.
     Fog GetFog() const;
     void ChangeFog(const std::function<void(Fog&)>& change);

@@ -100,19 +100,17 @@ FieldExchange ExchangeSettings(FieldExchange::Direction direction, ZeltoSceneSet
 bool ExchangeFog(FieldExchange::Direction direction, ZeltoFogRecord& record, Fog& fog)
 {
     FieldExchange exchange(direction);
-    exchange(record.type, fog, &Fog::GetType, &Fog::SetType, {ZELTO_FOG_CONSTANT, ZELTO_FOG_GROUND});
-    exchange(record.distance, fog, &Fog::GetDistance, &Fog::SetDistance);
-    exchange(record.turbulence, fog, &Fog::GetTurbulence, &Fog::SetTurbulence);
-    exchange(record.offset, fog, &Fog::GetFogOffset, &Fog::SetFogOffset);
-    exchange(record.altitude, fog, &Fog::GetFogAlt, &Fog::SetFogAlt);
-    exchange(record.turbulenceDepth, fog, &Fog::GetTurbDepth, &Fog::SetTurbDepth);
-    exchange(record.octaves, fog, &Fog::GetOctaves, &Fog::SetOctaves, kCount);
-    exchange(record.omega, fog, &Fog::GetOmega, &Fog::SetOmega);
-    exchange(record.lambda, fog, &Fog::GetLambda, &Fog::SetLambda);
-    exchange(record.up, fog, &Fog::GetUp, &Fog::SetUp);
-    FogColor color = fog.GetColor();
-    exchange.Rgbft(record.color, color);
-    fog.SetColor(color);
+    exchange(record.type, fog.type, {ZELTO_FOG_CONSTANT, ZELTO_FOG_GROUND});
+    exchange(record.distance, fog.distance);
+    exchange(record.turbulence, fog.turbulence);
+    exchange(record.offset, fog.fogOffset);
+    exchange(record.altitude, fog.fogAlt);
+    exchange(record.turbulenceDepth, fog.turbDepth);
+    exchange(record.octaves, fog.octaves, kCount);
+    exchange(record.omega, fog.omega);
+    exchange(record.lambda, fog.lambda);
+    exchange(record.up, fog.up);
+    exchange.Rgbft(record.color, fog.color);
     return exchange.IsValid();
 }
 

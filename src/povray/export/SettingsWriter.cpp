@@ -99,24 +99,24 @@ void WriteGlobalMedia(ExportRun& run, const GlobalMedia& media)
 
 void WriteFog(PovText& out, const Fog& fog)
 {
-    const bool isGroundFog = fog.GetType() == FogType::Ground;
-    const FogColor& color = fog.GetColor();
+    const bool isGroundFog = fog.type == FogType::Ground;
+    const FogColor& color = fog.color;
     out.Plain("fog {{\n");
-    out.Plain("  fog_type {}    // {}\n", static_cast<int>(fog.GetType()), isGroundFog ? "Ground Fog" : "Constant");
-    out.Plain("  distance     {}\n", PovNumber(fog.GetDistance()));
+    out.Plain("  fog_type {}    // {}\n", static_cast<int>(fog.type), isGroundFog ? "Ground Fog" : "Constant");
+    out.Plain("  distance     {}\n", PovNumber(fog.distance));
     out.Plain("  color <{},{},{},{},{}>\n", PovNumber(color.red), PovNumber(color.green), PovNumber(color.blue),
               PovNumber(color.filter), PovNumber(color.transmit));
-    if (!NearlyEqual(fog.GetTurbulence().Length(), 0.0)) {
-        out.Plain("  turbulence   {}\n", PovVector(fog.GetTurbulence(), ","));
-        out.Plain("    omega      {}\n", PovNumber(fog.GetOmega()));
-        out.Plain("    lambda     {}\n", PovNumber(fog.GetLambda()));
-        out.Plain("    octaves    {}\n", fog.GetOctaves());
-        out.Plain("    turb_depth {}\n", PovNumber(fog.GetTurbDepth()));
+    if (!NearlyEqual(fog.turbulence.Length(), 0.0)) {
+        out.Plain("  turbulence   {}\n", PovVector(fog.turbulence, ","));
+        out.Plain("    omega      {}\n", PovNumber(fog.omega));
+        out.Plain("    lambda     {}\n", PovNumber(fog.lambda));
+        out.Plain("    octaves    {}\n", fog.octaves);
+        out.Plain("    turb_depth {}\n", PovNumber(fog.turbDepth));
     }
     if (isGroundFog) {
-        out.Plain("  up           <{:g},{:g},{:g}>\n", fog.GetUp().x, fog.GetUp().y, fog.GetUp().z);
-        out.Plain("  fog_offset   {}\n", PovNumber(fog.GetFogOffset()));
-        out.Plain("  fog_alt      {}\n", PovNumber(fog.GetFogAlt()));
+        out.Plain("  up           <{:g},{:g},{:g}>\n", fog.up.x, fog.up.y, fog.up.z);
+        out.Plain("  fog_offset   {}\n", PovNumber(fog.fogOffset));
+        out.Plain("  fog_alt      {}\n", PovNumber(fog.fogAlt));
     }
     out.Plain("}}\n\n");
 }

@@ -150,8 +150,8 @@ TEST_F(SceneSheet, EachFieldChangesItsOwnValueOfTheExport)
     // clang-format on
     Prepare([](SceneSettings& settings) {
         Fog fog;
-        fog.SetType(FogType::Ground);
-        fog.SetTurbulence({1, 1, 1});
+        fog.type = FogType::Ground;
+        fog.turbulence = {1, 1, 1};
         settings.fogs = {fog};
         settings.radiosityOn = true;
         settings.photonsOn = true;
@@ -270,8 +270,8 @@ TEST_F(SceneSheet, TheFogPageFollowsItsCurrentLayer)
         EXPECT_EQ(enabled(), "");
     });
     ASSERT_EQ(Settings().fogs.size(), 2u);
-    EXPECT_EQ(Settings().fogs[0].GetDistance(), 10);
-    EXPECT_EQ(Settings().fogs[1].GetDistance(), 7);
+    EXPECT_EQ(Settings().fogs[0].distance, 10);
+    EXPECT_EQ(Settings().fogs[1].distance, 7);
 }
 
 TEST_F(SceneSheet, IncludesAreAddedAndRemovedAndMissingNamesStay)
