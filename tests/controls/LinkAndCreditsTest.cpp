@@ -63,7 +63,7 @@ TEST(CreditStatic, EachLineTakesAsManyTicksAsItIsHighButTheLastNone)
 {
     CCreditStatic credits;
     EXPECT_FALSE(credits.StartScrolling());
-    credits.SetTextHeight(0, 28);
+    credits.SetTextHeight(CCreditStatic::FirstTitle, 28);
     const std::pair<const char*, int> cases[] = {{"last", 0},
                                                  {"Title\t|last", 28},
                                                  {"a\n||b\r|last", 19 + 15 + 17},
@@ -83,8 +83,8 @@ TEST(CreditStatic, StandsStillInTheMiddleInTheColorOfItsStyle)
 {
     CCreditStatic credits;
     credits.resize(100, 100);
-    credits.SetColor(0, Qt::blue);
-    credits.SetTextHeight(0, 40);
+    credits.SetBackgroundColor(Qt::blue);
+    credits.SetTextHeight(CCreditStatic::FirstTitle, 40);
     credits.SetCredits("I\t", u'|');
     const QImage picture = credits.grab().toImage();
     EXPECT_EQ(picture.pixelColor(50, 50), Qt::red);

@@ -10,8 +10,6 @@ namespace zelto {
 
 namespace {
 
-constexpr int kNormalStyle = 3;
-constexpr int kBitmapMarker = 3;
 constexpr int kTicksBeforeFirstLine = 14;
 constexpr double kLettersPerLineHeight = 0.85;
 constexpr QColor kShadowColor(10, 10, 10);
@@ -46,21 +44,27 @@ void CCreditStatic::SetSpeed(int index, int interval)
     m_speed = index;
 }
 
-void CCreditStatic::SetColor(int index, const QColor& color)
+void CCreditStatic::SetBackgroundColor(const QColor& color)
 {
-    m_colors.at(index) = color;
+    m_backgroundColor = color;
     update();
 }
 
-void CCreditStatic::SetTextHeight(int index, int height)
+void CCreditStatic::SetColor(LineStyle style, const QColor& color)
 {
-    m_heights.at(index) = std::max(height, 1);
+    m_colors.at(style) = color;
+    update();
+}
+
+void CCreditStatic::SetTextHeight(LineStyle style, int height)
+{
+    m_heights.at(style) = std::max(height, 1);
     LayOutLines();
 }
 
-void CCreditStatic::SetMarker(int index, QChar marker)
+void CCreditStatic::SetMarker(LineStyle style, QChar marker)
 {
-    m_markers.at(index) = marker;
+    m_markers.at(style) = marker;
     LayOutLines();
 }
 
@@ -75,12 +79,12 @@ void CCreditStatic::LayOutLines()
 {
     m_lines.clear();
     for (int top = 0; const QString& text : std::as_const(m_credits)) {
-        Line line{text, kNormalStyle, {}, top, 0};
+        Line line{text, NormalText, {}, top, 0};
         const auto marker = std::ranges::find_if(m_markers, [&](QChar each) { return text.endsWith(each); });
         if (marker != m_markers.end()) {
             line.text.chop(1);
-            line.style = int(marker - m_markers.begin());
-            if (line.style == kBitmapMarker)
+            line.style = LineStyle(marker - m_markers.begin());
+            if (line.style == NormalText)
                 line.bitmap = LoadBitmap(line.text);
         }
         // A bitmap has an empty line below it.
@@ -124,7 +128,7 @@ void CCreditStatic::Step()
 void CCreditStatic::paintEvent(QPaintEvent* event)
 {
     QPainter painter(this);
-    painter.fillRect(event->rect(), m_background.isNull() ? QBrush(m_colors[0]) : QBrush(m_background));
+    painter.fillRect(event->rect(), m_background.isNull() ? QBrush(m_backgroundColor) : QBrush(m_background));
     if (m_lines.empty())
         return;
     const int total = m_lines.back().top + m_lines.back().height;
@@ -142,12 +146,12 @@ void CCreditStatic::PaintLine(QPainter& painter, const Line& line, int top) cons
 
     QFont letters = font();
     letters.setPixelSize(std::max(int(line.height * kLettersPerLineHeight), 1));
-    letters.setBold(line.style != kNormalStyle);
+    letters.setBold(line.style != NormalText);
     painter.setFont(letters);
     const QRect row(0, top, width(), line.height);
     painter.setPen(kShadowColor);
     painter.drawText(row.translated(1, 1), Qt::AlignCenter | Qt::TextSingleLine, line.text);
-    painter.setPen(m_colors[line.style + 1]);
+    painter.setPen(m_colors[line.style]);
     painter.drawText(row, Qt::AlignCenter | Qt::TextSingleLine, line.text);
 }
 

@@ -18,15 +18,16 @@ class CCreditStatic : public QWidget {
     Q_OBJECT
 
 public:
+    enum LineStyle { FirstTitle, SecondTitle, ThirdTitle, NormalText };
+
     explicit CCreditStatic(QWidget* parent = nullptr);
 
     void SetCredits(const QString& text, QChar separator);
     /// Chooses one of three speeds; an interval other than 0, in milliseconds, replaces that speed's own.
     void SetSpeed(int index, int interval = 0);
-    /// 0 is the background, 1 to 3 are the titles, 4 is normal text.
-    void SetColor(int index, const QColor& color);
-    /// 0 to 2 are the titles, 3 is normal text.
-    void SetTextHeight(int index, int height);
+    void SetBackgroundColor(const QColor& color);
+    void SetColor(LineStyle style, const QColor& color);
+    void SetTextHeight(LineStyle style, int height);
 
     /// From the first line; false when there are no lines.
     bool StartScrolling();
@@ -36,8 +37,8 @@ public:
 
     // ---- Called by no program: these came with the design, or serve tests.
 
-    /// 0 to 2 are the titles, 3 marks a bitmap.
-    void SetMarker(int index, QChar marker);
+    /// That of `NormalText` marks the name of a bitmap.
+    void SetMarker(LineStyle style, QChar marker);
     /// A resource to tile the background with; false when there is none of that name.
     bool SetBackgroundBitmap(const QString& name);
     void StopScrolling();
@@ -48,7 +49,7 @@ protected:
 private:
     struct Line {
         QString text;
-        int style;
+        LineStyle style;
         QImage bitmap;
         int top; ///< Below that of the first line.
         int height;
@@ -57,7 +58,8 @@ private:
     void LayOutLines();
     void PaintLine(QPainter& painter, const Line& line, int top) const;
 
-    std::array<QColor, 5> m_colors{Qt::black, Qt::red, Qt::yellow, Qt::cyan, Qt::white};
+    QColor m_backgroundColor = Qt::black;
+    std::array<QColor, 4> m_colors{Qt::red, Qt::yellow, Qt::cyan, Qt::white};
     std::array<int, 4> m_heights{21, 19, 17, 15};
     std::array<QChar, 4> m_markers{u'\t', u'\n', u'\r', u'\b'};
     std::array<int, 3> m_intervals{70, 40, 10};
