@@ -107,13 +107,6 @@ public:
     /// Gives the running live change a record of the caller's, in place of those that `Edit` makes.
     void AddLiveRecord(std::unique_ptr<UndoRecord> record);
 
-    /// Puts another document in the place of the open one; `extras` is what its file held for other modules.
-    void ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras);
-    /// These objects have joined the document with a file: tells everybody.
-    void NoteMerged(const std::vector<Object*>& objects);
-    /// The scene is as its file holds it.
-    void MarkUnmodified();
-
     /// Delivers the posted `objectChanged` now instead of from the event loop.
     void Flush();
 
@@ -195,6 +188,14 @@ private:
     Object& PutIn(std::unique_ptr<Object> object, const ObjectPlace& place) override;
     void MoveObject(Object& object, const ObjectPlace& place) override;
     void NoteChange(BaseObject* object, Changes changes) override;
+
+    friend SceneFiles; // calls the next three
+    /// Puts another document in the place of the open one; `extras` is what its file held for other modules.
+    void ReplaceDocument(std::unique_ptr<CZeltoDoc> document, const SceneExtras& extras);
+    /// These objects have joined the document with a file: tells everybody.
+    void NoteMerged(const std::vector<Object*>& objects);
+    /// The scene is as its file holds it.
+    void MarkUnmodified();
 
     void Commit(std::unique_ptr<UndoRecord> record);
     void SetSceneModified();

@@ -5,12 +5,14 @@
 #include "editing/undo/UndoStack.h"
 #include "model/objects/meshes/Mesh.h"
 
+#include <utility>
+
 namespace zelto {
 
 void MeshBefore::Store()
 {
     if (live)
-        stored = StoredMesh(live->GetData(), stored);
+        stored = StoredMesh(live->GetData(), std::exchange(olderStored, {}));
     live.reset();
 }
 
@@ -28,7 +30,7 @@ UndoMeshEdit::UndoMeshEdit(CMeshSubController& mode, const UndoStack& stack)
         older = edit && edit->m_mesh.Get() == &mode.GetMesh() ? edit : nullptr;
     }
     m_before = std::make_shared<MeshBefore>(mode.GetMesh().GetFirstWire().GetSharedMesh(),
-                                            older ? older->m_before->stored : StoredMesh());
+                                            older ? older->m_before->GetNewestStored() : StoredMesh());
     m_state = older && *older->m_state == mode.GetSelection()
                   ? older->m_state
                   : std::make_shared<const MeshEditState>(mode.GetSelection());

@@ -21,9 +21,11 @@ struct MeshBefore {
     void Store();
     MeshData Restore() const { return live ? live->GetData() : stored.Restore(); }
     bool operator==(const MeshData& mesh) const;
+    const StoredMesh& GetNewestStored() const { return live ? olderStored : stored; }
 
     std::shared_ptr<const WireMesh> live;
-    StoredMesh stored; ///< Of an older mesh as long as there is a live one.
+    StoredMesh olderStored; ///< While there is a live mesh: what `Store` will share blocks with.
+    StoredMesh stored;      ///< Empty as long as there is a live mesh.
 };
 
 /// The control mesh and its marks, before a change. The marks come back only while the mode edits that mesh. What has

@@ -43,9 +43,9 @@ CDlgCredits::CDlgCredits(QWidget* parent) : QDialog(parent, Qt::Dialog | Qt::Fra
 
     pane->SetCredits(tr(kCredits) + QString(kEmptyLinesAtEnd, u'|'), u'|');
     pane->SetSpeed(kSpeedSlot, kStepMilliseconds);
-    pane->SetColor(0, Qt::black);
-    for (int style = 0; const int height : kTextHeights) {
-        pane->SetTextHeight(style++, height);
+    for (int index = 0; const int height : kTextHeights) {
+        const auto style = CCreditStatic::LineStyle(index++);
+        pane->SetTextHeight(style, height);
         pane->SetColor(style, Qt::white);
     }
     pane->StartScrolling();
