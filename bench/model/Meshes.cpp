@@ -85,8 +85,8 @@ void Evaluate(CZeltoDoc& document)
     const auto report = [](std::string_view label, CSG& csg) {
         csg.SetOperation(CsgOperation::Difference);
         Report(label, [&] {
-            csg.Evaluate(CsgLevel::Clear);
-            csg.Evaluate(CsgLevel::Evaluate);
+            csg.Unevaluate();
+            csg.Evaluate();
         });
         fmt::print("  {} triangles\n", csg.GetCurrentWire().GetMesh().faces.size());
     };

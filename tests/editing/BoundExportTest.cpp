@@ -89,7 +89,7 @@ TEST_F(BoundExport, ANewBoundCutsNothingOff)
     for (Object* object : objects)
         object->InitWire();
     Doc().UpdateAllMatrices();
-    csg.Evaluate(CsgLevel::Evaluate);
+    csg.Evaluate();
 
     const std::string unbounded = Render();
     ASSERT_GT(std::ranges::count(unbounded, '\0'), 2 * 400 * 300 + 3000) << "all but the background is black";

@@ -98,7 +98,7 @@ TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)
     Object& corner = CreateCube(&csg);
     Place(corner, {1, 1, 1});
     corner.SetTexture("Ash");
-    csg.Evaluate(CsgLevel::Evaluate);
+    csg.Evaluate();
 
     for (Object* source : {static_cast<Object*>(&csg), static_cast<Object*>(&group)}) {
         const Mesh& mesh = *ConvertToMesh(session, *source);

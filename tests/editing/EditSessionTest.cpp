@@ -114,7 +114,7 @@ TEST_F(Editor, MovingAnObjectUnevaluatesTheCsgsThatShowIt)
     auto& csg = Create<CSG>(ObjectType::CSG);
     Object& reference = CreateReference(cube);
     SceneStructure(session).AddObjectToGroup(reference, csg);
-    csg.Evaluate(CsgLevel::Evaluate);
+    csg.Evaluate();
     Place(csg, {1, 0, 0});
     session.SelectObject(&cube);
     EXPECT_TRUE(csg.IsEvaluated());

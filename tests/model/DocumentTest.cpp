@@ -251,7 +251,7 @@ TEST(Groups, AChangeOfMembersDropsTheMeshesThatShowItThroughReferences)
     CSG& csg = scene.Add<CSG>();
     scene.Add<Cube>("Cube", &group);
     scene.AddReference(scene.AddReference(group), "Reference", &scene.Add<CSG>("Inner", &csg));
-    csg.Evaluate(CsgLevel::Evaluate);
+    csg.Evaluate();
     const auto copy = csg.Copy();
     EXPECT_TRUE(csg.IsEvaluated() && copy->AsGroup()->IsEvaluated());
     scene.Add<Cube>("Second", &group);

@@ -27,8 +27,8 @@ struct EvaluateCsg : testing::Test {
 
     const MeshData& Evaluate()
     {
-        csg.Evaluate(CsgLevel::ClearAll);
-        csg.Evaluate(CsgLevel::Evaluate);
+        csg.UnevaluateWhole();
+        csg.Evaluate();
         return csg.GetCurrentWire().GetMesh();
     }
 
@@ -286,9 +286,9 @@ TEST_F(EvaluateCsg, AnInnerSolidStaysWholeWhenOnlyTheOuterIsEvaluatedAgain)
     disc.SetRotate(30, 20, 10);
     scene.Update();
     const double volume = Measure(Evaluate()).volume;
-    csg.Evaluate(CsgLevel::Clear);
+    csg.Unevaluate();
     ASSERT_TRUE(inner.IsEvaluated());
-    csg.Evaluate(CsgLevel::Evaluate);
+    csg.Evaluate();
     EXPECT_NEAR(Measure(csg.GetCurrentWire().GetMesh()).volume, volume, 1e-9);
 }
 
@@ -301,8 +301,8 @@ TEST_F(EvaluateCsg, AnInnerUnionIsSolidAsFarAsTheOuterObjectReaches)
     scene.Update();
     EXPECT_NEAR(Measure(Evaluate()).volume, 3992, 0.1);
     for (int again = 0; again < 20; ++again) {
-        csg.Evaluate(CsgLevel::Clear);
-        csg.Evaluate(CsgLevel::Evaluate);
+        csg.Unevaluate();
+        csg.Evaluate();
     }
     EXPECT_NEAR(Measure(csg.GetCurrentWire().GetMesh()).volume, 3992, 0.1);
 }
@@ -315,7 +315,7 @@ TEST_F(EvaluateCsg, AUnionThatIsAlsoShownOpenCutsAsASolid)
     scene.Add<Cube>({}, &cut);
     scene.AddReference(open, {}, &cut);
     scene.Update();
-    outer.Evaluate(CsgLevel::Evaluate);
+    outer.Evaluate();
     EXPECT_NEAR(Measure(cut.GetCurrentWire().GetMesh()).volume, 4, 1e-4);
 }
 
@@ -344,7 +344,7 @@ TEST_F(EvaluateCsg, AnOpenMemberHidesInAMergeButNotInAUnion)
     CSG& drilled = AddCsg(CsgOperation::Difference);
     drilled.AddObject(scene.doc.RemoveObject(csg));
     AddCornerCube(&drilled);
-    drilled.Evaluate(CsgLevel::Evaluate);
+    drilled.Evaluate();
     const MeshData& mesh = drilled.GetCurrentWire().GetMesh();
     EXPECT_NEAR(mesh.PickFace({-0.1, -0.2, -9}, {0, 0, 1})->point.z, -1, 1e-6);
     EXPECT_NEAR(mesh.PickFace({0.1, 0.2, 9}, {0, 0, -1})->point.z, 0, 1e-6);

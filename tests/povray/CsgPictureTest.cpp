@@ -91,7 +91,7 @@ TEST(CsgPictures, AnEvaluatedPartLooksAsPovRayRendersIt)
         build(scene);
         const Pixels asCsg = scene.Render();
 
-        scene.part.Evaluate(CsgLevel::Evaluate);
+        scene.part.Evaluate();
         Mesh& mesh = scene.Add<Mesh>();
         mesh.SetControlMesh(scene.part.GetCurrentWire().GetMesh());
         mesh.SetSubTextureNames({"Steel"});

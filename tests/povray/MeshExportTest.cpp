@@ -327,7 +327,7 @@ TEST(MeshExport, ADifferenceLooksAsItsEvaluatedSolid)
         scene.Add<Sphere>({}, &csg).SetScale(Vector3(1.7));
         tool.add(scene, csg).SetTranslate(1, -1, 0.8);
         const Mask rendered = Covered(scene.Render());
-        csg.Evaluate(CsgLevel::Evaluate);
+        csg.Evaluate();
         ASSERT_TRUE(csg.IsEvaluated());
         EXPECT_TRUE(Agree(rendered, scene.Cover(csg), 0.95)) << tool.name;
     }

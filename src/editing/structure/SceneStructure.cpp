@@ -304,7 +304,7 @@ void SceneStructure::EvaluateCsgs(Object* root, bool onlyCuts) const
 void SceneStructure::ToggleEvaluation(CSG& csg, bool asWhole) const
 {
     if (csg.IsEvaluated())
-        m_session.Preview(&csg, Change::Value, [&] { csg.Evaluate(asWhole ? CsgLevel::ClearAll : CsgLevel::Clear); });
+        m_session.Preview(&csg, Change::Value, [&] { asWhole ? csg.UnevaluateWhole() : csg.Unevaluate(); });
     else if (csg.GetChildCount() > 0 && !csg.CanEvaluate())
         Tell(tr("Cannot evaluate CSGs containing User-Defined objects."), MessageIcon::Warning);
     else if (csg.GetChildCount() > 0 && (asWhole || csg.Cuts()) && !HasSurface(*csg.GetChildAt(1)))

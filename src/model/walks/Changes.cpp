@@ -70,7 +70,7 @@ bool CsgEvaluateVisitor::Enter(Object& object)
     CSG& csg = static_cast<CSG&>(object);
     if (m_operation == Operation::Unevaluate) {
         if (csg.IsEvaluated()) {
-            csg.Evaluate(CsgLevel::Clear);
+            csg.Unevaluate();
             m_changed = true;
         }
         return true;
@@ -83,7 +83,7 @@ bool CsgEvaluateVisitor::Enter(Object& object)
         return true;
     m_count += CMeshVisitor::CountSteps(csg);
     if (m_operation == Operation::Evaluate) {
-        csg.Evaluate(CsgLevel::Evaluate);
+        csg.Evaluate();
         // When its own solid is empty, those inside it may have got a mesh all the same.
         WalkTree(csg, [this](Object& each) { m_changed |= each.AsGroup() && each.AsGroup()->IsEvaluated(); });
     }

@@ -18,12 +18,12 @@ constexpr struct {
     std::string_view shortName;
 } kOperations[] = {{"Union", "Union"}, {"Intersection", "Intrsct"}, {"Difference", "Diffrnc"}, {"Merge", "Merge"}};
 
-void ClearMeshes(Group& group, CsgLevel level)
+void ClearMeshes(Group& group, bool whole)
 {
     group.GetCurrentWire().Clear();
     for (const auto& child : group.GetChildList()) {
-        if (child->AsGroup() && (level == CsgLevel::ClearAll || child->GetType() != ObjectType::CSG))
-            ClearMeshes(*child->AsGroup(), level);
+        if (child->AsGroup() && (whole || child->GetType() != ObjectType::CSG))
+            ClearMeshes(*child->AsGroup(), whole);
     }
 }
 
@@ -38,7 +38,7 @@ void UnevaluateAround(BaseObject& object)
 {
     for (BaseObject* each = &object; each; each = each->GetParent()) {
         if (each->GetType() == ObjectType::CSG && each->AsGroup()->IsEvaluated())
-            static_cast<CSG*>(each)->Evaluate(CsgLevel::Clear);
+            static_cast<CSG*>(each)->Unevaluate();
     }
 }
 
@@ -74,14 +74,22 @@ bool CSG::CanEvaluate() const
     return possible;
 }
 
-void CSG::Evaluate(CsgLevel level)
+void CSG::Evaluate()
 {
-    if (level < CsgLevel::Evaluate) {
-        ClearMeshes(*this, level);
-    } else if (CanEvaluate()) {
-        CMeshVisitor visitor(GetDocument().GetContext().user.GetProgress());
-        Accept(visitor);
-    }
+    if (!CanEvaluate())
+        return;
+    CMeshVisitor visitor(GetDocument().GetContext().user.GetProgress());
+    Accept(visitor);
+}
+
+void CSG::Unevaluate()
+{
+    ClearMeshes(*this, false);
+}
+
+void CSG::UnevaluateWhole()
+{
+    ClearMeshes(*this, true);
 }
 
 int CSG::Supports(Capability capability) const

@@ -9,13 +9,6 @@ enum class CsgOperation { Union, Intersection, Difference, Merge };
 /// "Union", "Intersection", "Difference" or "Merge".
 std::string_view GetOperationName(CsgOperation operation);
 
-/// How far `CSG::Evaluate` goes.
-enum class CsgLevel {
-    ClearAll = -1, ///< Drops the meshes of this object and of everything below.
-    Clear = 0,     ///< Drops the meshes of this object and of the plain groups below, down to the next CSG objects.
-    Evaluate = 1,  ///< Gives it, and the CSG objects below, the mesh of their solid, unless the user cancels.
-};
-
 /// A group whose children are combined by a set operation; a difference takes all others from the first.
 class CSG final : public Group {
 public:
@@ -29,8 +22,13 @@ public:
 
     /// It has members, and none of them is or shows a user-defined object.
     bool CanEvaluate() const;
-    /// `IsEvaluated` tells what came of it: an empty solid has no mesh.
-    void Evaluate(CsgLevel level);
+    /// Gives it, and the CSG objects below, the mesh of their solid, unless the user cancels. `IsEvaluated` tells what
+    /// came of it: an empty solid has no mesh.
+    void Evaluate();
+    /// Drops the meshes of this object and of the plain groups below, down to the next CSG objects.
+    void Unevaluate();
+    /// Drops the meshes of this object and of everything below.
+    void UnevaluateWhole();
 
     void Accept(Visitor& visitor) override;
     std::unique_ptr<Object> Copy() const override;
