@@ -16,7 +16,9 @@ constexpr int kHintMargin = 24;
 
 CItemViewer::CItemViewer(TaskRunner runTask, const SceneContext& context, QWidget* parent)
     : CDlgCommonObject(parent), m_runTask(std::move(runTask)),
-      m_nodePages({*this, context, std::bind_front(&CItemViewer::OnDataChanged, this)}), m_hint(new QLabel(this))
+      m_nodePages(
+          {.widget = *this, .context = context, .onDataChanged = std::bind_front(&CItemViewer::OnDataChanged, this)}),
+      m_hint(new QLabel(this))
 {
     widget()->setMinimumWidth(m_nodePages.GetLeastWidth());
     setMinimumWidth(m_nodePages.GetLeastWidth() + verticalScrollBar()->sizeHint().width() + 2 * frameWidth());
