@@ -5,6 +5,7 @@
 #include "model/file/RecordWriter.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zelto {
 

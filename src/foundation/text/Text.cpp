@@ -2,6 +2,8 @@
 
 #include "foundation/text/QtText.h"
 
+#include <QList>
+
 #include <algorithm>
 #include <fmt/format.h>
 
