@@ -7,18 +7,13 @@ namespace vextral {
 void Tesselator::SplitEdge(int triangle, int side)
 {
     const int edge = m_triangles[triangle].edge[side];
-    const int neighbor = m_edges[edge].OtherTriangle(triangle);
-    // A recorded neighbour is gone only where outlines that cross gave the edge more than two triangles.
-    const bool hasNeighbor = neighbor != kNoRecord && m_triRef[neighbor].active;
-    if (!hasNeighbor && !split_boundary)
-        return Retire(triangle);
-
     const IndexTriple corners = TriangleVertices(triangle);
     const int middle = AddMidpoint(edge);
     int firstHalf = AddEdge(middle, corners[side]);
     int secondHalf = AddEdge(middle, corners[(side + 1) % 3]);
     SplitAtVertex(triangle, side, middle, firstHalf, secondHalf);
-    if (!hasNeighbor)
+    const int neighbor = NeighborAcross(edge, triangle);
+    if (neighbor == kNoRecord)
         return;
 
     const IndexTriple& edges = m_triangles[neighbor].edge;

@@ -143,26 +143,50 @@ void Tesselator::Refine()
         if (strategy == kQuadrisection)
             Quadrisect(triangle);
         else
-            SplitEdge(triangle, SideToSplit(triangle));
+            BisectLongest(triangle);
         splitting += clock.Now() - before;
     }
     DebugPrint("Tris: %d, Stack time: %d, Split time: %d, Merge: %d\n", int(m_splitQueue.size()),
                int(Milliseconds(clock.Now() - start - splitting)), int(Milliseconds(splitting)), 0);
 }
 
-/// The most urgent one. But where a corner lies almost on the side across, that side comes first: else the other two
-/// would be split in turn for ever, each time towards its ends.
-int Tesselator::SideToSplit(int triangle) const
+/// Halves the longest side, since halving the most bent one leaves fans of ever thinner triangles. Where the triangle
+/// beyond has a longer one, that comes first.
+void Tesselator::BisectLongest(int triangle)
 {
-    constexpr double kAlmostStraight = -0.9;
-    const IndexTriple corners = TriangleVertices(triangle);
-    for (int side = 0; side < 3; ++side) {
-        const RtVector& tip = m_vertices[corners[(side + 2) % 3]].uvw;
-        const RtVector a = m_vertices[corners[side]].uvw - tip, b = m_vertices[corners[(side + 1) % 3]].uvw - tip;
-        if (a.Dot(b) < kAlmostStraight * a.Length() * b.Length())
-            return side;
+    const auto asks = [&](int edge) { return MaySplit(edge, triangle) && !(m_edges[edge].metric < threshold); };
+    if (std::ranges::none_of(m_triangles[triangle].edge, asks))
+        return Retire(triangle);
+
+    int side = LongestSide(triangle);
+    for (;;) {
+        const int edge = m_triangles[triangle].edge[side], beyond = NeighborAcross(edge, triangle);
+        const int theirs = beyond == kNoRecord ? side : LongestSide(beyond);
+        if (beyond == kNoRecord || !(LengthOf(edge) < LengthOf(m_triangles[beyond].edge[theirs])))
+            return SplitEdge(triangle, side);
+        triangle = beyond;
+        side = theirs;
     }
-    return PickSplitEdge(m_triangles[triangle].edge);
+}
+
+int Tesselator::LongestSide(int triangle) const
+{
+    const IndexTriple& edges = m_triangles[triangle].edge;
+    const auto rank = [&](int edge) { return std::pair(MaySplit(edge, triangle), LengthOf(edge)); };
+    return int(std::ranges::max_element(edges, {}, rank) - edges.begin());
+}
+
+std::pair<double, double> Tesselator::LengthOf(int edge) const
+{
+    const TessVertex &a = m_vertices[m_edges[edge].v0], &b = m_vertices[m_edges[edge].v1], &mid = m_edges[edge].mid;
+    return {(mid.position - a.position).Length() + (b.position - mid.position).Length(), (b.uvw - a.uvw).Length()};
+}
+
+int Tesselator::NeighborAcross(int edge, int triangle) const
+{
+    // A recorded neighbour is gone only where outlines that cross gave the edge more than two triangles.
+    const int neighbor = m_edges[edge].OtherTriangle(triangle);
+    return neighbor != kNoRecord && m_triRef[neighbor].active ? neighbor : kNoRecord;
 }
 
 int Tesselator::PickSplitEdge(const IndexTriple& edges) const

@@ -42,7 +42,17 @@ private:
     int FindVertex(const TessVertex& vertex) const;
     int FindEdge(int a, int b) const;
     void Refine();
-    int SideToSplit(int triangle) const;
+    void BisectLongest(int triangle);
+    /// Among those that may be split.
+    int LongestSide(int triangle) const;
+    /// On the surface, then in the parameter plane.
+    std::pair<double, double> LengthOf(int edge) const;
+    /// Of the triangle.
+    bool MaySplit(int edge, int triangle) const
+    {
+        return split_boundary || NeighborAcross(edge, triangle) != kNoRecord;
+    }
+    int NeighborAcross(int edge, int triangle) const;
     int PickSplitEdge(const IndexTriple& edges) const;
 
     // Bisection.cpp

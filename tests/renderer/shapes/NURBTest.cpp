@@ -234,6 +234,23 @@ TEST_F(NURBTest, TrimmedWavesNeedFewTrianglesAndHardlyMoreWhenTheyAreJoined)
     EXPECT_LT(double(total[1]), 1.3 * double(total[0]));
 }
 
+TEST_F(NURBTest, TrimmedWavesAreAsSmoothAsThoseWithoutTrims)
+{
+    std::vector<double> points;
+    for (int i = 0; i < 8; ++i)
+        for (int j = 0; j < 8; ++j)
+            points.insert(points.end(), {i * 0.5, j * 0.5, 0.3 * std::sin(1.5 * i) * std::cos(double(j))});
+    const double knots[] = {0, 0, 0, 0, 0.2, 0.4, 0.6, 0.8, 1, 1, 1, 1};
+    const auto create = [&] { return CreateNURB2(scene, 4, 8, 4, 8, knots, knots, points.data()); };
+    VxHandle whole = create(), trimmed = Trimmed(create(), 0, 1);
+    SetPrimUV(scene, whole, 100, 100);
+    for (const int budget : {300, 5000}) {
+        SetNURBTesselationTris(scene, trimmed, budget);
+        TesselateNURB(scene, trimmed);
+        EXPECT_NEAR(AreaOf(trimmed) / AreaOf(whole), 1, 0.01) << budget;
+    }
+}
+
 TEST_F(NURBTest, MatedSplinesGiveBothSurfacesTheSameBorder)
 {
     for (const double mateStart : {0.0, -1.0, 0.5}) {
