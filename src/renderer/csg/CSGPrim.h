@@ -42,6 +42,8 @@ public:
 
     /// Hands the transforms that are pending down to the leaves, and inverts those that are subtracted.
     void PushTransforms();
+    /// What the textures of the node and its members go along with; null before the first set-up.
+    const Transform* HandedDown() const { return m_handedDown.get(); }
     /// Takes back what was handed down, so that the next set-up pushes the own transforms anew.
     void ResetTransforms();
 

@@ -235,7 +235,9 @@ bool SweepPrim::Tesselate(PolygonTarget& target, int) const
         const std::array corners{cornerAt(triangle[0]), cornerAt(triangle[1]), cornerAt(triangle[2])};
         if (Turn(corners[0], corners[1], corners[2]) == 0)
             return false;
-        return ((!m_cone || m_bottomZ > 0) && ScanCap(target, kBottom, corners)) || ScanCap(target, kTop, corners);
+        // At height 0 a cone has only its tip.
+        return ((!m_cone || m_bottomZ != 0) && ScanCap(target, kBottom, corners)) ||
+               ((!m_cone || m_topZ != 0) && ScanCap(target, kTop, corners));
     });
 }
 

@@ -84,14 +84,19 @@ void GeomObject::RemoveTransforms()
         *m_ownTransform = {};
     m_unseenMoves.reset();
     ClearParentTransform();
-    if (m_texture)
-        m_texture->RemoveTransform();
+    if (!m_texture)
+        return;
+    // Others may wear it too, and keep what their nodes gave it.
+    for (const CSGPrim* node = m_parent; node; node = node->Parent())
+        m_texture->StayBehind(node->HandedDown());
+    m_texture->RemoveOwnTransform();
 }
 
 void GeomObject::CopyTransformsFrom(const GeomObject& other)
 {
     m_ownTransform = CopyOf(other.m_ownTransform);
     m_effectiveTransform = CopyOf(other.m_effectiveTransform);
+    m_unseenMoves.reset();
     MoveBounds();
 }
 

@@ -27,11 +27,21 @@ void Texture::RemoveTransform()
     UpdatePlace();
 }
 
+void Texture::RemoveOwnTransform()
+{
+    m_ownTransform.reset();
+    UpdatePlace();
+}
+
 void Texture::GoAlongWith(const std::shared_ptr<const Transform>& transform)
 {
     if (transform->HasInverse())
         m_nodeTransforms.push_back(transform);
-    UpdatePlace();
+}
+
+void Texture::StayBehind(const Transform* transform)
+{
+    std::erase_if(m_nodeTransforms, [&](const auto& each) { return each.lock().get() == transform; });
 }
 
 void Texture::UpdatePlace()

@@ -40,8 +40,10 @@ public:
     void ApplyTransform(const Transform& transform);
     /// Removes all.
     void RemoveTransform();
-    /// Goes along with the transform of a CSG node for as long as that exists. UpdatePlace notices its end.
+    void RemoveOwnTransform();
+    /// Goes along with the transform of a CSG node for as long as that exists. UpdatePlace notices both.
     void GoAlongWith(const std::shared_ptr<const Transform>& transform);
+    void StayBehind(const Transform* transform);
     void UpdatePlace();
 
     const VolumeList& Volumes() const { return m_volumes; }

@@ -125,18 +125,27 @@ TEST_F(CSGTest, TransformsArePushedOnceUntilTheyAreRemoved)
     EXPECT_THAT(Depths(), ElementsAre(1, 5));
 }
 
-TEST_F(CSGTest, ThePatternStaysOnASolidThatIsMovedAndMovedAgain)
-{
-    double shift = 0; // of the pattern along x
-    const TextureCallback measure = [](TextureRecord* record, Surface*, void* user) {
-        *static_cast<double*>(user) = record->world_point[0] - record->texture_point[0];
-        return 0;
-    };
-    VxHandle texture = CreateUserTexture(scene, measure, nullptr, &shift);
-    const auto shiftOfPattern = [&] {
+class PatternOnCSGTest : public CSGTest {
+protected:
+    /// Of the pattern along x, where it is hit ahead.
+    double ShiftOfPattern()
+    {
         EXPECT_TRUE(Ahead(0.3).prim);
         return shift;
-    };
+    }
+
+    static int Measure(TextureRecord* record, Surface*, void* user)
+    {
+        *static_cast<double*>(user) = record->world_point[0] - record->texture_point[0];
+        return 0;
+    }
+
+    double shift = 0;
+    VxHandle texture = CreateUserTexture(scene, Measure, nullptr, &shift);
+};
+
+TEST_F(PatternOnCSGTest, StaysWhenTheSolidIsMovedAndMovedAgain)
+{
     for (const bool isDefault : {false, true}) {
         SCOPED_TRACE(isDefault);
         SetDefaultTexture(scene, isDefault ? texture : nullptr);
@@ -145,22 +154,43 @@ TEST_F(CSGTest, ThePatternStaysOnASolidThatIsMovedAndMovedAgain)
         VxHandle solid = CreateCSG(scene, CSG_UNION, inner, CreateSphere(scene, 5, 0, 0, 1));
         TranslatePrim(scene, inner, 0.2, 0, 0);
         TranslatePrim(scene, solid, 0.4, 0, 0);
-        EXPECT_NEAR(shiftOfPattern(), 0.6, 1e-9);
+        EXPECT_NEAR(ShiftOfPattern(), 0.6, 1e-9);
 
         // The solid stays until its transforms are removed, and so does its pattern.
         TranslatePrim(scene, solid, 7, 0, 0);
         TranslatePrim(scene, inner, 0.1, 0, 0);
         TranslatePrim(scene, ball, -0.1, 0, 0);
-        EXPECT_NEAR(shiftOfPattern(), 0.6, 1e-9);
+        EXPECT_NEAR(ShiftOfPattern(), 0.6, 1e-9);
         RemovePrimTransform(scene, solid);
-        EXPECT_NEAR(shiftOfPattern(), 0.2, 1e-9);
+        EXPECT_NEAR(ShiftOfPattern(), 0.2, 1e-9);
         RemovePrimTransform(scene, solid);
         TranslatePrim(scene, solid, -0.5, 0, 0);
-        EXPECT_NEAR(shiftOfPattern(), isDefault ? -0.2 : -0.3, 1e-9) << "clears the texture that the node wears";
+        EXPECT_NEAR(ShiftOfPattern(), isDefault ? -0.2 : -0.3, 1e-9) << "clears the texture that the node wears";
 
         DeletePrim(scene, solid);
         RemoveTextureTransform(scene, texture);
     }
+}
+
+TEST_F(PatternOnCSGTest, StaysWhenAnotherShapeWithTheTextureGoesBack)
+{
+    VxHandle other = Wearing(texture, CreateSphere(scene, 50, 0, 0, 1));
+    VxHandle solid = CreateCSG(scene, CSG_MERGE, Wearing(texture, Ball()), Ball(0.1));
+    TranslatePrim(scene, solid, 0.4, 0, 0);
+    EXPECT_NEAR(ShiftOfPattern(), 0.4, 1e-9);
+    RemovePrimTransform(scene, other);
+    EXPECT_NEAR(ShiftOfPattern(), 0.4, 1e-9);
+}
+
+TEST_F(PatternOnCSGTest, ForgetsAMoveThatAligningHasReplaced)
+{
+    VxHandle ball = Wearing(texture, Ball()), solid = CreateCSG(scene, CSG_MERGE, ball, Ball(0.1));
+    TranslatePrim(scene, solid, 0.4, 0, 0);
+    EXPECT_NEAR(ShiftOfPattern(), 0.4, 1e-9);
+    TranslatePrim(scene, ball, 0.2, 0, 0);
+    AlignTransforms(scene, Ball(9), ball);
+    RemovePrimTransform(scene, solid);
+    EXPECT_NEAR(ShiftOfPattern(), 0, 1e-9);
 }
 
 TEST_F(CSGTest, AligningTreesOfDifferentShapeChangesNothing)

@@ -85,7 +85,11 @@ TEST_F(OutlineShapeTest, ConeFlagMovesTheBoxAtTheNextRender)
     const Pixel wall = Probe({2, 1, -5}, kZ);
     EXPECT_EQ(wall.distance, 7);
     EXPECT_THAT(wall.Normal(), Is(RtVector{1, 0, -1}.Normalized()));
-    EXPECT_THAT(PolygonsOf(sweep), SizeIs(4 + 2));
+    for (const double height : {3, -2}) {
+        SetGlyphExtrusion(scene, sweep, 0, height);
+        EXPECT_THAT(PolygonsOf(sweep), SizeIs(4 + 2));
+        EXPECT_EQ(UnmatchedEdges(PolygonsOf(sweep)), 0);
+    }
 }
 
 TEST_F(OutlineShapeTest, CurvedLetterWithHolesIsWatertight)
