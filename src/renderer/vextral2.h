@@ -56,7 +56,8 @@ enum {
     SURFACE_TRANSMISSION_COLOR = 0x20
 };
 
-/** One pixel. Where nothing was hit, the distance is 1,000,000 and the fields of the hit are 0. */
+/** One pixel. Where nothing was hit, the distance is 1,000,000 and the fields of the hit are 0. What lies that far away
+ *  never shows. */
 typedef struct {
     float rgba[4]; /**< linear, and not clamped to 1 */
     float distance;
@@ -493,6 +494,7 @@ void GetPrimLocation(VxHandle scene, VxHandle prim, double* xyz3);
 /** Without a texture a shape is not lit: it shows its image or its plain color. */
 void SetPrimTexture(VxHandle scene, VxHandle prim, VxHandle texture);
 VxHandle GetPrimTexture(VxHandle scene, VxHandle prim);
+/** Does nothing on a CSG node. */
 void SetPrimColor(VxHandle scene, VxHandle prim, double r, double g, double b);
 /** The steps of the polygon grid. */
 void SetPrimUV(VxHandle scene, VxHandle prim, int u, int v);
@@ -717,7 +719,8 @@ int OutlineSetup(VxHandle scene, VxHandle view, int device, int flags, AbortCall
 /** Only between OutlineSetup and its clean-up. */
 void OutlineScene(VxHandle scene, VxHandle view);
 int OutlineCleanup(VxHandle scene, VxHandle view);
-/** The pixels of the edges that no polygon hides. The pixel callback's answer is not read. */
+/** The pixels of the edges that no polygon hides. The members of a CSG solid show whole, whatever the flags are. The
+ *  pixel callback's answer is not read. */
 int HiddenLine(VxHandle scene, VxHandle view, int unused1, int unused2, AbortCallback abort_callback,
                PixelCallback pixel_callback, void* user);
 /** Hands over the polygons of all shapes that are not hidden; CSG operands come uncut. The depth buffer stays. */

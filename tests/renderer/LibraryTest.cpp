@@ -44,6 +44,7 @@ TEST(Library, LinksNeitherGraphicsNorJava)
 {
     const std::string needs = OutputOf("readelf -d '" + BuildFile("lib/libVextral2.so") + "'");
     EXPECT_THAT(needs, testing::HasSubstr("libstdc++"));
+    EXPECT_THAT(needs, testing::HasSubstr("[libVextral2.so.2]"));
     EXPECT_THAT(needs, testing::Not(testing::ContainsRegex("lib(OpenGL|GL|EGL|jvm)")));
 }
 
