@@ -7,6 +7,8 @@
 #include "povray/export/PovText.h"
 #include "povray/export/objects/TriangleText.h"
 
+#include <algorithm>
+
 namespace zelto {
 
 namespace {
