@@ -43,20 +43,21 @@ bool CanStandAlone(const TriangleCorners& points)
     return !IsDegenerate(points) && KeepsAnArea(points, 5);
 }
 
-using TakeTriangle = std::function<void(const TriangleCorners&)>;
+using TestTriangle = std::function<bool(const TriangleCorners&)>;
 
-void ForEachTriangle(const MeshData& data, const TakeTriangle& take)
+/// Asks no further than the first for which `test` holds.
+bool HasTriangle(const MeshData& data, const TestTriangle& test)
 {
-    for (const WireFace& face : data.faces) {
-        for (int last = 2; last < face.CornerCount(); ++last)
-            take(CornersOf(data.vertices, face.vertices, last));
-    }
+    return std::ranges::any_of(data.faces, [&](const WireFace& face) {
+        return test(CornersOf(data.vertices, face.vertices, 2)) ||
+               (face.CornerCount() == 4 && test(CornersOf(data.vertices, face.vertices, 3)));
+    });
 }
 
-void ForEachTriangle(const TriangleMesh& mesh, const TakeTriangle& take)
+bool HasTriangle(const TriangleMesh& mesh, const TestTriangle& test)
 {
-    for (const IndexTriangle& triangle : mesh.GetTriangleArray().GetAll())
-        take(CornersOf(mesh, triangle));
+    return std::ranges::any_of(mesh.GetTriangleArray().GetAll(),
+                               [&](const IndexTriangle& triangle) { return test(CornersOf(mesh, triangle)); });
 }
 
 /// The five decimals of the text would spoil small triangles, or lose them. So a mesh that has any is written larger by
@@ -67,11 +68,12 @@ public:
     explicit Enlargement(const AnyMesh& mesh)
     {
         double smallest = kSmallSide, farthest = 0.0;
-        ForEachTriangle(mesh, [&](const TriangleCorners& points) {
+        HasTriangle(mesh, [&](const TriangleCorners& points) {
             const auto& [a, b, c] = points;
             if (!HasNoArea(a, b, c))
                 smallest = std::min(smallest, std::max({(b - a).Length(), (c - b).Length(), (a - c).Length()}));
             farthest = std::max({farthest, a.Length(), b.Length(), c.Length()});
+            return false; // go on to the last
         });
         if (smallest < kSmallSide)
             m_factor = std::clamp(std::pow(10.0, 3.0 - std::floor(std::log10(farthest))), 1.0, 1e9);
@@ -94,11 +96,10 @@ private:
 template <class AnyMesh>
 bool HasTriangleThatStandsAlone(const AnyMesh& mesh)
 {
+    if (HasTriangle(mesh, CanStandAlone))
+        return true;
     const Enlargement enlargement(mesh);
-    bool found = false;
-    ForEachTriangle(mesh,
-                    [&](const TriangleCorners& points) { found = found || CanStandAlone(enlargement.Apply(points)); });
-    return found;
+    return HasTriangle(mesh, [&](const TriangleCorners& points) { return CanStandAlone(enlargement.Apply(points)); });
 }
 
 bool HasNormal(const MeshData& data, int index)
@@ -283,9 +284,7 @@ bool HasTriangleToWrite(ExportRun& run, const Mesh& mesh)
     const MeshData& data = run.RenderMeshOf(mesh);
     if (!mesh.GetExportAsMesh2())
         return HasTriangleThatStandsAlone(data);
-    bool found = false;
-    ForEachTriangle(data, [&](const TriangleCorners& points) { found = found || KeepsAnArea(points, 7); });
-    return found;
+    return HasTriangle(data, [](const TriangleCorners& points) { return KeepsAnArea(points, 7); });
 }
 
 bool HasTriangleToWrite(const TriangleMesh& mesh)
