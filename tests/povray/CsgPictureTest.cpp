@@ -40,6 +40,13 @@ struct CsgPicture : PictureScene {
         rod.SetTranslate(from);
     }
 
+    /// A thin wall, and a window in it that is just as deep.
+    void AddWall()
+    {
+        AddBox(body, {-2, -0.05, -1}, {2, 0.05, 1});
+        AddBox(part, {-1, -0.05, -0.5}, {0.5, 0.05, 0.6});
+    }
+
     CSG& part = AddCsg(CsgOperation::Difference, nullptr);
     CSG& body = AddCsg(CsgOperation::Union, &part);
 };
@@ -80,6 +87,37 @@ const std::pair<const char*, Build> kParts[] = {
         scene.AddBox(box, {-1.3, -0.8, 0.2}, {1.3, 0.8, 2});
         scene.AddBox(scene.body, {-1.5, -1, 1}, {0.5, 1, 1.2});
         scene.AddRod(scene.part, 0.2, 1, {-0.5, 0, 0.5});
+    }},
+    // The faces of these end flush with one another.
+    {"Wall", [](CsgPicture& scene) { scene.AddWall(); }},
+    {"WallWhosePartsAreTurned", [](CsgPicture& scene) {
+        scene.AddWall();
+        for (const auto& member : scene.part.GetChildList())
+            member->SetOwnMatrix(member->GetOwnMatrix() * MatCompose(Vector3(1), {30, -20, 35}, {}));
+    }},
+    {"MergedWallsWithAWindow", [](CsgPicture& scene) {
+        scene.body.SetOperation(CsgOperation::Merge);
+        scene.AddWall();
+        scene.AddBox(scene.body, {-2, -0.05, -1}, {-0.5, 0.05, 1});
+    }},
+    {"GroupOfHolesOfDifferentDepth", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -1, 0}, {2, 1, 0.4});
+        CSG& holes = scene.AddCsg(CsgOperation::Union, &scene.part);
+        scene.AddBox(holes, {-1.5, -0.8, 0}, {-0.2, 0.8, 0.4});
+        scene.AddBox(holes, {0.2, -0.8, 0.2}, {1.5, 0.8, 0.4});
+    }},
+    {"EngravedLetter", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-1.5, -1.5, 0}, {1.5, 1.5, 0.1});
+        TrueType& letter = scene.Add<TrueType>({}, &scene.part);
+        letter.SetFontFile("/usr/share/fonts/truetype/liberation2/LiberationSans-Bold.ttf");
+        letter.SetText("H");
+        letter.SetScale(3, 3, 0.1);
+        letter.SetTranslate(-1.1, -1.1, 0);
+    }},
+    {"RodAndBoxOfOneHeight", [](CsgPicture& scene) {
+        scene.part.SetOperation(CsgOperation::Intersection);
+        scene.AddBox(scene.body, {-1.5, -1, 0}, {1.5, 1, 0.6});
+        scene.AddRod(scene.part, 1.4, 0.6, {});
     }},
 };
 // clang-format on

@@ -141,6 +141,18 @@ TEST(SceneText, OfGroupsAndLights)
          },
          "\n#declare C = difference {\n  plane { // P\n    z,0\n  }\n}\n"
          "union { // G\n  object { L }\n  object { C }\n}\n"},
+        // Members without a box of their own, and those that write nothing, get no margin.
+        {[](ExportScene& s) {
+             CSG& csg = s.Add<CSG>("M");
+             csg.SetOperation(CsgOperation::Merge);
+             s.Add<Plane>("A", &csg);
+             s.Add<Light>("L", &csg);
+             s.Add<Plane>("B", &csg);
+             s.Add<TriangleMesh>("T", &csg);
+             s.Add<UserObject>("U", &csg);
+         },
+         "merge { // M\n  plane { // A\n    z,0\n  }\n  object { L }\n  plane { // B\n    z,0\n  }\n"
+         "// Trianglemesh T: triangles not loaded.\n// Error: Name of include file for 'U' not known!\n}\n"},
         {[](ExportScene& s) { s.AddReference(s.Add<SpotLight>("My Spot")); },
          "#declare My_Spot = light_source {   // Spotlight My Spot\n  <0.0, 0.0, 0.0>\n"
          "  color rgb <1.000, 1.000, 1.000>\n  spotlight\n    point_at  <0.0, 0.0, -5.000>\n"

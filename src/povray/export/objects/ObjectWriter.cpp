@@ -24,12 +24,6 @@ bool TakesPart(const Group& group, const Object& member)
     return member.IsExported() || group.GetType() == ObjectType::CSG;
 }
 
-CsgOperation OperationOf(const Group& group)
-{
-    const auto* csg = dynamic_cast<const CSG*>(&group);
-    return csg ? csg->GetOperation() : CsgOperation::Union;
-}
-
 /// Calls the function for each member and the form in which it takes part.
 void ForEachMember(const Group& group, ObjectForm form, const std::function<void(Object&, ObjectForm)>& function)
 {
@@ -154,6 +148,20 @@ void ObjectWriter::WriteAhead(const Group& group, Object& member, ObjectForm for
     }
 }
 
+void ObjectWriter::WriteMember(Object& member, ObjectForm form)
+{
+    const std::string& margin = m_margins.TransformOf(member);
+    if (margin.empty() || IsVoid(member, form))
+        return WritePov(member, form);
+    PovText& out = m_run.out;
+    out.PovPrintf("object {{\n");
+    out.Indent();
+    WritePov(member, form);
+    out.PovPrintf("{} // so that no faces coincide\n", margin);
+    out.Outdent();
+    out.PovPrintf("}}\n");
+}
+
 void ObjectWriter::WriteGroup(const Group& group, ObjectForm form)
 {
     ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) { WriteAhead(group, member, memberForm); });
@@ -167,7 +175,7 @@ void ObjectWriter::WriteGroup(const Group& group, ObjectForm form)
     out.Indent();
     ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) {
         if (TakesPart(group, member))
-            WritePov(member, memberForm);
+            WriteMember(member, memberForm);
     });
     m_run.WriteChecked(group, [&] { WritePovModifiers(m_run, group); });
     out.Outdent();

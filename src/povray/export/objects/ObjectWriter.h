@@ -1,6 +1,7 @@
 #pragma once
 
 #include "povray/export/ExportRun.h"
+#include "povray/export/objects/MemberMargins.h"
 
 #include <functional>
 #include <unordered_set>
@@ -14,7 +15,7 @@ class Group;
 /// Simple members stand in the statement of their group; the others are declared ahead of it and placed by name.
 class ObjectWriter {
 public:
-    explicit ObjectWriter(ExportRun& run) : m_run(run) {}
+    explicit ObjectWriter(ExportRun& run) : m_run(run), m_margins(run.document) {}
 
     /// Declares whatever in the object is referenced, and the targets of the references in it.
     void WritePovDeclare(Object& object, ObjectForm form = ObjectForm::Whole);
@@ -29,8 +30,10 @@ private:
     void DeclareItself(Object& object, ObjectForm form);
     void WriteAhead(const Group& group, Object& member, ObjectForm form);
     void WriteGroup(const Group& group, ObjectForm form);
+    void WriteMember(Object& member, ObjectForm form);
 
     ExportRun& m_run;
+    MemberMargins m_margins;
     std::unordered_set<const Object*> m_searched[2]; ///< By `WritePovDeclare`, for each form.
 };
 
