@@ -67,25 +67,28 @@ bool SaveTarga(const QString& path, const QImage& image)
 
 // PPM, with red first and no alpha
 
-QImage LoadPpm(const QString& path)
+QImage LoadPpm(const QString& path, const QSize& wanted)
 {
     static const QRegularExpression kHead(
         R"(^P([56])(?:\s|#[^\n]*\n)+(\d+)(?:\s|#[^\n]*\n)+(\d+)(?:\s|#[^\n]*\n)+(\d+)\s)");
     constexpr qsizetype kLongestHead = 1000;
 
-    const QByteArray file = ReadWholeFile(path.toStdString());
+    PlainFile file(path);
     const QRegularExpressionMatch head =
-        kHead.match(QString::fromLatin1(file.first(std::min(file.size(), kLongestHead))));
+        kHead.match(file.OpenToRead() ? QString::fromLatin1(file.read(kLongestHead)) : QString());
     const int white = head.captured(4).toInt();
     const bool isDeep = white > 255;
     const int channels = head.captured(1) == "5" ? 1 : 3;
     const QSize size(head.captured(2).toInt(), head.captured(3).toInt());
     const qsizetype rowBytes = qsizetype(size.width()) * channels * (isDeep ? 2 : 1);
-    if (!head.hasMatch() || white < 1 || size.isEmpty() ||
-        (file.size() - head.capturedEnd()) / rowBytes < size.height())
+    if (!head.hasMatch() || white < 1 || size.isEmpty() || (!wanted.isEmpty() && size != wanted) ||
+        (file.size() - head.capturedEnd()) / rowBytes < size.height() || !file.seek(head.capturedEnd()))
         return {};
 
-    const auto* pixels = reinterpret_cast<const uchar*>(file.constData()) + head.capturedEnd();
+    const QByteArray bytes = file.read(rowBytes * size.height());
+    const auto* pixels = reinterpret_cast<const uchar*>(bytes.constData());
+    if (bytes.size() < rowBytes * size.height())
+        return {};
     if (!isDeep) {
         return QImage(pixels, size.width(), size.height(), rowBytes,
                       channels == 1 ? QImage::Format_Grayscale8 : QImage::Format_RGB888)
@@ -137,8 +140,10 @@ public:
     explicit PngReader(const QString& path) : QImageReader(path, "png") { setAutoDetectImageFormat(false); }
 };
 
-QImage LoadPng(const QString& path)
+QImage LoadPng(const QString& path, const QSize& wanted)
 {
+    if (!wanted.isEmpty() && PngReader(path).size() != wanted)
+        return {};
     const int limit = QImageReader::allocationLimit();
     QImageReader::setAllocationLimit(0); // the user has asked for a picture of this size
     QImage image = PngReader(path).read();
@@ -176,7 +181,7 @@ bool SavePng(const QString& path, const QImage& image)
     };
     appendPixels("IHDR");
     bool hasPixels = false;
-    for (const auto& [name, chunk] : SplitPng(ReadWholeFile(path.toStdString()))) {
+    for (const auto& [name, chunk] : SplitPng(ReadWholeFile(path.toStdString(), std::numeric_limits<qint64>::max()))) {
         if (name == "IDAT" && !std::exchange(hasPixels, true))
             appendPixels("IDAT");
         else if (name != "IHDR" && name != "IDAT" && name != "sBIT") // which tells of the former depth
@@ -187,14 +192,15 @@ bool SavePng(const QString& path, const QImage& image)
 
 struct FileType {
     const char* ending;
-    QImage (*load)(const QString& path);
+    /// With a size, only a picture of that size need be loaded: another may be huge.
+    QImage (*load)(const QString& path, const QSize& wanted);
     bool (*save)(const QString& path, const QImage& image);
 };
 
 constexpr FileType kTypes[] = {
     {"png", LoadPng, SavePng},
-    {"tga", [](const QString& path) { return TakePixels(LoadTGA(path.toStdString())); }, SaveTarga},
-    {"bmp", [](const QString& path) { return TakePixels(LoadBMP(path.toStdString())); }, SaveBmp},
+    {"tga", [](const QString& path, const QSize&) { return TakePixels(LoadTGA(path.toStdString())); }, SaveTarga},
+    {"bmp", [](const QString& path, const QSize&) { return TakePixels(LoadBMP(path.toStdString())); }, SaveBmp},
     {"ppm", LoadPpm, SavePpm},
 };
 
@@ -217,11 +223,9 @@ bool CompletePicture(const QString& picture, const QRect& part, const QString& o
     const auto type = std::ranges::find(kTypes, ending, &FileType::ending);
     if (type == std::end(kTypes) || !QFileInfo(older).isFile())
         return false;
-    if (ending == "png" && PngReader(older).size() != PngReader(picture).size())
-        return false; // unpacked, it might fill the memory
-    QImage whole = type->load(older);
-    QImage rendered = whole.isNull() ? QImage() : type->load(picture);
-    if (rendered.isNull() || rendered.size() != whole.size() || !whole.rect().contains(part))
+    QImage rendered = type->load(picture, {});
+    QImage whole = rendered.isNull() ? QImage() : type->load(older, rendered.size());
+    if (whole.isNull() || rendered.size() != whole.size() || !whole.rect().contains(part))
         return false;
 
     const QImage::Format format = CommonFormat(whole, rendered);
