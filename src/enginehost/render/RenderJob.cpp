@@ -175,7 +175,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
                              .variables = Variables(folder, work)}))
             return FailedRender(QObject::tr("Cannot start %1.").arg(program));
         ending = Follow(log, *scene, early, listener);
-        if (m_stopped)
+        if (m_stopped || ending.code == ZLT_EXIT_DONE)
             break;
         if (limits.AreEnforced() && WasWriteRefused(ending.messages)) {
             if (!folder.MakeOwn()) {
