@@ -144,7 +144,7 @@ TEST_F(Translation, TheDigestTellsWhetherTheSceneIsTheSame)
     WriteFile(folder.File("m.inc"), "sphere { 0, 1 }");
     WriteFile(folder.File("m.png"), "old");
     const QByteArray first = digest(text);
-    EXPECT_EQ(digest("// Tuesday\n" + text), first);
+    EXPECT_EQ(digest("// Tuesday\n\n//\n" + text), first);
     WriteFile(folder.File("a.pov-files/written.txt"), "");
     EXPECT_EQ(digest(text), first);
 

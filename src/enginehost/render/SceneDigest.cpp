@@ -15,7 +15,8 @@ void SceneDigest::AddText(std::string_view text)
     std::uint64_t sum = 0;
     for (std::size_t at = 0, end; at < text.size(); at = end + 1) {
         end = std::min(text.find('\n', at), text.size());
-        if (const std::string_view line = text.substr(at, end - at); !line.starts_with("//"))
+        const std::string_view line = text.substr(at, end - at);
+        if (!line.starts_with("//") && line.find_first_not_of(" \t\r") != std::string_view::npos)
             sum = sum * kOddFactor + std::hash<std::string_view>()(line);
     }
     AddNumber(sum);

@@ -12,7 +12,8 @@ namespace zelto {
 /// Tells whether two renders are of the same scene with the same options, without delaying the start of a large one.
 class SceneDigest {
 public:
-    /// Passes over lines that begin with "//": the date of the export stands in one.
+    /// Passes over blank lines and those that begin with "//": the date of the export stands in one, and the second
+    /// export of a scene has more of them than the first.
     void AddText(std::string_view text);
     /// Adds the size and time of a file, if there is one.
     void AddFile(const QFileInfo& file);
