@@ -1,30 +1,29 @@
 #include "TextureEd/CTaskAssignMaterial.h"
 
 #include "editing/EditSession.h"
-#include "model/CZeltoDoc.h"
-#include "model/Object.h"
 
 namespace zelto {
 
-CTaskAssignMaterial::CTaskAssignMaterial(EditSession& session, const Object& object, std::string material)
-    : m_session(session), m_objectId(object.GetId()), m_oldMaterial(object.GetOwnTextureName()),
-      m_newMaterial(std::move(material))
+CTaskAssignMaterial::CTaskAssignMaterial(EditSession& session, Object& object, std::string material)
+    : m_session(session), m_assignment(object, std::move(material))
 {
+}
+
+bool CTaskAssignMaterial::Do()
+{
+    m_session.Restructure([this](UndoContext& scene) {
+        m_assignment.Do(scene);
+        return nullptr;
+    });
+    return true;
 }
 
 bool CTaskAssignMaterial::Undo()
 {
-    Object* object = m_session.GetDocument().FindObject(m_objectId);
-    if (!object || object->Supports(Capability::Material))
-        return Assign(m_oldMaterial);
-    m_session.Edit(object, Change::Value, [&] { object->RemoveSubTextureName(m_newMaterial); });
-    return true;
-}
-
-bool CTaskAssignMaterial::Assign(const std::string& material)
-{
-    if (Object* object = m_session.GetDocument().FindObject(m_objectId))
-        m_session.AssignMaterial(*object, material);
+    m_session.Restructure([this](UndoContext& scene) {
+        m_assignment.Undo(scene);
+        return nullptr;
+    });
     return true;
 }
 

@@ -165,6 +165,7 @@ void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&
         }
         for (const std::string& material : watch.materials)
             m_session.NotifyMaterialChanged(material);
+        emit m_session.titleChanged(); // the history may have marked the scene first
     }
     emit historyChanged();
 }
@@ -257,12 +258,21 @@ bool MaterialEdits::FitsTarget(bool isMesh2) const
 
 void MaterialEdits::AssignMaterial(const std::string& name)
 {
-    const Object* object = GetTarget();
+    Object* object = GetTarget();
     if (!object || !FitsTarget(GetSceneDoc().IsMesh2Material(name)))
         return;
     const bool intoList = !object->Supports(Capability::Material);
     if (intoList ? !name.empty() && !object->UsesMaterial(name) : object->GetOwnTextureName() != name)
-        AddTask(GetSceneDoc(), std::make_unique<CTaskAssignMaterial>(m_session, *object, name));
+        AddAssignment(name, std::make_unique<CTaskAssignMaterial>(m_session, *object, name));
+}
+
+void MaterialEdits::AddAssignment(const std::string& material, std::unique_ptr<CTask> task)
+{
+    m_session.Restructure([&](UndoContext&) {
+        auto record = std::make_unique<UndoAssignMaterial>(*GetTarget(), material);
+        AddTask(GetSceneDoc(), std::move(task));
+        return record;
+    });
 }
 
 void MaterialEdits::AssignCurrentMaterial(bool clear)
@@ -292,7 +302,7 @@ void MaterialEdits::AssignCopy(const CTreeItem& material)
     group->AddTask(std::make_unique<CTaskInsertItem>(
         model, CTreePosition(), std::move(copy), "Copy material from library", WithThumbnail(std::move(thumbnail))));
     group->AddTask(std::make_unique<CTaskAssignMaterial>(m_session, *GetTarget(), name));
-    AddTask(std::move(group));
+    AddAssignment(name, std::move(group));
 }
 
 void MaterialEdits::SelectMaterial(const std::string& name, bool expand)

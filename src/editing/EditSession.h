@@ -142,8 +142,9 @@ public:
     bool DeleteObject(Object& object);
     /// Undoable; false for a name that is empty or taken.
     bool RenameObject(Object& object, const std::string& name);
-    /// Gives the object that material; an empty name takes its material away. A mesh adds it to its list.
-    void AssignMaterial(Object& object, const std::string& material);
+    /// Gives the object that material; an empty name takes its material away. A mesh adds it to its list. Leaves no
+    /// undo record: for the user there is `SceneStructure::AssignMaterial`.
+    void AssignMaterial(Object& object, const std::string& material, const TextureLink* former = nullptr) override;
     /// A material was edited: the objects that use it follow.
     void NotifyMaterialChanged(const std::string& material);
     /// Looks for objects without a material and for missing files; true when the scene may be

@@ -223,7 +223,7 @@ bool EditSession::RenameObject(Object& object, const std::string& name)
     return true;
 }
 
-void EditSession::AssignMaterial(Object& object, const std::string& material)
+void EditSession::AssignMaterial(Object& object, const std::string& material, const TextureLink* former)
 {
     if (!object.Supports(Capability::Material) && object.Supports(Capability::MaterialList)) {
         if (!material.empty() && !object.UsesMaterial(material))
@@ -238,10 +238,11 @@ void EditSession::AssignMaterial(Object& object, const std::string& material)
     if (material.empty() && GetSelectedObject() == object.GetTextureLink())
         SelectObject(nullptr);
     Edit(&object, Change::Value | Change::Tree, [&] {
+        if (former && !object.GetTextureLink())
+            object.SetTextureLink(std::make_unique<TextureLink>(*former));
         object.SetTexture(material);
         object.UpdateMatrix();
     });
-    m_undo.DropInvalid(); // or the records of that link would pass to the next one
     if (object.GetTextureLink())
         emit textureLinkJoined(object.GetTextureLink());
 }

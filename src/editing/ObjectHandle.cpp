@@ -16,15 +16,18 @@ ObjectHandle::ObjectHandle(BaseObject* object)
     }
     m_owner.Set(object->GetParent()->AsObject());
     m_part = object->GetType() == ObjectType::TextureLink ? Part::TextureLink : Part::Coordinates;
+    if (m_part == Part::TextureLink)
+        m_link = static_cast<const TextureLink*>(object)->GetIdentity();
 }
 
 BaseObject* ObjectHandle::Get() const
 {
     if (!m_owner || m_part == Part::Itself)
         return m_owner.Get();
-    if (m_part == Part::TextureLink)
-        return m_owner->GetTextureLink();
-    return m_owner->GetCoordinates();
+    if (m_part == Part::Coordinates)
+        return m_owner->GetCoordinates();
+    TextureLink* link = m_owner->GetTextureLink();
+    return link && link->GetIdentity() == m_link.lock() ? link : nullptr;
 }
 
 } // namespace zelto

@@ -2,6 +2,8 @@
 
 #include "model/ObjectLink.h"
 
+#include <memory>
+
 namespace zelto {
 
 class BaseObject;
@@ -20,6 +22,7 @@ private:
 
     ObjectLink m_owner;
     Part m_part = Part::Itself;
+    std::weak_ptr<const void> m_link; ///< The identity of a material link: its owner may have another one now.
 };
 
 } // namespace zelto

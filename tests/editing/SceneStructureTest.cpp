@@ -339,9 +339,8 @@ TEST_F(Structure, ARenamedMaterialReachesWhatWaitsInTheUndoStack)
     Object& cube = CreateCube();
     Object& deleted = CreateCube();
     Object& mesh = Create(ObjectType::Mesh);
-    for (const Object* object : {&cube, &deleted, &mesh, &mesh})
-        structure.AssignMaterial(object->GetName(), "Gold");
-    structure.AssignMaterial("Nobody", "Gold");
+    for (Object* object : {&cube, &deleted, &mesh, &mesh})
+        structure.AssignMaterial(*object, "Gold");
     session.DeleteObject(deleted);
     EXPECT_EQ(structure.CountMaterialUsers("Gold").objects, 2);
 

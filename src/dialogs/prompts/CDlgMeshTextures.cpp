@@ -2,6 +2,7 @@
 
 #include "controls/HelpTopic.h"
 #include "editing/EditSession.h"
+#include "editing/structure/SceneStructure.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
 #include "model/CZeltoDoc.h"
@@ -49,7 +50,7 @@ QStringList CDlgMeshTextures::GetAvailable() const
 
 void CDlgMeshTextures::AddSelected()
 {
-    m_session.AssignMaterial(m_mesh, GetAvailable().value(std::exchange(m_current, -1)).toStdString());
+    SceneStructure(m_session).AssignMaterial(m_mesh, GetAvailable().value(std::exchange(m_current, -1)).toStdString());
     GetButtons().button(QDialogButtonBox::Cancel)->setText(tr("&Close"));
     GetForm().Reload();
 }

@@ -48,8 +48,9 @@ std::optional<CommandState> CBezierSubController::Query(CommandId id) const
     if (id != Undo || !GetObject())
         return PointEditMode::Query(id);
     const UndoStack& stack = GetSession().GetUndoStack();
-    const auto* record = dynamic_cast<const UndoBezierEdit*>(stack.GetTop());
-    if (record && record->GetObject() == GetObject())
+    const UndoRecord* top = stack.GetTop();
+    const auto* record = dynamic_cast<const UndoBezierEdit*>(top);
+    if ((record && record->GetObject() == GetObject()) || (top && top->GetType() == UndoType::AssignMaterial))
         return std::nullopt;
     return CommandState{.enabled = false, .text = ToQString(stack.GetMenuText())};
 }

@@ -3,6 +3,7 @@
 #include "editing/EditSession.h"
 #include "editing/MouseTools.h"
 #include "editing/structure/DuplicateOptions.h"
+#include "editing/undo/MaterialAssignment.h"
 #include "editing/undo/StructureRecords.h"
 #include "foundation/UserInterface.h"
 #include "foundation/text/QtText.h"
@@ -383,17 +384,20 @@ MaterialUse SceneStructure::CountMaterialUsers(const std::string& material) cons
             materials && materials->GetMaterialOfItem(document.GetSettings().globalMedia.name) == material};
 }
 
-void SceneStructure::AssignMaterial(const std::string& objectName, const std::string& material) const
+void SceneStructure::AssignMaterial(Object& object, const std::string& material) const
 {
-    Object* object = m_session.GetDocument().FindObjectByName(objectName);
-    if (object && (object->Supports(Capability::Material) || object->Supports(Capability::MaterialList)))
-        m_session.AssignMaterial(*object, material);
+    m_session.Restructure([&](UndoContext&) {
+        auto record = std::make_unique<UndoAssignMaterial>(object, material);
+        m_session.AssignMaterial(object, material);
+        return record;
+    });
 }
 
 void SceneStructure::RenameMaterial(const std::string& oldName, const std::string& newName) const
 {
     if (oldName.empty() || newName.empty() || oldName == newName)
         return;
+    m_session.GetUndoStack().FollowMaterialRename(oldName, newName);
     CZeltoDoc& document = m_session.GetDocument();
     std::vector<Object*> users;
     document.ForEachLivingObject([&](Object& object) {

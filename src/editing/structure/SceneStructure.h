@@ -74,11 +74,8 @@ public:
     /// In all objects, also those that wait in the undo stack, and in the atmosphere.
     void RenameMaterial(const std::string& oldName, const std::string& newName) const;
     void DeleteUnusedMaterials() const;
-
-    // ---- Called by no program: these came with the design, or serve tests.
-
-    /// As its own material, or to its list of materials. Nothing happens without such an object.
-    void AssignMaterial(const std::string& objectName, const std::string& material) const;
+    /// As its own material, or to its list of materials; an empty name takes the own one away. Undoable.
+    void AssignMaterial(Object& object, const std::string& material) const;
 
 private:
     void Tell(const QString& text, MessageIcon icon) const;

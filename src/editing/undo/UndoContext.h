@@ -4,11 +4,13 @@
 
 #include <limits>
 #include <memory>
+#include <string>
 
 namespace zelto {
 
 class BaseObject;
 class Object;
+class TextureLink;
 
 /// Where an object stands in the scene.
 struct ObjectPlace {
@@ -28,6 +30,9 @@ public:
     virtual Object& PutIn(std::unique_ptr<Object> object, const ObjectPlace& place) = 0;
     /// To another place in the scene. Names, reference counts and the selection stay as they are.
     virtual void MoveObject(Object& object, const ObjectPlace& place) = 0;
+    /// An empty name takes the material away. An object that has none gets a copy of `former`, a link that it had, and
+    /// with it the placing; a new link when that is null.
+    virtual void AssignMaterial(Object& object, const std::string& material, const TextureLink* former) = 0;
     /// The object was changed: rebuilds what depends on that and tells everybody.
     virtual void NoteChange(BaseObject* object, Changes changes) = 0;
 

@@ -21,6 +21,7 @@ enum class UndoType {
     BezierEdit = 11,
     MeshEdit = 12,
     Rename = 13,
+    AssignMaterial = 14,
 };
 
 /// Remembers just enough of the scene to take one edit back.
@@ -31,7 +32,8 @@ public:
     virtual UndoType GetType() const = 0;
     /// The text of the Undo menu item, with a tab and the key behind it. An "&" in a name is doubled.
     virtual std::string GetMenuText() const = 0;
-    /// False once what the record is about has been destroyed; it is dropped then.
+    /// False while what the record is about is not there. It is passed over then, and dropped once an older one is
+    /// undone.
     virtual bool IsValid() const = 0;
     /// False when the edit came back to where it began, or is not to be undone: it is not pushed then.
     virtual bool IsWorthKeeping() const { return true; }
@@ -39,6 +41,7 @@ public:
     virtual bool IsBulky() const { return false; }
     /// Puts the scene back. Runs at most once, after all newer records.
     virtual void Undo(UndoContext& scene) = 0;
+    virtual void FollowMaterialRename(const std::string& /*from*/, const std::string& /*to*/) {}
 
 protected:
     /// A menu text with the object's name in place of "%1".

@@ -43,9 +43,10 @@ std::unique_ptr<UndoRecord> UndoStack::Pop()
     return nullptr;
 }
 
-void UndoStack::DropInvalid()
+void UndoStack::FollowMaterialRename(const std::string& from, const std::string& to)
 {
-    std::erase_if(m_records, [](const auto& record) { return !record->IsValid(); });
+    for (const auto& record : m_records)
+        record->FollowMaterialRename(from, to);
 }
 
 void UndoStack::Clear()

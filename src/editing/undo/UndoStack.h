@@ -34,7 +34,7 @@ public:
     void Push(std::unique_ptr<UndoRecord> record);
     /// Takes that record off and drops the invalid ones above it; null when there is none.
     std::unique_ptr<UndoRecord> Pop();
-    void DropInvalid();
+    void FollowMaterialRename(const std::string& from, const std::string& to);
     void Clear();
     /// Differs from before after every push, pop and clearing.
     unsigned GetRevision() const { return m_revision; }

@@ -10,17 +10,39 @@ bool CForeman::AddTask(std::unique_ptr<CTask> task)
         m_saved.reset();
     m_tasks.resize(m_done);
     m_tasks.push_back(std::move(task));
-    return Redo();
+    return m_tasks[m_done++]->Do();
+}
+
+size_t CForeman::FindUndo() const
+{
+    size_t count = m_done;
+    while (count > 0 && !m_tasks[count - 1]->CanUndo())
+        --count;
+    return count;
+}
+
+size_t CForeman::FindRedo() const
+{
+    size_t place = m_done;
+    while (place < m_tasks.size() && !m_tasks[place]->CanRedo())
+        ++place;
+    return place;
 }
 
 bool CForeman::Undo()
 {
-    return CanUndo() && m_tasks[--m_done]->Undo();
+    if (!CanUndo())
+        return false;
+    m_done = FindUndo() - 1;
+    return m_tasks[m_done]->Undo();
 }
 
 bool CForeman::Redo()
 {
-    return CanRedo() && m_tasks[m_done++]->Do();
+    if (!CanRedo())
+        return false;
+    m_done = FindRedo() + 1;
+    return m_tasks[m_done - 1]->Do();
 }
 
 void CForeman::Reset()

@@ -20,10 +20,10 @@ public:
     /// Empty, but still modified if it was.
     void DropTasks();
 
-    bool CanUndo() const { return m_done > 0; }
-    bool CanRedo() const { return m_done < m_tasks.size(); }
-    std::string GetUndoName() const { return CanUndo() ? m_tasks[m_done - 1]->GetName() : std::string(); }
-    std::string GetRedoName() const { return CanRedo() ? m_tasks[m_done]->GetName() : std::string(); }
+    bool CanUndo() const { return FindUndo() > 0; }
+    bool CanRedo() const { return FindRedo() < m_tasks.size(); }
+    std::string GetUndoName() const { return CanUndo() ? m_tasks[FindUndo() - 1]->GetName() : std::string(); }
+    std::string GetRedoName() const { return CanRedo() ? m_tasks[FindRedo()]->GetName() : std::string(); }
 
     bool IsModified() const { return m_saved != m_done; }
     void SetSaved() { m_saved = m_done; }
@@ -36,6 +36,11 @@ public:
     bool IsModelModified(const CTreeModel& model) const;
 
 private:
+    /// How many tasks are done up to the one that Undo takes back, itself included; 0 for none.
+    size_t FindUndo() const;
+    /// The place of the task that Redo repeats, or the end.
+    size_t FindRedo() const;
+
     std::vector<std::unique_ptr<CTask>> m_tasks;
     size_t m_done = 0;
     /// None once the saved state can no longer be reached.

@@ -30,6 +30,10 @@ public:
     /// Carries the change out, at first and on every redo.
     virtual bool Do() = 0;
     virtual bool Undo() = 0;
+    // False while there is nothing to repeat or to take back, since the user did so elsewhere. The history passes the
+    // task over then.
+    virtual bool CanRedo() const { return true; }
+    virtual bool CanUndo() const { return true; }
     /// What the menu shows behind "Undo " and "Redo ".
     virtual std::string GetName() const = 0;
     virtual TaskType GetType() const = 0;

@@ -2,6 +2,7 @@
 
 #include "materials/undo/CTask.h"
 
+#include <algorithm>
 #include <memory>
 #include <vector>
 
@@ -17,6 +18,8 @@ public:
 
     bool Do() override;
     bool Undo() override;
+    bool CanRedo() const override { return std::ranges::any_of(m_members, &CTask::CanRedo); }
+    bool CanUndo() const override { return std::ranges::any_of(m_members, &CTask::CanUndo); }
     std::string GetName() const override { return m_name; }
     TaskType GetType() const override { return TaskType::Group; }
     bool UsesModel(const CTreeModel& model) const override;

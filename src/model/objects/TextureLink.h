@@ -14,6 +14,12 @@ public:
     int Supports(Capability capability) const override;
     Matrix4 GetParentMatrix() const override;
     void InitWire() override;
+
+    /// Its copies have the same, so that a link which Undo brings back is known again.
+    const std::shared_ptr<const void>& GetIdentity() const { return m_identity; }
+
+private:
+    std::shared_ptr<const void> m_identity = std::make_shared<char>();
 };
 
 } // namespace zelto

@@ -28,7 +28,7 @@ ObjectCommands::ObjectCommands(QWidget& window, EditSession& editor) : m_window(
     AddForObject(CommandId::Duplicate, [this](Object& object) { OnDuplicate(object); });
     AddForObject(CommandId::Rename, [this](Object& object) { OnRename(object); });
     Add(
-        CommandId::RemoveMaterial, [this] { m_editor.AssignMaterial(*GetSelectedObject(), {}); },
+        CommandId::RemoveMaterial, [this] { SceneStructure(m_editor).AssignMaterial(*GetSelectedObject(), {}); },
         [this] {
             const Object* object = GetSelectedObject();
             return CommandState{.enabled = object && object->GetTextureLink()};

@@ -79,15 +79,16 @@ void SceneMoves::EnterEditMode()
 void SceneMoves::RunLeadingCommand()
 {
     using enum CommandId;
-    Run(m_dice.Pick({Undo,           Undo,          Undo,
-                     Undo,           Undo,          Undo,
-                     ModifyTab,      ModifyTab,     EditTab,
-                     ConvertToMesh,  ConvertToMesh, Duplicate,
-                     Duplicate,      Copy,          Paste,
-                     Delete,         SelectTexture, SelectBound,
-                     EditSettings,   EditLayers,    MaterialEditor,
-                     AssignMaterial, ToggleBrowser, ModeTranslate,
-                     ModeRotate,     ModeScale,     LocalCoordinates}));
+    Run(m_dice.Pick({Undo,           Undo,           Undo,
+                     Undo,           Undo,           Undo,
+                     ModifyTab,      ModifyTab,      EditTab,
+                     ConvertToMesh,  ConvertToMesh,  Duplicate,
+                     Duplicate,      Copy,           Paste,
+                     Delete,         SelectTexture,  SelectBound,
+                     EditSettings,   EditLayers,     MaterialEditor,
+                     AssignMaterial, ToggleBrowser,  ModeTranslate,
+                     ModeRotate,     ModeScale,      LocalCoordinates,
+                     AssignMaterial, RemoveMaterial, SelectTexture}));
 }
 
 void SceneMoves::Create()

@@ -1,0 +1,214 @@
+// The scene's Undo and that of the materials editor, in any order.
+
+#include "TextureEd/MaterialEdits.h"
+#include "TextureEd/NodeEdits.h"
+#include "materials/CTextureDoc.h"
+#include "materials/PlainMaterial.h"
+#include "support/Dice.h"
+#include "support/MemoryStreams.h"
+#include "support/window/EditorFixture.h"
+
+namespace zelto::test {
+namespace {
+
+constexpr unsigned kWalks = 200;
+constexpr int kSteps = 20;
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+class BothHistories : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        for (Object*& object : objects)
+            object = session.CreateNewObject(ObjectType::Sphere, {.mayAskName = false});
+        mesh = session.CreateNewObject(ObjectType::Mesh, {.mayAskName = false});
+        for (const char* name : {"Gold", "Silver"})
+            edits.CreateMaterial(MakePlainMaterial(name, {}), {});
+        session.GetUndoStack().Clear();
+        edits.GetSceneDoc().GetForeman().Reset();
+        QObject::connect(&session, &EditSession::titleChanged, &edits,
+                         [this] { shownModified = session.GetDocument().IsModified(); });
+        session.SelectObject(objects[0]);
+    }
+
+    Object& Ball() { return *objects[0]; }
+    void PlaceMaterial(Object& object, double x)
+    {
+        session.Edit(object.GetTextureLink(), Change::Transform,
+                     [&] { object.GetTextureLink()->SetTranslate(x, 0, 0); });
+    }
+    /// The materials of the objects with their placing.
+    std::string Look()
+    {
+        std::string look;
+        session.GetDocument().ForEachLivingObject([&](Object& object) {
+            if (!session.GetDocument().IsInScene(object))
+                return;
+            look += fmt::format("{}:{}", object.GetId(), fmt::join(object.GetMaterialNames(), ","));
+            if (const TextureLink* link = object.GetTextureLink()) {
+                EXPECT_EQ(link->GetParent(), &object);
+                look += fmt::format(" at {}", link->GetTranslate().x);
+            }
+            look += '\n';
+        });
+        return look;
+    }
+    std::string Scene()
+    {
+        return Look() + BytesWritten([this](Stream& out) { edits.GetSceneDoc().SaveMaterials(out); });
+    }
+
+    std::string UndoInScene()
+    {
+        const std::string before = Scene();
+        const std::string text = session.GetUndoStack().GetMenuText();
+        EXPECT_TRUE(!session.Undo() || Scene() != before) << text;
+        return text.substr(0, text.find('\t'));
+    }
+    std::string UndoInEditor()
+    {
+        const std::string before = Scene();
+        const std::string name = edits.GetSceneDoc().GetForeman().GetUndoName();
+        edits.Undo();
+        EXPECT_TRUE(name.empty() || Scene() != before) << name;
+        return "undo in editor " + name;
+    }
+    std::string RedoInEditor()
+    {
+        const std::string before = Scene();
+        const std::string name = edits.GetSceneDoc().GetForeman().GetRedoName();
+        edits.Redo();
+        EXPECT_TRUE(name.empty() || Scene() != before) << name;
+        return "redo " + name;
+    }
+    /// One of the ways in which materials come, go and are assigned; tells what it was.
+    std::string Step(Dice& dice)
+    {
+        Object& object = *dice.Pick(objects);
+        session.SelectObject(&object);
+        const std::vector<std::string> names = edits.GetSceneDoc().GetMaterialNames();
+        const std::string name = names.empty() ? std::string() : dice.Pick(names);
+        edits.SelectMaterial(name, false);
+        const std::string what = fmt::format(" {} {}", object.GetId(), name);
+        switch (dice.Below(14)) {
+        case 0:
+        case 1:
+        case 2: edits.AssignMaterial(name); return "assign" + what;
+        case 3: edits.AssignMaterial(""); return "clear in editor" + what;
+        case 4:
+        case 5:
+            if (!object.GetTextureLink())
+                return "";
+            if (dice.OneIn(3)) {
+                SceneStructure(session).AssignMaterial(object, "");
+                return "clear in menu" + what;
+            }
+            PlaceMaterial(object, ++m_place);
+            return "place" + what;
+        case 6:
+            if (name.empty())
+                return "";
+            NodeEdits(edits).ChangeProperties(fmt::format("M{}", ++m_place), false);
+            return "rename" + what;
+        case 7: edits.CreateMaterial(MakePlainMaterial("New", {}), {}); return "create";
+        case 8:
+            if (const auto use = SceneStructure(session).CountMaterialUsers(name); !name.empty() && use.objects == 0)
+                edits.DeleteItem(*edits.GetSceneDoc().GetModel().FindPositionByName(name));
+            return "delete" + what;
+        case 9:
+        case 10: return UndoInEditor();
+        case 11: return RedoInEditor();
+        default: return UndoInScene();
+        }
+    }
+
+    TempHome home;
+    Preferences preferences{home.Path()};
+    ScriptedUser user;
+    FileSelector files{preferences.Get(), user};
+    EditSession session{{preferences.Get(), files, user, MakeSceneMaterials}, preferences, user};
+    MaterialEdits edits{session};
+    std::array<Object*, 2> objects{};
+    Object* mesh = nullptr;
+    bool shownModified = false;
+
+private:
+    int m_place = 0;
+};
+
+TEST_F(BothHistories, EachBringsAMaterialBackWithItsPlacing)
+{
+    edits.AssignMaterial("Gold");
+    EXPECT_TRUE(shownModified);
+    EXPECT_THAT(session.GetUndoStack().GetMenuText(), StartsWith("Undo Assign Material"));
+    PlaceMaterial(Ball(), 3);
+    const std::string placed = Look();
+
+    edits.AssignMaterial("");
+    session.Undo();
+    EXPECT_EQ(Look(), placed);
+    edits.AssignMaterial("");
+    edits.Undo();
+    EXPECT_EQ(Look(), placed);
+    edits.AssignMaterial("Silver");
+    session.Undo();
+    EXPECT_EQ(Look(), placed);
+
+    // That of the placing is next, not one of the three.
+    session.Undo();
+    EXPECT_EQ(Ball().GetTextureLink()->GetTranslate().x, 0);
+    session.Undo();
+    EXPECT_EQ(Ball().GetTextureLink(), nullptr);
+    EXPECT_FALSE(session.Undo());
+}
+
+TEST_F(BothHistories, AMaterialThatWasRenamedMeanwhileComesBackUnderItsNewName)
+{
+    edits.AssignMaterial("Gold");
+    edits.AssignMaterial("");
+    edits.SelectMaterial("Gold", false);
+    NodeEdits(edits).ChangeProperties("Brass", false);
+    session.Undo();
+    EXPECT_EQ(Ball().GetOwnTextureName(), "Brass");
+    edits.Undo();
+    EXPECT_EQ(Ball().GetOwnTextureName(), "Gold");
+}
+
+TEST_F(BothHistories, AMeshLosesWhatWasAddedToItsList)
+{
+    session.SelectObject(mesh);
+    edits.AssignMaterial("Gold");
+    SceneStructure(session).AssignMaterial(*mesh, "Gold");
+    SceneStructure(session).AssignMaterial(*mesh, "Silver");
+    session.Undo();
+    EXPECT_THAT(mesh->GetMaterialNames(), ElementsAre("Gold"));
+    session.Undo();
+    EXPECT_THAT(mesh->GetMaterialNames(), IsEmpty());
+}
+
+/// Whatever was done, no Undo is without effect, and the title knows whether the scene has changed.
+TEST_F(BothHistories, NoStepIsDeadInAnyOrder)
+{
+    for (unsigned seed = 0; seed < kWalks && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
+        Dice dice(seed);
+        std::string story;
+        const std::string begin = Scene();
+        for (int step = 0; step < kSteps && !HasFailure(); ++step) {
+            story += Step(dice) + "; ";
+            EXPECT_EQ(shownModified, session.GetDocument().IsModified()) << story;
+        }
+        while (session.GetUndoStack().CanUndo() && !HasFailure())
+            story += UndoInScene() + "; ";
+        while (edits.GetSceneDoc().GetForeman().CanUndo() && !HasFailure())
+            story += UndoInEditor() + "; ";
+        EXPECT_EQ(Scene(), begin) << story;
+        ASSERT_TRUE(session.GetFiles().SaveScene(home.File("a.mdl")));
+    }
+}
+
+} // namespace
+} // namespace zelto::test
