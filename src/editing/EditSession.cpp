@@ -127,6 +127,18 @@ EditSession::Batch::~Batch()
         emit m_session.batchEnded();
 }
 
+EditSession::OneStep::OneStep(EditSession& session) : m_session(session)
+{
+    m_session.EndLiveChange();
+    m_session.m_undo.BeginSeries();
+}
+
+EditSession::OneStep::~OneStep()
+{
+    m_session.EndLiveChange();
+    m_session.m_undo.EndSeries();
+}
+
 void EditSession::Preview(BaseObject* object, Changes changes, const std::function<void()>& write)
 {
     write();

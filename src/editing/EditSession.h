@@ -125,6 +125,17 @@ public:
 
     // Undo
 
+    /// All records that are pushed while one lives are one step. They may nest.
+    class OneStep {
+    public:
+        explicit OneStep(EditSession& session);
+        OneStep(const OneStep&) = delete;
+        ~OneStep();
+
+    private:
+        EditSession& m_session;
+    };
+
     UndoStack& GetUndoStack() { return m_undo; }
     const UndoStack& GetUndoStack() const { return m_undo; }
     /// Takes the newest record back; false when there is none.

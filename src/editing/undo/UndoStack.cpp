@@ -1,5 +1,7 @@
 #include "editing/undo/UndoStack.h"
 
+#include "editing/undo/UndoSeries.h"
+
 #include <QCoreApplication>
 
 #include <algorithm>
@@ -27,13 +29,33 @@ std::string UndoStack::GetMenuText() const
 void UndoStack::Push(std::unique_ptr<UndoRecord> record)
 {
     ++m_revision;
-    m_records.push_back(std::move(record));
+    if (m_openSeries > 0 && !m_series) {
+        auto series = std::make_unique<UndoSeries>();
+        m_series = series.get();
+        m_records.push_back(std::move(series));
+    }
+    if (m_series)
+        m_series->Add(std::move(record));
+    else
+        m_records.push_back(std::move(record));
     Trim(m_capacity);
+}
+
+void UndoStack::BeginSeries()
+{
+    ++m_openSeries;
+}
+
+void UndoStack::EndSeries()
+{
+    if (--m_openSeries == 0)
+        m_series = nullptr;
 }
 
 std::unique_ptr<UndoRecord> UndoStack::Pop()
 {
     ++m_revision;
+    m_series = nullptr;
     while (!m_records.empty()) {
         std::unique_ptr<UndoRecord> record = std::move(m_records.back());
         m_records.pop_back();
@@ -52,6 +74,7 @@ void UndoStack::FollowMaterialRename(const std::string& from, const std::string&
 void UndoStack::Clear()
 {
     ++m_revision;
+    m_series = nullptr;
     Trim(0);
 }
 

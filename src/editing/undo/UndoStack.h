@@ -8,6 +8,8 @@
 
 namespace zelto {
 
+class UndoSeries;
+
 /// The newest edits of a scene, each as one record. There is no redo.
 class UndoStack {
 public:
@@ -32,6 +34,9 @@ public:
 
     /// Drops the oldest record when the stack is full.
     void Push(std::unique_ptr<UndoRecord> record);
+    /// What is pushed from here to the matching end is one step. The calls nest.
+    void BeginSeries();
+    void EndSeries();
     /// Takes that record off and drops the invalid ones above it; null when there is none.
     std::unique_ptr<UndoRecord> Pop();
     void FollowMaterialRename(const std::string& from, const std::string& to);
@@ -44,6 +49,8 @@ private:
 
     std::deque<std::unique_ptr<UndoRecord>> m_records; // the oldest first
     int m_capacity = 10;
+    int m_openSeries = 0;
+    UndoSeries* m_series = nullptr; ///< The newest record, while it takes more.
     unsigned m_revision = 0;
 };
 

@@ -19,7 +19,8 @@ PluginCommands::PluginCommands(QWidget& window, PluginHost& host) : m_host(host)
 
 void PluginCommands::AddFileCommand(CommandId id, const ZeltoImportTable& table)
 {
-    const auto run = [&table, imports = id < CommandId::FirstPluginExport] {
+    const auto run = [this, &table, imports = id < CommandId::FirstPluginExport] {
+        const EditSession::OneStep step(m_host.GetSession());
         std::optional<WaitCursor> wait;
         if (imports)
             wait.emplace();
@@ -38,8 +39,11 @@ void PluginCommands::AddMenuCommand(CommandId id, const ZeltoMenuTable& table, i
         return CommandState{state.enabled != 0, state.checked != 0,
                             ToQString(state.text[0] ? PluginText(state.text) : text + ' ')};
     };
-    Add(
-        id, [&table, command] { table.Command(command); }, ask);
+    const auto run = [this, &table, command] {
+        const EditSession::OneStep step(m_host.GetSession());
+        table.Command(command);
+    };
+    Add(id, run, ask);
 }
 
 void PluginCommands::AddControllerCommand(CommandId id, ControllerInterface& controller)

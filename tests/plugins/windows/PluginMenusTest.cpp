@@ -8,6 +8,7 @@ namespace zelto::test {
 namespace {
 
 using testing::ElementsAre;
+using testing::StartsWith;
 
 ZeltoMenuItemRecord MenuRecord(int command, int flags, std::string_view text, int key = 0, int modifiers = 0)
 {
@@ -46,7 +47,7 @@ struct PluginMenus : PluginsInWindow {
             table.GetItemEx = Entry([this](int index, ZeltoMenuItemRecord* item) {
                 return index < std::ssize(items) ? (*item = items[index], 0) : 1;
             });
-            table.Command = Entry([this](int command) { return chosen.push_back(command), 0; });
+            table.Command = Entry([this](int command) { return chosen.push_back(command), work(command), 0; });
             table.GetItemState = Entry([this](int, ZeltoMenuItemState* state) { return *state = itemState, 0; });
         });
         app.Restart();
@@ -55,6 +56,7 @@ struct PluginMenus : PluginsInWindow {
     std::vector<ZeltoMenuItemRecord> items;
     ZeltoMenuItemState itemState{1, 0, ""};
     std::vector<int> chosen;
+    std::function<void(int command)> work = [](int) {};
 };
 
 TEST_F(PluginMenus, ImportItemsReplaceThePlaceholderInTheOrderOfLoading)
@@ -120,6 +122,58 @@ TEST_F(PluginMenus, AnItemShowsItsStateAndItsKeyComesBeforeOurs)
     app.Create(CommandId::CreateCube);
     app.PressKey(Qt::Key_Delete); // the item's name took nothing from our command
     EXPECT_EQ(app.Document().CountTopLevelObjects(), 0);
+}
+
+TEST_F(PluginMenus, OneCallOfACommandIsOneStepToUndo)
+{
+    enum { CreateFive = 1, CreateAndPush, OpenScene, Nothing };
+    ZeltoSceneTable* scene = nullptr;
+    ZeltoPluginUndoRecord record{ZELTO_UNDO_VERSION, {}, "Own Work"};
+    AddPlugin("scene").AddScene("scene-id", [&](ZeltoSceneTable& table) {
+        scene = &table;
+        std::ranges::copy(table.id, record.id);
+    });
+    StartWith({MenuRecord(CreateFive, 0, "a"), MenuRecord(CreateAndPush, 0, "b"), MenuRecord(OpenScene, 0, "c"),
+               MenuRecord(Nothing, 0, "d")});
+    ZeltoObject made = nullptr;
+    const auto create = [&](int count) {
+        while (count-- > 0)
+            EXPECT_EQ(scene->CreateSceneObject(ZELTO_TYPE_CUBE, nullptr, &made), ZELTO_OK);
+    };
+    work = [&](int command) {
+        if (command == Nothing)
+            return;
+        create(command == CreateFive ? 5 : 1);
+        if (command == CreateAndPush) {
+            EXPECT_EQ(scene->PushUndoRecord(&record), ZELTO_OK);
+        }
+        if (command == OpenScene) {
+            app.Editor().GetFiles().NewScene();
+            create(2);
+        }
+    };
+    const auto run = [&](int command) { app.Run(CommandId{28200} + (command - 1)); };
+    const auto undo = [&] {
+        app.Run(CommandId::Undo);
+        return app.Document().CountTopLevelObjects();
+    };
+    app.ChangeOptions([](GlobalState& options) { options.UndoBufferSize = 3; });
+    Object& ball = app.Create(CommandId::CreateSphere);
+
+    run(CreateFive);
+    EXPECT_THAT(app.Editor().GetUndoStack().GetMenuText(), StartsWith("Undo Create Cube001"));
+    run(CreateAndPush);
+    run(Nothing);
+    EXPECT_THAT(app.Editor().GetUndoStack().GetMenuText(), StartsWith("Undo Own Work"));
+    EXPECT_EQ(undo(), 6);
+    EXPECT_EQ(undo(), 1);
+    EXPECT_TRUE(app.Document().IsInScene(ball));
+    EXPECT_EQ(undo(), 0);
+
+    run(OpenScene);
+    create(1); // as from a thread of the plugin's
+    EXPECT_EQ(undo(), 2);
+    EXPECT_EQ(undo(), 0);
 }
 
 TEST_F(PluginMenus, AKeyOfAnEditModeStartsItOnAnObjectOfItsKind)
