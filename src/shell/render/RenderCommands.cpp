@@ -224,6 +224,7 @@ RaytraceResult RenderCommands::OnRaytrace(const std::string& name)
         const WaitCursor wait;
         m_editor.GetFiles().SaveSceneCopy(m_editor.GetState().HomeFolder + home::kRenderingScene);
     }
+    m_lacksCamera = m_editor.GetDocument().GetCameraList().GetCount() == 0;
     if (!Submit(exported))
         return RaytraceResult::NotStarted;
 
@@ -326,7 +327,9 @@ void RenderCommands::ReportEnd(const RenderOutcome& outcome)
         error = ToQString(outcome.message);
     }
 
-    emit statusChanged(StatusText(outcome));
+    // In front, as the path may be long.
+    const bool explains = outcome.Succeeded() && m_lacksCamera;
+    emit statusChanged((explains ? tr("The scene has no camera. ") : QString()) + StatusText(outcome));
     emit renderEnded(outcome);
     if (!error.isEmpty())
         TellError(error.trimmed());

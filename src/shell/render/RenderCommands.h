@@ -102,6 +102,7 @@ private:
     bool m_couldStop = false;
     bool m_executing = false;
     bool m_exportFolderMissing = false;
+    bool m_lacksCamera = false; // the scene that was rendered last
 };
 
 } // namespace zelto

@@ -13,6 +13,7 @@ namespace {
 
 using testing::AllOf;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::StartsWith;
 using Status = RenderOutcome::Status;
@@ -121,6 +122,16 @@ TEST_F(Rendering, AMosaicRenderStaysOutOfThePane)
     app.ChangeOptions([](GlobalState& options) { options.MosaicInUse = true; });
     EXPECT_EQ(app.Render().status, Status::Done);
     EXPECT_TRUE(Backdrop().isNull());
+}
+
+TEST_F(Rendering, TheStatusExplainsAPictureWithoutACamera)
+{
+    std::string status;
+    QObject::connect(&Commands(), &RenderCommands::statusChanged,
+                     [&](const QString& text) { status = text.toStdString(); });
+    app.Editor().DeleteObject(*app.Document().GetCameraList().GetActive());
+    EXPECT_EQ(app.Render().status, Status::Done);
+    EXPECT_THAT(status, StartsWith("The scene has no camera. Picture saved as "));
 }
 
 TEST_F(Rendering, AMistakeIsToldOnceInPOVRaysWords)
