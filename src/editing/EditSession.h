@@ -158,7 +158,9 @@ public:
     void AssignMaterial(Object& object, const std::string& material, const TextureLink* former = nullptr) override;
     /// A material was edited: the objects that use it follow.
     void NotifyMaterialChanged(const std::string& material);
-    /// Looks for objects without a material and for missing files; true when the scene may be
+    /// Names the missing description files to the user; false when those objects must not be left out.
+    bool CheckDescriptions();
+    /// The same, then looks for objects without a material and for other missing files; true when the scene may be
     /// rendered.
     bool CheckScene(bool showSuccess);
 
@@ -210,6 +212,7 @@ private:
     void MarkUnmodified();
 
     void Commit(std::unique_ptr<UndoRecord> record);
+    std::vector<std::string> FindMissingDescriptions();
     void SetSceneModified();
     void OnPreferencesChanged(const GlobalState& before);
 

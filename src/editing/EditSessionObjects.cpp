@@ -16,6 +16,7 @@
 #include "model/objects/Camera.h"
 #include "model/objects/PluginObject.h"
 #include "model/objects/TextureLink.h"
+#include "model/objects/UserObject.h"
 #include "model/objects/groups/BoundingBox.h"
 #include "model/objects/groups/Group.h"
 #include "model/objects/groups/ObjectRef.h"
@@ -23,6 +24,7 @@
 #include "model/objects/primitives/Blob.h"
 #include "model/walks/Changes.h"
 #include "model/walks/Searches.h"
+#include "model/walks/WalkTree.h"
 
 #include <algorithm>
 
@@ -255,20 +257,51 @@ void EditSession::NotifyMaterialChanged(const std::string& material)
     emit titleChanged();
 }
 
+/// Of the objects that have been in neither panes nor picture since the scene was opened.
+std::vector<std::string> EditSession::FindMissingDescriptions()
+{
+    std::vector<UserObject*> objects;
+    WalkTree(*m_document, [&](Object& object) {
+        if (auto* user = dynamic_cast<UserObject*>(&object); user && user->GetError() == UdoError::FileNotFound)
+            objects.push_back(user);
+    });
+    std::vector<std::string> missing;
+    for (UserObject* object : objects) {
+        Preview(object, Change::Shape | Change::Tree, [&] { object->ResolveLinks(); }); // it may have come since
+        if (object->GetError() == UdoError::FileNotFound && !std::ranges::count(missing, object->GetFileName()))
+            missing.push_back(object->GetFileName());
+    }
+    return missing;
+}
+
+bool EditSession::CheckDescriptions()
+{
+    const std::vector<std::string> missing = FindMissingDescriptions();
+    return missing.empty() || m_prompts.ConfirmMissingFiles(missing);
+}
+
 bool EditSession::CheckScene(bool showSuccess)
 {
     const auto tell = [&](const QString& text, MessageIcon icon) { m_context.user.Tell(text.toStdString(), icon); };
+    const auto confirm = [&](const std::vector<std::string>& missing) {
+        if (missing.empty() || m_prompts.ConfirmMissingFiles(missing))
+            return true;
+        tell(tr("The check was cancelled."), MessageIcon::Information);
+        return false;
+    };
+    const std::vector<std::string> descriptions = FindMissingDescriptions();
+    if (!confirm(descriptions))
+        return false;
     if (Object* bare = m_document->FindMissingMaterial()) {
         SelectObject(bare);
         tell(tr("This object has no material. It has been selected."), MessageIcon::Warning);
         return false;
     }
-    const std::vector<std::string> missing = FindMissingFiles(*m_document);
-    if (!missing.empty() && !m_prompts.ConfirmMissingFiles(missing)) {
-        tell(tr("The check was cancelled."), MessageIcon::Information);
+    std::vector<std::string> others = FindMissingFiles(*m_document);
+    std::erase_if(others, [&](const std::string& name) { return std::ranges::count(descriptions, name) > 0; });
+    if (!confirm(others))
         return false;
-    }
-    if (showSuccess && missing.empty())
+    if (showSuccess && descriptions.empty() && others.empty())
         tell(tr("The scene was checked. No problems were found."), MessageIcon::Information);
     return true;
 }

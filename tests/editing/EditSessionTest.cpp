@@ -225,5 +225,20 @@ TEST_F(Editor, TheCheckFindsBareObjectsAndMissingFiles)
                             "The scene was checked. No problems were found.", "The check was cancelled."));
 }
 
+TEST_F(Editor, TheCheckBeginsWithMissingDescriptions)
+{
+    auto& lamp = Create<UserObject>(ObjectType::UserObject);
+    lamp.SetSource("lamp.udo", "Lamp");
+    lamp.ResolveLinks();
+    const Object& bare = CreateCube();
+    user.agrees = false;
+    EXPECT_FALSE(session.CheckScene(true));
+    EXPECT_THAT(user.listed, ElementsAre("lamp.udo"));
+
+    user.agrees = true;
+    EXPECT_FALSE(session.CheckScene(true));
+    EXPECT_EQ(session.GetSelectedObject(), &bare);
+}
+
 } // namespace
 } // namespace zelto::test

@@ -69,7 +69,7 @@ void UserObject::ReadDefinition(const std::string& path)
 {
     m_definition = UdoCache::OfProgram().Read(path, m_definitionName, GetDocument().GetContext().user.GetProgress());
     m_status = m_definition->status;
-    m_loaded = true;
+    m_loaded = m_status.error != UdoError::FileNotFound;
     TakeMaterials();
     if (m_transformOnLoad)
         TakePlacement();
@@ -160,7 +160,8 @@ int UserObject::Supports(Capability capability) const
 
 Object* UserObject::FindMissingMaterial()
 {
-    return m_hasMaterials ? nullptr : Object::FindMissingMaterial();
+    // Without its description it has no surface.
+    return m_hasMaterials || m_status.error == UdoError::FileNotFound ? nullptr : Object::FindMissingMaterial();
 }
 
 void UserObject::CollectResources(ResourceTable& resources) const

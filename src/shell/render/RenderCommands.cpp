@@ -279,7 +279,7 @@ std::optional<RaytraceResult> RenderCommands::PreparePOVRay(const std::string& p
 
 ExportResult RenderCommands::Export(const std::string& path, bool useItsFolder)
 {
-    if (m_editor.GetState().CheckTexturesBeforeExport && !m_editor.CheckScene(false))
+    if (m_editor.GetState().CheckTexturesBeforeExport ? !m_editor.CheckScene(false) : !m_editor.CheckDescriptions())
         return {};
 
     const WaitCursor wait;

@@ -134,6 +134,23 @@ TEST_F(Rendering, TheStatusExplainsAPictureWithoutACamera)
     EXPECT_THAT(status, StartsWith("The scene has no camera. Picture saved as "));
 }
 
+TEST_F(Rendering, MissingDescriptionsAreToldEvenWithoutTheCheck)
+{
+    const std::string solids = app.Home().File("UDO/Solids.udo"), away = app.Home().File("away");
+    app.AnswerFile(solids);
+    app.Create(CommandId::CreateUserObject);
+    app.Run(CommandId::FileSave);
+    std::filesystem::rename(solids, away);
+    app.Editor().GetFiles().OpenScene(app.Home().File("Demo.mdl"));
+    app.ChangeOptions([](GlobalState& options) { options.CheckTexturesBeforeExport = false; });
+
+    EXPECT_EQ(Commands().OnRaytrace(), RaytraceResult::NotExported);
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(EndsWith("cannot be found:\n\nSolids.udo")));
+    std::filesystem::rename(away, solids);
+    EXPECT_EQ(app.Render().status, Status::Done);
+    EXPECT_FALSE(app.Document().FindObjectByName("Octahedron")->GetCurrentWire().GetMesh().faces.empty());
+}
+
 TEST_F(Rendering, AMistakeIsToldOnceInPOVRaysWords)
 {
     WriteFile(header, "sphere { nonsense }\n");
