@@ -65,4 +65,16 @@ WaitCursor::~WaitCursor()
     QGuiApplication::restoreOverrideCursor();
 }
 
+ArrowCursor::ArrowCursor() : m_set(QGuiApplication::overrideCursor())
+{
+    if (m_set)
+        QGuiApplication::setOverrideCursor(Qt::ArrowCursor);
+}
+
+ArrowCursor::~ArrowCursor()
+{
+    if (m_set)
+        QGuiApplication::restoreOverrideCursor();
+}
+
 } // namespace zelto

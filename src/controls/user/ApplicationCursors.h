@@ -34,4 +34,15 @@ public:
     WaitCursor& operator=(const WaitCursor&) = delete;
 };
 
+/// For a question in the middle of long work, which isn't asked under its wait cursor.
+class ArrowCursor {
+public:
+    ArrowCursor();
+    ArrowCursor(const ArrowCursor&) = delete;
+    ~ArrowCursor();
+
+private:
+    bool m_set;
+};
+
 } // namespace zelto

@@ -1,6 +1,7 @@
 #include "controls/user/DesktopUserInterface.h"
 
 #include "controls/form/FormDialog.h"
+#include "controls/user/ApplicationCursors.h"
 #include "foundation/files/FileSelectorType.h"
 #include "foundation/files/Paths.h"
 #include "foundation/text/QtText.h"
@@ -19,24 +20,6 @@ namespace zelto {
 namespace {
 
 constexpr int kPathListWidth = 480;
-
-/// A question asked in the middle of long work isn't shown under its wait cursor.
-class ArrowCursor {
-public:
-    ArrowCursor() : m_set(QGuiApplication::overrideCursor())
-    {
-        if (m_set)
-            QGuiApplication::setOverrideCursor(Qt::ArrowCursor);
-    }
-    ~ArrowCursor()
-    {
-        if (m_set)
-            QGuiApplication::restoreOverrideCursor();
-    }
-
-private:
-    bool m_set;
-};
 
 /// Sizes and dates would be cut short. A dialog of the desktop has no such list.
 void ShowWholeColumns(const QFileDialog& dialog)

@@ -39,6 +39,7 @@ void CreateCommands::Import(ObjectType type, const std::string& path)
 
 void CreateCommands::Create(ObjectType type, const CreateOptions& options)
 {
+    const WaitCursor wait; // for a terrain of a large picture
     const bool showSettings = m_editor.GetState().SwitchToModifyAfterCreate && !IsShiftDown();
     Object* object = m_editor.CreateNewObject(type, options);
     if (!object)
@@ -92,7 +93,6 @@ void CreateCommands::CreateTriangleMesh()
         return;
 
     const auto readTriangles = [&](Object& object) {
-        const WaitCursor wait;
         auto& mesh = static_cast<TriangleMesh&>(object);
         mesh.SetFileName(path);
         if (mesh.ReadOwnFile())

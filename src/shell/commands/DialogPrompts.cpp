@@ -1,5 +1,6 @@
 #include "shell/commands/DialogPrompts.h"
 
+#include "controls/user/ApplicationCursors.h"
 #include "dialogs/prompts/CDlgMergeMaterials.h"
 #include "dialogs/prompts/CNewNameDlg.h"
 #include "editing/EditSession.h"
@@ -30,6 +31,7 @@ DialogPrompts::DialogPrompts(QWidget& window, const EditSession* editor) : m_win
 
 std::optional<std::string> DialogPrompts::AskObjectName(const std::string& proposed)
 {
+    const ArrowCursor arrow;
     CNewNameDlg dialog(m_editor->GetDocument(), proposed, &m_window);
     if (dialog.exec() != QDialog::Accepted)
         return std::nullopt;
@@ -39,6 +41,7 @@ std::optional<std::string> DialogPrompts::AskObjectName(const std::string& propo
 std::optional<std::size_t> DialogPrompts::ExplainReferences(const std::string& object,
                                                             const std::vector<std::string>& references)
 {
+    const ArrowCursor arrow;
     return CDlgRefObjectsWarning(object, references, &m_window).AskReference();
 }
 

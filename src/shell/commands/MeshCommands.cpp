@@ -1,5 +1,6 @@
 #include "shell/commands/MeshCommands.h"
 
+#include "controls/user/ApplicationCursors.h"
 #include "dialogs/prompts/CDlgCSGEvaluation.h"
 #include "dialogs/prompts/CDlgSubdivisionLevel.h"
 #include "editing/EditSession.h"
@@ -46,6 +47,7 @@ void MeshCommands::OnEvaluateAllCSGs()
 
 void MeshCommands::OnConvertToMesh()
 {
+    const WaitCursor wait;
     if (Mesh* mesh = ConvertToMesh(m_editor, *GetSelected<Object>()))
         m_editor.SelectObject(mesh);
 }
