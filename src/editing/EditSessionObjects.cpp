@@ -142,8 +142,9 @@ Object* EditSession::CreateNewObject(ObjectType type, const CreateOptions& optio
             return nullptr;
     }
     if (auto* blob = dynamic_cast<Blob*>(made.get()); blob && !options.file.empty()) {
-        if (!ReadBlobSection(*blob, options.file)) {
-            m_context.user.Tell(tr("Cannot import %1.").arg(ToQString(options.file)).toStdString(), MessageIcon::Error);
+        if (std::string problem; !ReadBlobSection(*blob, options.file, &problem)) {
+            m_context.user.Tell(tr("Cannot import %1.").arg(ToQString(options.file)).toStdString() + "\n\n" + problem,
+                                MessageIcon::Error);
             return nullptr;
         }
     }

@@ -203,7 +203,7 @@ TEST_F(Editor, TheUserMayNameANewObjectOrDropIt)
 TEST_F(Editor, ABlobFileThatCannotBeReadMakesNothing)
 {
     EXPECT_EQ(session.CreateNewObject(ObjectType::Blob, {.file = "/nowhere/a.blb"}), nullptr);
-    EXPECT_THAT(user.messages, ElementsAre("Cannot import /nowhere/a.blb."));
+    EXPECT_THAT(user.messages, ElementsAre("Cannot import /nowhere/a.blb.\n\nThe file cannot be opened."));
     EXPECT_EQ(Doc().CountTopLevelObjects(), 0);
 }
 

@@ -223,6 +223,9 @@ TEST(BlobFile, GivesItsSectionOrLeavesTheBlobAlone)
         WriteFile(path, text);
         EXPECT_FALSE(ReadBlobSection(blob, path)) << text;
     }
+    std::string problem;
+    ReadBlobSection(blob, path, &problem);
+    EXPECT_EQ(problem, "Line 3 of the file cannot be read.");
     ASSERT_EQ(blob.GetComponentCount(), 2);
     EXPECT_EQ(blob.GetThreshold(), 0.25);
     EXPECT_TRUE(blob.GetSturm());

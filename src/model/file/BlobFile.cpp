@@ -1,8 +1,9 @@
 #include "model/file/BlobFile.h"
 
 #include "foundation/files/Stream.h"
-#include "foundation/log/Log.h"
 #include "model/objects/primitives/Blob.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <charconv>
@@ -60,29 +61,26 @@ bool ReadStatement(Stream& stream, BlobDescription& description)
 
 } // namespace
 
-bool ReadBlobSection(Blob& blob, std::string_view path)
+bool ReadBlobSection(Blob& blob, std::string_view path, std::string* problem)
 {
+    const auto fail = [problem](const std::string& reason) {
+        if (problem)
+            *problem = reason;
+        return false;
+    };
     Stream stream;
-    if (!stream.Open(path, StreamMode::Read)) {
-        ErrorLog("BLOB: Cannot open {}", path);
-        return false;
-    }
-    if (!stream.FindSection("Blob")) {
-        ErrorLog("BLOB: No [Blob] section in {}", path);
-        return false;
-    }
+    if (!stream.Open(path, StreamMode::Read))
+        return fail("The file cannot be opened.");
+    if (!stream.FindSection("Blob"))
+        return fail("The file has no section [Blob].");
 
     BlobDescription description{blob.GetThreshold(), blob.GetSturm(), {}};
     while (stream.ReadLine(true) && !stream.AtSection()) {
-        if (!ReadStatement(stream, description)) {
-            ErrorLog("BLOB: Error in line {} of {}", stream.GetLineNumber(), path);
-            return false;
-        }
+        if (!ReadStatement(stream, description))
+            return fail(fmt::format("Line {} of the file cannot be read.", stream.GetLineNumber()));
     }
-    if (description.components.empty()) {
-        ErrorLog("BLOB: No components in {}", path);
-        return false;
-    }
+    if (description.components.empty())
+        return fail("The blob in the file has no components.");
 
     blob.SetThreshold(description.threshold);
     blob.SetSturm(description.sturm);

@@ -78,8 +78,9 @@ void CDlgBlob::Import()
     if (!files.PromptForFilename(name, prompts::kImportBlob, FileMustExist))
         return;
     const std::string path = files.ResolveFile(FileKind::Blob, name);
-    if (!TryEdit(Change::Shape, [&] { return ReadBlobSection(Bound<Blob>(), path); }))
-        GetUser().Tell(tr("Blob Import failed. Check ZELTO.ERR for reason").toStdString(), MessageIcon::Warning);
+    std::string problem;
+    if (!TryEdit(Change::Shape, [&] { return ReadBlobSection(Bound<Blob>(), path, &problem); }))
+        GetUser().Tell(tr("Blob Import failed.").toStdString() + "\n\n" + problem, MessageIcon::Warning);
 }
 
 } // namespace zelto
