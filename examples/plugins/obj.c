@@ -196,8 +196,8 @@ static const char* ReadFace(Model* model, char* text)
             return "out of memory";
     }
     Face face = {.count = model->polygon.count};
-    if (face.count < 3)
-        return "a face needs three corners";
+    if (face.count < 3) /* some programs write points and lines so */
+        return NULL;
     if (face.count > 4)
         return SplitPolygon(model) ? NULL : "out of memory";
     memcpy(face.corners, model->polygon.items, face.count * sizeof(Corner));

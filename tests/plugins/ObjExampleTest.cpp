@@ -45,7 +45,7 @@ TEST_F(ObjExample, EveryFormOfIndexIsReadAndZIsUp)
 {
     ASSERT_EQ(Import(std::string("\xEF\xBB\xBF") + kThreePoints +
                      "vt 0.5\r\nvn 0 1 0 # up\nusemtl x\nf 1 2 3\n"
-                     "o Empty\no Second\nv 9 9 9\nf 1/1/1 2//1 -1/-1/-1\nf 4//1 2//1 1//1"),
+                     "o Empty\nf 1 2\nf\no Second\nv 9 9 9\nf 3\nf 1/1/1 2//1 -1/-1/-1\nf 4//1 2//1 1//1"),
               ZELTO_OK);
     EXPECT_EQ(Doc().CountTopLevelObjects(), 2);
     EXPECT_THAT(MeshNamed("model").vertices, ElementsAre(Vector3(0, 0, 0), Vector3(1.5, 0, 0), Vector3(0, -3, 2)));
@@ -74,7 +74,7 @@ TEST_F(ObjExample, ALargerFaceIsSplitWithinItsOutline)
 
 TEST_F(ObjExample, ADamagedFileIsNamedWithItsLineAndAddsNothing)
 {
-    for (const char* line : {"v 1 2", "v 1 2 x", "v 1 2 3x", "vn 1 nan 0", "v 1e999 0 0", "f 1 2", "f 1 2 4", "f 0 1 2",
+    for (const char* line : {"v 1 2", "v 1 2 x", "v 1 2 3x", "vn 1 nan 0", "v 1e999 0 0", "f 1 2 4", "f 0 1 2",
                              "f -4 1 2", "f 1/1 2/1 3/1", "f 1 2 3.5", "f 1///1 2 3", "f 99999999999999999999 1 2"}) {
         SCOPED_TRACE(line);
         EXPECT_NE(Import(std::string(kThreePoints) + "f 1 2 3\no More\n" + line + "\nf 1 2 3\n"), ZELTO_OK);
