@@ -420,7 +420,7 @@ enum {
     ZELTO_SET_TEXTURE_SPACE = 0x400,
     ZELTO_SET_BLOCK = 0x1000,
 
-    /* SetObjectInfo, of a material item. */
+    /* SetObjectInfo, of a material item. The record needs its `node`, and ZELTO_TYPE_MATERIAL as its `type`. */
     ZELTO_SET_NODE = 0x8000,       /* its values, from `node` */
     ZELTO_SET_RESELECT = 0x200000, /* the materials editor shows it anew, when it is the current one there */
     ZELTO_SET_SELECT = 0x100000,   /* makes it the current one */
