@@ -3,6 +3,20 @@
 set(ZELTO_INSTALL_PROGRAMS lib/zelto)
 set(ZELTO_INSTALL_DATA share/zelto)
 
+# Installs a page of docs/ into a folder below share/doc. Its links to headers and to Vextral2's examples lead to where
+# those are installed; what else it names of the source is no link there.
+function(zelto_install_guide page folder)
+    set(source ${PROJECT_SOURCE_DIR}/docs/${page})
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${source})
+    file(RELATIVE_PATH headers ${CMAKE_INSTALL_FULL_DATAROOTDIR}/doc/${folder} ${CMAKE_INSTALL_FULL_INCLUDEDIR})
+    file(READ ${source} text)
+    string(REGEX REPLACE "\\(\\.\\./src/[^)]*/([^/)]*\\.h)\\)" "(${headers}/\\1)" text "${text}")
+    string(REGEX REPLACE "\\(\\.\\./src/[^)]*example/([^/)]*)\\)" "(\\1)" text "${text}")
+    string(REGEX REPLACE "\\[([^]]*)\\]\\(\\.\\./(src|bench)/[^)]*\\)" "\\1" text "${text}")
+    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/${page} CONTENT "${text}" @ONLY)
+    install(FILES ${CMAKE_CURRENT_BINARY_DIR}/${page} DESTINATION ${CMAKE_INSTALL_DATAROOTDIR}/doc/${folder} ${ARGN})
+endfunction()
+
 # Adds the sub-folder of every module that has one below `folder`.
 function(zelto_add_modules folder)
     cmake_path(ABSOLUTE_PATH folder NORMALIZE)
