@@ -137,6 +137,34 @@ TEST_F(TextTest, AStrokeThatIsThinnerThanItsControlPointsTellHasAFace)
     EXPECT_NEAR(SignedVolume(mesh), 0.262, 0.003);
 }
 
+TEST_F(TextTest, LettersWhoseOutlinesMeetAreSolidsToo)
+{
+    const auto box = [](double x, double y, double width, double height) -> TtfContour {
+        return {{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}};
+    };
+    const struct {
+        const char* what;
+        std::vector<TtfContour> contours;
+        double volume; // of what an odd number of outlines encloses
+    } cases[] = {
+        {"crossing strokes", {box(0, 1, 3, 1), box(1, 0, 1, 3)}, 4},
+        {"a stroke on a ring", {box(0, 0, 4, 4), box(1, 1, 2, 2), box(2, 2, 4, 1)}, 14},
+        {"an outline in another that runs alike", {box(0, 0, 4, 4), box(1, 1, 2, 2)}, 12},
+        {"a part of a side in common", {box(0, 0, 4, 4), box(4, 1, 1, 2)}, 18},
+        {"a loop in a stroke", {{{0, 0}, {4, 0}, {4, 3}, {1, 3}, {1, 1}, {2, 1}, {2, 4}, {0, 4}}}, 12},
+        {"holes in a row", {box(0, 0, 9, 9), box(1, 1, 7, 1), box(1, 3, 7, 1), box(1, 5, 7, 1), box(1, 7, 7, 1)}, 53},
+        {"a hole whose nearest corner lies behind its side",
+         {{{0, 0}, {10, 0}, {10, 10}, {0, 10}, {0, 5}}, {{1, 1}, {1, 9}, {3, 9}, {3, 8}, {1.2, 5}, {3, 2}, {3, 1}}},
+         89.4},
+    };
+    for (const auto& [what, contours, volume] : cases) {
+        const MeshData mesh = BuildGlyphMesh({0, 0, 0, contours}, 1);
+        EXPECT_TRUE(IsWatertight(mesh)) << what;
+        EXPECT_NEAR(SignedVolume(mesh), volume, 1e-5) << what;
+        EXPECT_NEAR(TopCapArea(mesh), volume, 1e-5) << what;
+    }
+}
+
 TEST_F(TextTest, ReadsComponentsKerningAndEveryKindOfCharacterMap)
 {
     std::string byteMap = Words({0, 0, 0}) + std::string(256, '\0');

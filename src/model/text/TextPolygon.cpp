@@ -23,15 +23,14 @@ Vector3 EndTowards(const TtfPoint& neighbour, const TtfPoint& control)
     return neighbour.onCurve ? ToVector(neighbour) : (ToVector(neighbour) + ToVector(control)) / 2.0;
 }
 
-} // namespace
-
-TextPolygon::TextPolygon(const TtfContour& contour)
+std::vector<Vector3> Flatten(const TtfContour& contour)
 {
+    std::vector<Vector3> points;
     const size_t count = contour.size();
     for (size_t i = 0; i < count; ++i) {
         const TtfPoint& point = contour[i];
         if (point.onCurve) {
-            m_points.push_back(ToVector(point));
+            points.push_back(ToVector(point));
             continue;
         }
         const Vector3 control = ToVector(point), from = EndTowards(contour[(i + count - 1) % count], point),
@@ -40,34 +39,37 @@ TextPolygon::TextPolygon(const TtfContour& contour)
         const int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(sag / kFlatEnough))), 1, kMaxSteps);
         for (int step = 1; step <= steps; ++step) {
             const double t = double(step) / steps;
-            m_points.push_back(from * ((1 - t) * (1 - t)) + control * (2 * t * (1 - t)) + to * (t * t));
+            points.push_back(from * ((1 - t) * (1 - t)) + control * (2 * t * (1 - t)) + to * (t * t));
         }
     }
-    m_points.erase(std::ranges::unique(m_points).begin(), m_points.end());
-    if (m_points.size() > 1 && m_points.back() == m_points.front())
-        m_points.pop_back();
+    points.erase(std::ranges::unique(points).begin(), points.end());
+    if (points.size() > 1 && points.back() == points.front())
+        points.pop_back();
+    return points;
+}
+
+} // namespace
+
+TextPolygon::TextPolygon(const TtfContour& contour) : TextPolygon(Flatten(contour)) {}
+
+TextPolygon::TextPolygon(std::vector<Vector3> points) : m_points(std::move(points))
+{
     for (size_t i = 0; i < m_points.size(); ++i)
         m_area += CrossProduct(m_points[i], m_points[(i + 1) % m_points.size()]).z / 2.0;
 }
 
-void TextPolygon::Reverse()
+/// Whether a way from the corner starts on the left of the outline. Where that passes a point twice, as at the end of
+/// an earlier bridge, it does so from one of the two corners only.
+bool TextPolygon::IsOpenTowards(size_t corner, const Vector3& way) const
 {
-    std::ranges::reverse(m_points);
-    m_area = -m_area;
+    const Vector3& point = m_points[corner];
+    const Vector3 in = point - m_points[(corner + m_points.size() - 1) % m_points.size()],
+                  out = m_points[(corner + 1) % m_points.size()] - point;
+    const bool isLeftOfIn = CrossProduct(in, way).z > 0.0, isLeftOfOut = CrossProduct(out, way).z > 0.0;
+    return CrossProduct(in, out).z > 0.0 ? isLeftOfIn && isLeftOfOut : isLeftOfIn || isLeftOfOut;
 }
 
-bool TextPolygon::ContainsPoint(const Vector3& point) const
-{
-    bool inside = false;
-    for (size_t i = 0; i < m_points.size(); ++i) {
-        const Vector3 &a = m_points[i], &b = m_points[(i + 1) % m_points.size()];
-        if ((a.y <= point.y) != (b.y <= point.y) && b.x + (a.x - b.x) * (point.y - b.y) / (a.y - b.y) > point.x)
-            inside = !inside;
-    }
-    return inside;
-}
-
-/// The smaller, the more the corner opens towards the bridge. It tells apart the two ends of an earlier bridge.
+/// The smaller, the more the corner opens towards the bridge.
 double TextPolygon::MeasureOpening(size_t corner, const Vector3& bridge) const
 {
     const size_t count = m_points.size();
@@ -77,26 +79,54 @@ double TextPolygon::MeasureOpening(size_t corner, const Vector3& bridge) const
     return distance(corner + count - 1) + distance(corner + 1);
 }
 
-void TextPolygon::MergeHole(const TextPolygon& hole)
+/// Also when the way passes a corner: no triangle may have one on its side.
+bool TextPolygon::IsCrossedBy(const Vector3& from, const Vector3& to) const
 {
+    constexpr double kRounding = 1e-12;
+    const Vector3 way = to - from;
+    const double length = way.Length();
+    const auto distance = [&](const Vector3& point) { return CrossProduct(way, point - from).z / length; };
+    const auto turn = [](const Vector3& a, const Vector3& b, const Vector3& c) { return CrossProduct(b - a, c - a).z; };
+    for (size_t i = 0; i < m_points.size(); ++i) {
+        const Vector3 &a = m_points[i], &b = m_points[(i + 1) % m_points.size()];
+        const double along = DotProduct(a - from, way) / length;
+        if (std::abs(distance(a)) <= kRounding && along > kRounding && along < length - kRounding)
+            return true;
+        if (distance(a) * distance(b) < 0.0 && turn(a, b, from) * turn(a, b, to) < 0.0)
+            return true;
+    }
+    return false;
+}
+
+bool TextPolygon::MergeHole(const TextPolygon& hole, std::span<const TextPolygon> holes)
+{
+    const auto isFree = [&](const Vector3& from, const Vector3& to) {
+        return !IsCrossedBy(from, to) &&
+               std::ranges::none_of(holes, [&](const TextPolygon& other) { return other.IsCrossedBy(from, to); });
+    };
     size_t from = 0, to = 0;
     double shortest = std::numeric_limits<double>::max();
     for (size_t i = 0; i < m_points.size(); ++i) {
         for (size_t j = 0; j < hole.m_points.size(); ++j) {
             const Vector3 bridge = hole.m_points[j] - m_points[i];
             const double length = bridge.LengthSquared();
-            if (length < shortest || (length == shortest && MeasureOpening(i, bridge) < MeasureOpening(from, bridge))) {
+            if ((length < shortest ||
+                 (length == shortest && MeasureOpening(i, bridge) < MeasureOpening(from, bridge))) &&
+                IsOpenTowards(i, bridge) && hole.IsOpenTowards(j, -bridge) && isFree(m_points[i], hole.m_points[j])) {
                 shortest = length;
                 from = i;
                 to = j;
             }
         }
     }
+    if (shortest == std::numeric_limits<double>::max())
+        return false;
 
     std::vector<Vector3> detour = hole.m_points;
     std::ranges::rotate(detour, detour.begin() + to);
     detour.insert(detour.end(), {hole.m_points[to], m_points[from]});
     m_points.insert(m_points.begin() + from + 1, detour.begin(), detour.end());
+    return true;
 }
 
 std::vector<std::array<int, 3>> TextPolygon::Triangulate() const

@@ -4,26 +4,29 @@
 #include "model/text/TtfGlyph.h"
 
 #include <array>
+#include <span>
 
 namespace zelto {
 
-/// A contour of a glyph as a polygon, with some points on each curve.
+/// An outline of a glyph, or a part of one, with some points on each curve.
 class TextPolygon {
 public:
     explicit TextPolygon(const TtfContour& contour);
+    explicit TextPolygon(std::vector<Vector3> points);
 
     const std::vector<Vector3>& GetPoints() const { return m_points; }
     /// Above 0 when it runs counter-clockwise.
     double GetArea() const { return m_area; }
-    void Reverse();
 
-    bool ContainsPoint(const Vector3& point) const;
-    /// Takes in a hole, which runs the other way, by a bridge between their nearest points.
-    void MergeHole(const TextPolygon& hole);
+    /// Takes in one of its holes, which run the other way, by the shortest bridge between corners that crosses neither
+    /// outline nor any of the holes. False when there is none.
+    bool MergeHole(const TextPolygon& hole, std::span<const TextPolygon> holes);
     std::vector<std::array<int, 3>> Triangulate() const;
 
 private:
+    bool IsOpenTowards(size_t corner, const Vector3& way) const;
     double MeasureOpening(size_t corner, const Vector3& bridge) const;
+    bool IsCrossedBy(const Vector3& from, const Vector3& to) const;
 
     std::vector<Vector3> m_points;
     double m_area = 0.0;

@@ -1,6 +1,7 @@
 #include "model/wires/GlyphWire.h"
 
 #include "foundation/mesh/MeshBuilder.h"
+#include "geometry/outlines/OutlineRegion.h"
 #include "model/text/TextPolygon.h"
 
 #include <algorithm>
@@ -19,22 +20,35 @@ std::vector<TextPolygon> MakePolygons(const TtfGlyph& glyph)
     return polygons;
 }
 
-/// Turns the polygons so that outlines run counter-clockwise and holes clockwise. Gives for each the smallest outline
-/// around it, or -1.
-std::vector<int> SortOutHoles(std::vector<TextPolygon>& polygons)
+/// A closed line between the inside of a glyph, which lies to its left, and the outside.
+struct GlyphBorder {
+    TextPolygon polygon;
+    int part; ///< That it bounds: an outline and its holes have the same number.
+    bool isHole;
+    int lastSide; ///< Of the glyph, that it follows.
+};
+
+/// In the order of the polygons, of which it repeats those that cross nothing. As for POV-Ray, inside is what an odd
+/// number of them encloses.
+std::vector<GlyphBorder> FindBorders(const std::vector<TextPolygon>& polygons)
 {
-    std::vector<int> around(polygons.size(), -1);
-    std::vector<bool> turned(polygons.size());
-    for (int i = 0; i < std::ssize(polygons); ++i) {
-        for (int larger = i - 1; larger >= 0 && around[i] < 0; --larger) {
-            if (polygons[larger].GetArea() > 0.0 && polygons[larger].ContainsPoint(polygons[i].GetPoints().front()))
-                around[i] = larger;
-        }
-        turned[i] = around[i] < 0 ? polygons[i].GetArea() < 0.0 : bool(turned[around[i]]);
-        if (turned[i])
-            polygons[i].Reverse();
+    std::vector<PlaneOutline> outlines(polygons.size());
+    for (size_t i = 0; i < polygons.size(); ++i) {
+        for (const Vector3& point : polygons[i].GetPoints())
+            outlines[i].corners.push_back({point.x, point.y});
     }
-    return around;
+    std::vector<GlyphBorder> borders;
+    const std::vector<RegionPart> parts = FindRegion(outlines, RegionRule::OddCount);
+    for (int part = 0; part < std::ssize(parts); ++part) {
+        for (const std::vector<BorderPiece>& line : parts[part]) {
+            std::vector<Vector3> points;
+            for (const BorderPiece& piece : line)
+                points.emplace_back(piece.from.x, piece.from.y, 0.0);
+            borders.push_back({TextPolygon(std::move(points)), part, &line != &parts[part][0], line.back().side});
+        }
+    }
+    std::ranges::stable_sort(borders, {}, &GlyphBorder::lastSide);
+    return borders;
 }
 
 void AddWall(MeshBuilder& builder, const std::vector<Vector3>& points, const Vector3& up)
@@ -54,8 +68,13 @@ void AddWall(MeshBuilder& builder, const std::vector<Vector3>& points, const Vec
     }
 }
 
-void AddCaps(MeshBuilder& builder, const TextPolygon& polygon, const Vector3& up)
+void AddCaps(MeshBuilder& builder, TextPolygon polygon, std::vector<TextPolygon> holes, const Vector3& up)
 {
+    // A hole that others hide waits until those are merged.
+    const auto merge = [&](const TextPolygon& hole) { return polygon.MergeHole(hole, holes); };
+    for (auto merged = holes.begin(); (merged = std::ranges::find_if(holes, merge)) != holes.end();)
+        holes.erase(merged);
+
     const std::vector<Vector3>& points = polygon.GetPoints();
     for (const auto& [a, b, c] : polygon.Triangulate()) {
         builder.AddTriangle(points[a], points[c], points[b]);
@@ -68,19 +87,20 @@ void AddCaps(MeshBuilder& builder, const TextPolygon& polygon, const Vector3& up
 MeshData BuildGlyphMesh(const TtfGlyph& glyph, double depth)
 {
     const Vector3 up(0.0, 0.0, depth);
-    std::vector<TextPolygon> polygons = MakePolygons(glyph);
-    const std::vector<int> around = SortOutHoles(polygons);
+    const std::vector<GlyphBorder> borders = FindBorders(MakePolygons(glyph));
 
     MeshBuilder builder;
-    for (const TextPolygon& polygon : polygons)
-        AddWall(builder, polygon.GetPoints(), up);
-    for (size_t i = 0; i < polygons.size(); ++i) {
-        if (polygons[i].GetArea() < 0.0)
-            polygons[around[i]].MergeHole(polygons[i]);
-    }
-    for (const TextPolygon& polygon : polygons) {
-        if (polygon.GetArea() >= 0.0)
-            AddCaps(builder, polygon, up);
+    for (const GlyphBorder& border : borders)
+        AddWall(builder, border.polygon.GetPoints(), up);
+    for (const GlyphBorder& outline : borders) {
+        if (outline.isHole)
+            continue;
+        std::vector<TextPolygon> holes;
+        for (const GlyphBorder& border : borders) {
+            if (border.isHole && border.part == outline.part)
+                holes.push_back(border.polygon);
+        }
+        AddCaps(builder, outline.polygon, std::move(holes), up);
     }
     return builder.Finish();
 }

@@ -1,0 +1,238 @@
+#include "geometry/outlines/OutlineRegion.h"
+
+#include "geometry/outlines/PlaneGraph.h"
+#include "geometry/outlines/SideCutter.h"
+#include "geometry/seam/GroupedItems.h"
+
+#include <algorithm>
+#include <map>
+
+namespace zelto {
+
+namespace {
+
+/// Follows which outlines enclose a point that moves across their sides.
+class Enclosure {
+public:
+    Enclosure(std::span<const PlaneOutline> outlines, RegionRule rule)
+        : m_outlines(outlines), m_rule(rule), m_encloses(outlines.size())
+    {
+    }
+
+    void Cross(int outline)
+    {
+        m_encloses[outline] = !m_encloses[outline];
+        m_count += m_encloses[outline] ? 1 : -1;
+        m_sum += m_encloses[outline] ? m_outlines[outline].weight : -m_outlines[outline].weight;
+    }
+
+    bool IsInside() const { return m_rule == RegionRule::OddCount ? m_count % 2 != 0 : m_sum > 0; }
+
+private:
+    std::span<const PlaneOutline> m_outlines;
+    RegionRule m_rule;
+    std::vector<bool> m_encloses;
+    int m_count = 0;
+    int m_sum = 0;
+};
+
+double MeasureTouch(std::span<const PlaneOutline> outlines)
+{
+    constexpr double kShareOfReach = 1e-6, kShareOfSize = 1e-5, kLeastShare = 2e-8;
+    double reach = 0.0, smallest = std::numeric_limits<double>::max();
+    for (const PlaneOutline& outline : outlines) {
+        double size = 0.0;
+        for (const PlanePoint& corner : outline.corners) {
+            reach = std::max({reach, std::abs(corner.x), std::abs(corner.y)});
+            size = std::max(size, (corner - outline.corners[0]).Length());
+        }
+        if (size > 0.0)
+            smallest = std::min(smallest, size);
+    }
+    // Small outlines far from the origin keep their corners.
+    return std::clamp(smallest * kShareOfSize, reach * kLeastShare, reach * kShareOfReach);
+}
+
+/// The sides of outlines, cut into lines that meet in nodes only.
+class CutOutlines {
+public:
+    CutOutlines(std::span<const PlaneOutline> outlines, double touch) : m_nodes(2.0 * touch)
+    {
+        AddSides(outlines);
+        SideCutter(m_nodes, m_pieces, touch).Cut();
+        GatherLines();
+    }
+
+    /// Leaves only the lines between the region and the rest, and has it lie to their left.
+    void KeepBorder(Enclosure enclosure);
+    std::vector<RegionPart> TraceParts() const;
+
+private:
+    /// Where pieces coincide.
+    struct Line {
+        int piece;                 ///< One of them.
+        bool isReversed;           ///< Whether it runs from the end of that piece to its start.
+        std::vector<int> outlines; ///< Those that it belongs to an odd number of times.
+    };
+
+    void AddSides(std::span<const PlaneOutline> outlines);
+    void GatherLines();
+    std::vector<PlaneGraph::Line> ListEnds() const;
+    BorderPiece Describe(const Line& line) const;
+
+    NodeTable m_nodes;
+    std::vector<int> m_cornerOf;  // by node; -1 where sides were cut
+    std::vector<int> m_outlineOf; // by side
+    std::vector<SidePiece> m_pieces;
+    std::vector<Line> m_lines;
+};
+
+void CutOutlines::AddSides(std::span<const PlaneOutline> outlines)
+{
+    std::vector<int> nodes;
+    for (int outline = 0; outline < std::ssize(outlines); ++outline) {
+        nodes.clear();
+        const int first = static_cast<int>(m_outlineOf.size());
+        for (const PlanePoint& corner : outlines[outline].corners) {
+            nodes.push_back(m_nodes.Add(corner));
+            if (m_nodes.GetCount() > m_cornerOf.size())
+                m_cornerOf.push_back(static_cast<int>(m_outlineOf.size()));
+            m_outlineOf.push_back(outline);
+        }
+        for (int i = 0; i < std::ssize(nodes); ++i) {
+            const int next = nodes[(i + 1) % nodes.size()];
+            if (nodes[i] != next)
+                m_pieces.push_back({nodes[i], next, first + i});
+        }
+    }
+}
+
+void CutOutlines::GatherLines()
+{
+    m_cornerOf.resize(m_nodes.GetCount(), -1);
+    const auto endsOf = [](const SidePiece& piece) { return std::minmax({piece.from, piece.to}); };
+    std::ranges::sort(m_pieces, {},
+                      [&](const SidePiece& piece) { return std::tuple(endsOf(piece), piece.side, piece.start); });
+    for (auto first = m_pieces.begin(); first != m_pieces.end();) {
+        Line line{static_cast<int>(first - m_pieces.begin()), false, {}};
+        auto piece = first;
+        for (; piece != m_pieces.end() && endsOf(*piece) == endsOf(*first); ++piece) {
+            // The pieces of an outline follow each other.
+            const int outline = m_outlineOf[piece->side];
+            if (!line.outlines.empty() && line.outlines.back() == outline)
+                line.outlines.pop_back();
+            else
+                line.outlines.push_back(outline);
+        }
+        if (!line.outlines.empty())
+            m_lines.push_back(std::move(line));
+        first = piece;
+    }
+}
+
+std::vector<PlaneGraph::Line> CutOutlines::ListEnds() const
+{
+    std::vector<PlaneGraph::Line> ends;
+    for (const Line& line : m_lines) {
+        const SidePiece& piece = m_pieces[line.piece];
+        ends.emplace_back(piece.from, piece.to);
+        if (line.isReversed)
+            std::swap(ends.back().first, ends.back().second);
+    }
+    return ends;
+}
+
+void CutOutlines::KeepBorder(Enclosure enclosure)
+{
+    const std::vector<PlaneGraph::Line> ends = ListEnds();
+    PlaneGraph graph(m_nodes, ends);
+    std::vector<int> ways(graph.GetWayCount());
+    std::iota(ways.begin(), ways.end(), 0);
+    GroupedItems<int> waysOf(std::span<const int>(ways), ways.size() + 1, [&](int way) { return graph.GetFace(way); });
+
+    // From face to face across their lines, and back again.
+    struct Visit {
+        int face;
+        int line; ///< Across which it was entered.
+        size_t next = 0;
+    };
+    enum State : char { Unseen, Outside, Inside };
+    std::vector<State> states(ways.size() + 1);
+    std::vector<Visit> visits;
+    const auto cross = [&](int line) {
+        std::ranges::for_each(m_lines[line].outlines, [&](int outline) { enclosure.Cross(outline); });
+    };
+    const auto enter = [&](int face, int line) {
+        states[face] = enclosure.IsInside() ? Inside : Outside;
+        visits.push_back({face, line});
+    };
+    for (enter(graph.GetOutside(), -1); !visits.empty();) {
+        Visit& visit = visits.back();
+        if (const std::span<int> around = waysOf[visit.face]; visit.next < around.size()) {
+            const int way = around[visit.next++], beyond = graph.GetFace(way ^ 1);
+            if (states[beyond] == Unseen) {
+                cross(way / 2);
+                enter(beyond, way / 2);
+            }
+        } else {
+            if (visit.line >= 0)
+                cross(visit.line);
+            visits.pop_back();
+        }
+    }
+
+    std::vector<Line> border;
+    for (int line = 0; line < std::ssize(m_lines); ++line) {
+        const bool isLeft = states[graph.GetFace(2 * line)] == Inside,
+                   isRight = states[graph.GetFace(2 * line + 1)] == Inside;
+        if (isLeft != isRight) {
+            border.push_back(std::move(m_lines[line]));
+            border.back().isReversed ^= isRight;
+        }
+    }
+    m_lines = std::move(border);
+}
+
+BorderPiece CutOutlines::Describe(const Line& line) const
+{
+    const auto& [from, to, side, start, end] = m_pieces[line.piece];
+    const int node = line.isReversed ? to : from;
+    return {m_nodes[node], m_cornerOf[node], side, line.isReversed ? end : start, line.isReversed ? start : end};
+}
+
+std::vector<RegionPart> CutOutlines::TraceParts() const
+{
+    const std::vector<PlaneGraph::Line> ends = ListEnds();
+    PlaneGraph graph(m_nodes, ends);
+    std::vector<RegionPart> parts;
+    std::map<int, size_t> partOf; // by face
+    std::vector<bool> isTraced(m_lines.size());
+    for (int first = 0; first < graph.GetWayCount(); first += 2) {
+        if (isTraced[first / 2])
+            continue;
+        std::vector<BorderPiece> ring;
+        for (int way = first; !isTraced[way / 2]; way = graph.GetNext(way)) {
+            isTraced[way / 2] = true;
+            ring.push_back(Describe(m_lines[way / 2]));
+        }
+        // An outline that nothing has cut starts with its first corner, or, turned round, with its last.
+        std::ranges::rotate(ring, std::ranges::max_element(ring, {}, &BorderPiece::side) + 1);
+        const auto [part, isNew] = partOf.try_emplace(graph.GetFace(first), parts.size());
+        if (isNew)
+            parts.emplace_back();
+        RegionPart& rings = parts[part->second];
+        rings.insert(graph.IsHole(first) ? rings.end() : rings.begin(), std::move(ring));
+    }
+    return parts;
+}
+
+} // namespace
+
+std::vector<RegionPart> FindRegion(std::span<const PlaneOutline> outlines, RegionRule rule)
+{
+    CutOutlines cut(outlines, MeasureTouch(outlines));
+    cut.KeepBorder(Enclosure(outlines, rule));
+    return cut.TraceParts();
+}
+
+} // namespace zelto

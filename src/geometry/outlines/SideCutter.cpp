@@ -1,0 +1,94 @@
+#include "geometry/outlines/SideCutter.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+void SideCutter::Cut()
+{
+    // A cut moves a side by a hair, so that it may touch another one: mostly there are two or three rounds.
+    constexpr int kMostRounds = 30;
+    constexpr size_t kMostPieces = 2'000'000; // a scribble that has more stays crossed
+    std::vector<int> near;
+    size_t firstNew = 0;
+    for (int round = 0; round < kMostRounds && firstNew < m_pieces.size(); ++round) {
+        std::vector<StaticBoxTree::Entry> entries;
+        for (const SidePiece& piece : m_pieces)
+            entries.push_back(
+                {BoxAround(m_nodes[piece.from], m_nodes[piece.to], m_distance), static_cast<int>(entries.size())});
+        const StaticBoxTree tree(entries);
+        for (size_t a = firstNew; a < m_pieces.size() && m_pieces.size() + m_places.size() < kMostPieces; ++a) {
+            near.clear();
+            tree.Query(entries[a].box, near);
+            for (const int b : near) {
+                if (static_cast<size_t>(b) < firstNew || static_cast<size_t>(b) > a)
+                    CutWhereTheyMeet(static_cast<int>(a), b);
+            }
+        }
+        firstNew = Divide();
+    }
+}
+
+void SideCutter::CutWhereTheyMeet(int a, int b)
+{
+    const SidePiece &one = m_pieces[a], &other = m_pieces[b];
+    bool touch = CutAt(a, other.from);
+    touch |= CutAt(a, other.to);
+    touch |= CutAt(b, one.from);
+    touch |= CutAt(b, one.to);
+    if (touch || one.from == other.from || one.from == other.to || one.to == other.from || one.to == other.to)
+        return;
+
+    const PlanePoint &from = m_nodes[one.from], &to = m_nodes[one.to];
+    const PlanePoint &start = m_nodes[other.from], along = m_nodes[other.to] - start;
+    const double before = along.Cross(from - start), behind = along.Cross(to - start);
+    const double right = (to - from).Cross(start - from), left = (to - from).Cross(m_nodes[other.to] - from);
+    if ((before > 0.0) == (behind > 0.0) || (right > 0.0) == (left > 0.0))
+        return;
+    const double share = before / (before - behind), otherShare = right / (right - left);
+    const int node = m_nodes.Add(Between(from, to, share));
+    if (node != one.from && node != one.to)
+        m_places.push_back({a, share, node});
+    if (node != other.from && node != other.to)
+        m_places.push_back({b, otherShare, node});
+}
+
+bool SideCutter::CutAt(int piece, int node)
+{
+    const auto& [from, to, side, start, end] = m_pieces[piece];
+    if (node == from || node == to)
+        return false;
+    const PlanePoint along = m_nodes[to] - m_nodes[from], offset = m_nodes[node] - m_nodes[from];
+    const double length = along.Length(), share = along.Dot(offset) / (length * length);
+    if (!(share > 0.0 && share < 1.0 && std::abs(along.Cross(offset)) <= m_distance * length))
+        return false;
+    m_places.push_back({piece, share, node});
+    return true;
+}
+
+size_t SideCutter::Divide()
+{
+    std::ranges::sort(m_places);
+    std::vector<SidePiece> parts;
+    for (auto place = m_places.begin(); place != m_places.end();) {
+        SidePiece& whole = m_pieces[place->piece];
+        SidePiece rest = whole;
+        for (const int piece = place->piece; place != m_places.end() && place->piece == piece; ++place) {
+            if (place->node == rest.from)
+                continue;
+            const double cut = std::lerp(whole.start, whole.end, place->share);
+            parts.push_back({rest.from, place->node, rest.side, rest.start, cut});
+            rest.from = place->node;
+            rest.start = cut;
+        }
+        parts.push_back(rest);
+        whole.side = -1;
+    }
+    m_places.clear();
+    std::erase_if(m_pieces, [](const SidePiece& piece) { return piece.side < 0; });
+    const size_t uncut = m_pieces.size();
+    m_pieces.insert(m_pieces.end(), parts.begin(), parts.end());
+    return uncut;
+}
+
+} // namespace zelto
