@@ -115,6 +115,29 @@ void HeightField()
     Report("a height field: a tenth in view against all", stage.Time(Render, RENDER_SMOOTH), whole, "0.33");
 }
 
+/// Rings of 12 curves each way round, which touch their neighbours: letters "o".
+void Lettering()
+{
+    const auto timeOf = [](int letters) {
+        return BestSeconds(kRounds, [&] {
+            Stage stage;
+            VxHandle text = CreateGlyph(stage.scene);
+            for (int letter = 0; letter < letters; ++letter) {
+                for (const double radius : {0.05, 0.03}) {
+                    std::vector<double> points;
+                    for (int i = 0; i <= 24; ++i)
+                        points.insert(points.end(),
+                                      {radius * std::cos(M_PI * i / 12) + 0.1 * (letter % 20 - 10),
+                                       radius * std::sin(M_PI * i / 12) + 0.1 * (letter / 20 - 20), double(i % 2)});
+                    AddContour(stage.scene, text, CURVE_FLAGGED, 25, points.data());
+                }
+            }
+            Render(stage.scene, stage.view, 0, RENDER_SMOOTH, nullptr, Ignore, nullptr);
+        });
+    };
+    Report("a sweep of 800 letters against 200", timeOf(800), timeOf(200), "4.5");
+}
+
 void MarchingCubes()
 {
     const auto timeWith = [](int steps) {
@@ -167,6 +190,7 @@ int main()
     Meshes();
     Threads();
     HeightField();
+    Lettering();
     MarchingCubes();
     PolygonCSG();
 }

@@ -262,7 +262,7 @@ enum {
 VxHandle CreateSweep(VxHandle scene, int kind, int n, const double* points3);
 /** A sweep without outlines yet. */
 VxHandle CreateGlyph(VxHandle scene);
-/** An outline within another makes a hole. Returns the sweep. */
+/** An outline within another makes a hole; where outlines cross, the solid has all. Returns the sweep. */
 VxHandle AddContour(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);
 /** Replaces all outlines by this one. */
 void ModifySweepVertices(VxHandle scene, VxHandle sweep, int kind, int n, const double* points3);

@@ -95,11 +95,17 @@ bool Touches(std::span<const OutlineSegment> outline, const Point2& point)
 
 std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer)
 {
-    for (const OutlineSegment& segment : inner)
-        for (const Point2& point : {segment.start, segment.At(0.5)})
-            if (!Touches(outer, point))
-                return Encloses(outer, point);
-    return std::nullopt;
+    std::optional<bool> isNested;
+    for (const OutlineSegment& segment : inner) {
+        for (const double s : {0.0, 0.25, 0.5, 0.75}) {
+            if (const Point2 point = segment.At(s); !Touches(outer, point)) {
+                isNested = Encloses(outer, point);
+                if (!*isNested)
+                    return false;
+            }
+        }
+    }
+    return isNested;
 }
 
 } // namespace vextral

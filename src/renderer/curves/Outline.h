@@ -54,8 +54,7 @@ constexpr double kTouchTolerance = 1e-6;
 /// Whether the point lies on the outline, or nearly so.
 bool Touches(std::span<const OutlineSegment> outline, const Point2& point);
 
-/// Whether `inner` lies within `outer`, given that neither crosses the other. They may touch, and share sides; nothing
-/// when they coincide.
+/// Whether `inner` lies within `outer`. They may touch, and share sides; nothing when they coincide.
 std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer);
 
 // ---- Called by no program: these came with the design, or serve tests.

@@ -99,20 +99,21 @@ private:
     std::vector<int> m_numbers;
 };
 
-} // namespace
-
-ProjectionAxes ProjectionAxes::Along(const RtVector& normal)
-{
-    const double x = std::fabs(normal.x), y = std::fabs(normal.y), z = std::fabs(normal.z);
-    return x >= y && x >= z ? ProjectionAxes{1, 2} : y >= z ? ProjectionAxes{0, 2} : ProjectionAxes{0, 1};
-}
-
+/// Positive when the outline runs counter-clockwise.
 double DoubleArea(std::span<const Point2> outline)
 {
     double area = 0;
     for (size_t i = 2; i < outline.size(); ++i)
         area += (outline[i - 1] - outline[0]).Cross(outline[i] - outline[0]);
     return area;
+}
+
+} // namespace
+
+ProjectionAxes ProjectionAxes::Along(const RtVector& normal)
+{
+    const double x = std::fabs(normal.x), y = std::fabs(normal.y), z = std::fabs(normal.z);
+    return x >= y && x >= z ? ProjectionAxes{1, 2} : y >= z ? ProjectionAxes{0, 2} : ProjectionAxes{0, 1};
 }
 
 std::vector<IndexTriple> SplitPolygon(std::vector<Point2> outline)

@@ -19,9 +19,6 @@ struct ProjectionAxes {
     Point2 Project(const RtVector& point) const { return {point[first], point[second]}; }
 };
 
-/// Twice the area of a closed outline; positive when it runs counter-clockwise.
-double DoubleArea(std::span<const Point2> outline);
-
 /// Cuts a polygon of n vertices into n - 2 triangles that run the way it does. The outline may touch itself, as it does
 /// along the bridge to a hole, but not cross itself. A triangle has no area only where the outline encloses none.
 std::vector<IndexTriple> SplitPolygon(std::vector<Point2> outline);

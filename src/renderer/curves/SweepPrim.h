@@ -1,14 +1,11 @@
 #pragma once
 
-#include "renderer/curves/Outline.h"
+#include "renderer/curves/SweepPolygons.h"
 #include "renderer/prims/Prim.h"
-
-#include <array>
 
 namespace vextral {
 
-/// Outlines in the plane of x and y, drawn out along z: a prism or a letter. Points inside an odd number of them belong
-/// to the solid. As a cone, the outlines are scaled by z.
+/// Outlines in the plane of x and y, drawn out along z: a prism or a letter. As a cone, the outlines are scaled by z.
 class SweepPrim final : public Prim {
 public:
     SweepPrim();
@@ -22,7 +19,8 @@ public:
     /// The box follows at the next UpdateBounds.
     void SetCone(bool cone);
 
-    bool IsPrepared(Purpose) const override { return !m_boundsAreStale; }
+    bool IsPrepared(Purpose purpose) const override;
+    void Prepare(Purpose purpose) override;
     bool Intersect(const RaySearch& search, HitRecord& hit) const override;
     RtVector NormalAt(const HitRecord& hit) const override;
     RtVector UvAt(const HitRecord& hit) const override { return hit.local_point; }
@@ -36,35 +34,19 @@ public:
 private:
     enum Cap { kBottom = -1, kTop = -2 };
 
-    struct Loop {
-        std::vector<OutlineSegment> segments; ///< the last one closes it, and has no wall
-        size_t first_wall;                    ///< its number, counted through all loops
-        bool solid_on_left;
-
-        std::span<const OutlineSegment> Walls() const { return {segments.data(), segments.size() - 1}; }
-    };
-
     bool IsEmpty() const;
-    double TouchDistance() const { return (m_extent.size.Length() + m_extent.corner.Length()) * kTouchTolerance; }
-    bool Contains(const Point2& point) const;
     /// The object point of an outline's point at this height.
     RtVector Lift(const Point2& point, double z) const;
-    /// Whether the solid ends at this point of a wall: two outlines that share a side have no wall there.
-    bool IsBorder(const OutlineSegment& wall, double s) const;
-    RtVector WallNormal(const Loop& loop, const OutlineSegment& wall, double s, double z) const;
+    /// Of a wall that faces that way in the plane of the outlines.
+    RtVector WallNormal(const Point2& place, const Point2& outwards, double z) const;
     bool IntersectCaps(const LocalRay& ray, HitRecord& hit) const;
     bool IntersectWalls(const LocalRay& ray, HitRecord& hit) const;
 
-    int StepsOf(const OutlineSegment& wall) const;
-    /// The wall between two parameters, cut at those of the `joints` that lie on it.
-    bool ScanWall(PolygonTarget& target, const Loop& loop, const OutlineSegment& wall, double from, double to,
-                  std::span<const Point2> joints) const;
+    bool ScanWall(PolygonTarget& target, const SweepPolygons::Wall& wall) const;
     bool ScanCap(PolygonTarget& target, Cap cap, std::array<Point2, 3> corners) const;
 
-    std::vector<Loop> m_loops;
-    BoundingBox m_extent = BoundingBox::Nowhere(); ///< of all points, at z = 0
-    bool m_finite = true;
-    bool m_outlinesTouch = false;
+    SweepArea m_area;
+    std::shared_ptr<const SweepPolygons> m_polygons; ///< Null until they are drawn.
     bool m_cone = false;
     bool m_boundsAreStale = false;
     double m_bottomZ = 0;

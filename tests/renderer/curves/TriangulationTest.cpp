@@ -118,6 +118,14 @@ TEST(Contours, HoleMayTouchItsOutline)
         EXPECT_DOUBLE_EQ(CoveredArea(PrepareContours({Contour(Square(0, 0, 4)), Contour(hole)})), 14);
 }
 
+TEST(Contours, LeavesOutWhatTwoThatCrossHaveInCommon)
+{
+    for (const double by : {1.0, 3.0}) {
+        const TriangulatedRegion region = PrepareContours({Contour(Square(0, 0, 4)), Contour(Square(by, by, 4))});
+        EXPECT_DOUBLE_EQ(CoveredArea(region), 32 - 2 * (4 - by) * (4 - by));
+    }
+}
+
 /// Rectangles in rectangles, which often touch. Returns the area inside an odd number of them.
 double AddNested(Random& random, int left, int low, int right, int high, std::vector<Corners>& outlines)
 {

@@ -128,6 +128,38 @@ TEST_F(OutlineShapeTest, ADoorOnTheBorderIsOpenHoweverItIsDrawn)
     }
 }
 
+TEST_F(OutlineShapeTest, OutlinesThatCrossMakeOneSolid)
+{
+    // A ring with a stroke across it, twice.
+    const double boxes[][4] = {{0, 0, 4, 4}, {1, 1, 3, 3}, {2, 2, 6, 3}, {2, 2, 6, 3}};
+    VxHandle letter = CreateGlyph(scene);
+    for (const auto& [left, low, right, high] : boxes) {
+        const Points corners{{left, low}, {right, low}, {right, high}, {left, high}, {left, low}};
+        AddContour(scene, letter, CURVE_STRAIGHT, 5, &corners[0].x);
+    }
+    const auto polygons = PolygonsOf(letter);
+    EXPECT_NEAR(SignedVolume(polygons), 15, 1e-5);
+    EXPECT_EQ(UnmatchedEdges(polygons), 0);
+
+    std::vector<double> walls;
+    for (const HitRecord& hit : Crossings({{-1, 2.5, 0.5}, kX})) {
+        EXPECT_THAT(hit.normal, Is(walls.size() % 2 ? kX : -kX));
+        walls.push_back(hit.t - 1);
+    }
+    EXPECT_THAT(walls, testing::ElementsAre(0, 1, 2, 6));
+    EXPECT_TRUE(IsInside(letter, {3.5, 2.5, 0.5}));
+    EXPECT_FALSE(IsInside(letter, {1.5, 1.5, 0.5}));
+}
+
+TEST_F(OutlineShapeTest, BothHalvesOfACrossedOutlineFaceOutwards)
+{
+    const Points bow{{0, 0}, {2, 2}, {2, 0}, {0, 2}, {0, 0}};
+    VxHandle sweep = Sweep(CURVE_STRAIGHT, bow);
+    EXPECT_DOUBLE_EQ(SignedVolume(PolygonsOf(sweep)), 2);
+    EXPECT_THAT(Nearest({{-1, 1, 0.5}, kX}).normal, Is(-kX));
+    EXPECT_THAT(Nearest({{3, 1, 0.5}, -kX}).normal, Is(kX));
+}
+
 TEST_F(OutlineShapeTest, LatheIsHitAtEverySlope)
 {
     // A wall, and a curve whose ends are level.

@@ -270,7 +270,7 @@ public final class VextralIF {
     public static native long CreateGlyph(long scene);
     /** An outline drawn out along z. It runs either way round, and repeats its first point; else a wall is missing. */
     public static native long CreateSweep(long scene, int kind, int n, double[] points3);
-    /** An outline within another makes a hole. Returns the sweep. */
+    /** An outline within another makes a hole; where outlines cross, the solid has all. Returns the sweep. */
     public static native long AddContour(long scene, long sweep, int kind, int n, double[] points3);
     /** The heights of the two caps, 0 and 1 at first. */
     public static native void SetGlyphExtrusion(long scene, long prim, double bottom, double top);

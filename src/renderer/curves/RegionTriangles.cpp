@@ -1,0 +1,145 @@
+#include "renderer/curves/RegionTriangles.h"
+
+#include "renderer/curves/SplitPolygon.h"
+#include "renderer/math/Constants.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace vextral {
+namespace {
+
+/// A side of a polygon, which leads to the start of the next one.
+struct Edge {
+    RegionTriangles::Point from;
+    double end; ///< The share at which it ends, of the side on which it starts.
+    bool isBridge = false;
+};
+
+struct Ring {
+    std::vector<Edge> edges;
+    bool isHole;
+
+    const Point2& Place(size_t edge) const { return edges[edge % edges.size()].from.place; }
+};
+
+void StartAtRightmost(Ring& ring)
+{
+    std::ranges::rotate(ring.edges,
+                        std::ranges::max_element(ring.edges, {}, [](const Edge& edge) { return edge.from.place.x; }));
+}
+
+/// The outline and the holes of a connected part.
+std::vector<Ring> MakeRings(const zelto::RegionPart& part)
+{
+    std::vector<Ring> rings;
+    for (const std::vector<zelto::BorderPiece>& line : part) {
+        Ring& ring = rings.emplace_back(Ring{{}, !rings.empty()});
+        for (const auto& [from, corner, side, start, end] : line)
+            ring.edges.push_back({{{from.x, from.y}, corner, side, start}, end});
+        StartAtRightmost(ring);
+    }
+    return rings;
+}
+
+/// Where the way from a hole to its right ends.
+struct Landing {
+    Ring* ring;
+    size_t edge;
+    double t; ///< along the edge
+    double distance;
+};
+
+/// On the nearest edge. The region lies to the left of all edges, so that one runs upwards.
+std::optional<Landing> FindLanding(std::vector<Ring>& rings, const Ring& hole)
+{
+    const Point2 from = hole.Place(0);
+    std::optional<Landing> nearest;
+    for (Ring& ring : rings) {
+        for (size_t i = 0; &ring != &hole && i < ring.edges.size(); ++i) {
+            const Point2 &p = ring.Place(i), &q = ring.Place(i + 1);
+            if (p.y >= q.y || from.y < p.y || from.y > q.y)
+                continue;
+            const double t = (from.y - p.y) / (q.y - p.y), distance = std::lerp(p.x, q.x, t) - from.x;
+            if (distance >= 0 && distance < (nearest ? nearest->distance : kFarAway))
+                nearest = Landing{&ring, i, t, distance};
+        }
+    }
+    return nearest;
+}
+
+/// Leads the hole's outline over the bridge, once around the other ring, and back. That one is left empty.
+void CrossBridge(Ring& hole, const Landing& landing)
+{
+    std::vector<Edge>& other = landing.ring->edges;
+    size_t start = (landing.edge + (landing.t > 0)) % other.size();
+    if (landing.t > 0 && landing.t < 1) {
+        const Point2 place{std::lerp(landing.ring->Place(landing.edge).x, other[start].from.place.x, landing.t),
+                           hole.Place(0).y};
+        Edge& edge = other[landing.edge];
+        const double share = std::lerp(edge.from.share, edge.end, landing.t);
+        const Edge rest{{place, -1, edge.from.side, share}, edge.end};
+        edge.end = share;
+        start = landing.edge + 1;
+        other.insert(other.begin() + std::ptrdiff_t(start), rest);
+    }
+    std::ranges::rotate(other, other.begin() + std::ptrdiff_t(start));
+
+    const auto addBridge = [](std::vector<Edge>& edges, Edge from) {
+        from.isBridge = true;
+        edges.push_back(from);
+    };
+    std::vector<Edge> joined;
+    addBridge(joined, hole.edges[0]);
+    joined.insert(joined.end(), other.begin(), other.end());
+    addBridge(joined, other[0]);
+    joined.insert(joined.end(), hole.edges.begin(), hole.edges.end());
+    hole = {std::move(joined), landing.ring->isHole};
+    other.clear();
+    StartAtRightmost(hole);
+}
+
+/// From right to left, so that no bridge starts where another one has landed.
+void BridgeHoles(std::vector<Ring>& rings)
+{
+    std::vector<Ring*> holes;
+    for (Ring& ring : rings)
+        if (ring.isHole)
+            holes.push_back(&ring);
+    std::ranges::stable_sort(holes, std::greater(), [](const Ring* hole) { return hole->Place(0).x; });
+    for (Ring* hole : holes) {
+        while (hole->isHole && !hole->edges.empty()) {
+            if (const auto landing = FindLanding(rings, *hole))
+                CrossBridge(*hole, *landing);
+            else
+                hole->edges.clear();
+        }
+    }
+}
+
+} // namespace
+
+RegionTriangles TriangulateRegion(std::span<const zelto::PlaneOutline> outlines, zelto::RegionRule rule)
+{
+    RegionTriangles region;
+    for (const zelto::RegionPart& part : FindRegion(outlines, rule)) {
+        std::vector<Ring> rings = MakeRings(part);
+        BridgeHoles(rings);
+        for (const Ring& ring : rings) {
+            const int first = int(region.points.size()), count = int(ring.edges.size());
+            std::vector<Point2> places;
+            for (int i = 0; i < count; ++i) {
+                const auto& [from, end, isBridge] = ring.edges[size_t(i)];
+                places.push_back(from.place);
+                region.points.push_back(from);
+                if (!isBridge)
+                    region.border.push_back({first + i, first + (i + 1) % count, from.side, from.share, end});
+            }
+            for (const auto& [a, b, c] : SplitPolygon(std::move(places)))
+                region.triangles.push_back({first + a, first + b, first + c});
+        }
+    }
+    return region;
+}
+
+} // namespace vextral

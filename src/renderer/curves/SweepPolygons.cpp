@@ -1,0 +1,58 @@
+#include "renderer/curves/SweepPolygons.h"
+
+#include "renderer/curves/RegionTriangles.h"
+#include "renderer/draw/SurfaceGrid.h"
+
+#include <algorithm>
+
+namespace vextral {
+namespace {
+
+/// A stretch of a wall that is drawn as one line.
+struct Stretch {
+    const OutlineSegment* wall; ///< Null where an open outline lacks one.
+    double start, end;
+};
+
+} // namespace
+
+SweepPolygons::SweepPolygons(const SweepArea& area, int stepsOfCurves) : steps(stepsOfCurves)
+{
+    std::vector<zelto::PlaneOutline> outlines;
+    std::vector<Stretch> stretches;
+    for (const SweepArea::Outline& outline : area.Outlines()) {
+        std::vector<zelto::PlanePoint>& corners = outlines.emplace_back().corners;
+        outlines.back().weight = outline.weight;
+        const auto add = [&](const Point2& corner, const Stretch& stretch) {
+            corners.push_back({corner.x, corner.y});
+            stretches.push_back(stretch);
+        };
+        for (const OutlineSegment& wall : outline.Walls()) {
+            const int count = wall.curved ? steps : 1;
+            for (int step = 0; step < count; ++step)
+                add(wall.At(double(step) / count), {&wall, double(step) / count, double(step + 1) / count});
+        }
+        const OutlineSegment& closing = outline.segments.back();
+        if ((closing.end - closing.start).Length() >= 1e-5 * area.Extent().size.Length())
+            add(closing.start, {nullptr, 0, 1});
+    }
+
+    const RegionTriangles region = TriangulateRegion(outlines, zelto::RegionRule::PositiveSum);
+    const auto placeOf = [&](int point) { return region.points[size_t(point)].place; };
+    for (const auto& [from, to, side, start, end] : region.border) {
+        const auto& [wall, first, last] = stretches[size_t(side)];
+        if (!wall)
+            continue;
+        const auto cornerAt = [&, wall = wall, first = first, last = last, start = start, end = end](int point,
+                                                                                                     double share) {
+            const Point2 tangent = wall->Tangent(std::lerp(first, last, share)) * (start < end ? 1 : -1);
+            return Corner{placeOf(point), {tangent.y, -tangent.x}};
+        };
+        walls.push_back({cornerAt(from, start), cornerAt(to, end)});
+    }
+    for (const auto& [a, b, c] : region.triangles)
+        if (Turn(placeOf(a), placeOf(b), placeOf(c)) != 0)
+            triangles.push_back({placeOf(a), placeOf(b), placeOf(c)});
+}
+
+} // namespace vextral
