@@ -237,5 +237,46 @@ TEST_F(Thumbnails, OfAnUntitledSceneGoOnlyOnceTheirCopiesStand)
     EXPECT_TRUE(FileExists(room.GetPath() + "notes.txt"));
 }
 
+TEST_F(Thumbnails, BehindALinkAreShownButNeverChanged)
+{
+    for (const std::string link : {"Thumbnails", "Thumbnails/Room.thn"}) {
+        SCOPED_TRACE(link);
+        const TempFolder scenes, mine;
+        const std::string photo = mine.File(link == "Thumbnails" ? "Room.thn/Oak.png" : "Oak.png");
+        WriteFile(photo, "photo");
+        std::filesystem::create_directory(scenes.File("Thumbnails"));
+        std::filesystem::remove(scenes.File(link));
+        std::filesystem::create_directory_symlink(mine.Path(), scenes.File(link));
+
+        const auto room = ThumbnailFolder::OfScene(scenes.File("Room.mdl"));
+        EXPECT_EQ(room.Read("Oak"), "photo");
+        ThumbnailPicture picture;
+        room.Exchange("Oak", picture, user);
+        room.Rename("Oak", "Elm", user);
+        EXPECT_FALSE(room.SetAside("Oak", user));
+        room.MoveAllTo(ThumbnailFolder::OfScene(scenes.File("Hall.mdl")), user);
+        room.DeleteAll(user);
+        EXPECT_EQ(room.Read("Oak"), "photo");
+
+        picture = "oak";
+        room.Exchange("Oak", picture, user);
+        EXPECT_EQ(room.Read("Oak"), "oak");
+        EXPECT_EQ(ReadFile(photo), "photo");
+        EXPECT_FALSE(std::filesystem::is_symlink(scenes.File(link)));
+        EXPECT_THAT(user.messages, IsEmpty());
+    }
+}
+
+TEST_F(Thumbnails, ABackupTouchesNothingBehindALink)
+{
+    const CTextureDoc woods(folder.File("Woods.ztx"));
+    WriteFile(folder.File("photos/Oak.png"), "photo");
+    std::filesystem::create_directory_symlink("photos", folder.File("Woods.thn"));
+    const ThumbnailBackup backup(woods);
+    WriteFile(folder.File("photos/Elm.png"), "new photo");
+    backup.Restore(woods, user);
+    EXPECT_EQ(ReadFile(folder.File("photos/Elm.png")), "new photo");
+}
+
 } // namespace
 } // namespace zelto::test

@@ -78,7 +78,7 @@ void PreviewPane::RenderPreview()
     if (!item || m_starting)
         return;
     const std::string thumbnail = item->GetKind() == NodeKind::Material
-                                      ? GetCurrentMaterialThumbnailPath(doc.GetModel(), ThumbnailFolder::Of(doc))
+                                      ? GetCurrentMaterialThumbnailPath(doc.GetModel(), ThumbnailFolder::Of(doc), true)
                                       : std::string();
     const QScopedValueRollback starting(m_starting, true);
     if (const std::optional<std::string> refusal = m_preview.Start({*item, m_options->GetSettings(), thumbnail}))

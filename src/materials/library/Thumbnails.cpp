@@ -2,6 +2,7 @@
 
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/PlainFile.h"
 #include "foundation/files/ReplacingFile.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTextureDoc.h"
@@ -10,13 +11,15 @@
 #include <QDir>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <set>
-#include <tuple>
 
 namespace zelto {
 
 namespace {
+
+constexpr qint64 kMostPictureBytes = 4 << 20; // some forty times a thumbnail
 
 std::string AsFileName(std::string_view name)
 {
@@ -41,10 +44,15 @@ bool IsFile(const std::string& path)
     return QFileInfo(ToQString(path)).isFile();
 }
 
+bool IsSymLink(const std::string& path)
+{
+    return QFileInfo(ToQString(path)).isSymLink();
+}
+
 ThumbnailPicture ReadPicture(const std::string& path)
 {
-    QFile file(ToQString(path));
-    return file.open(QIODevice::ReadOnly) ? std::optional(file.readAll().toStdString()) : std::nullopt;
+    PlainFile file(path);
+    return file.OpenToRead(kMostPictureBytes) ? std::optional(file.readAll().toStdString()) : std::nullopt;
 }
 
 bool RenameFile(const std::string& from, const std::string& to)
@@ -84,7 +92,9 @@ ThumbnailFolder ThumbnailFolder::OfLibrary(std::string_view libraryPath)
 
 ThumbnailFolder ThumbnailFolder::OfScene(std::string_view scenePath)
 {
-    return {GetFolder(scenePath) + "Thumbnails/" + FolderNameFor(scenePath)};
+    ThumbnailFolder folder(GetFolder(scenePath) + "Thumbnails/" + FolderNameFor(scenePath));
+    folder.m_isOfScene = true;
+    return folder;
 }
 
 ThumbnailFolder ThumbnailFolder::Of(const CTextureDoc& doc)
@@ -102,13 +112,32 @@ ThumbnailPicture ThumbnailFolder::Read(std::string_view material) const
     return ReadPicture(PathOf(material));
 }
 
+std::vector<std::string> ThumbnailFolder::GetOwnFolders() const
+{
+    const QString inner = QDir::cleanPath(ToQString(m_path));
+    std::vector<std::string> folders{inner.toStdString()};
+    if (m_isOfScene)
+        folders.insert(folders.begin(), QFileInfo(inner).path().toStdString());
+    return folders;
+}
+
+bool ThumbnailFolder::IsLink() const
+{
+    return std::ranges::any_of(GetOwnFolders(), IsSymLink);
+}
+
 bool ThumbnailFolder::Create() const
 {
+    for (const std::string& folder : GetOwnFolders())
+        if (IsSymLink(folder) && !QFile::remove(ToQString(folder)))
+            return false;
     return CreateFolderPath(m_path);
 }
 
 std::vector<std::string> ThumbnailFolder::ListFiles() const
 {
+    if (IsLink())
+        return {};
     const QString pictures = ToQString("*" + GetThumbnailExtension(m_kind, true));
     std::vector<std::string> files;
     for (const QFileInfo& file : QDir(ToQString(m_path)).entryInfoList({pictures}, QDir::Files | QDir::Hidden))
@@ -134,7 +163,7 @@ void ThumbnailFolder::Exchange(std::string_view material, ThumbnailPicture& pict
 {
     const std::string path = PathOf(material);
     ThumbnailPicture present = ReadPicture(path);
-    if (present == picture || (picture && !Write(path, *picture, user)))
+    if (present == picture || (!picture && IsLink()) || (picture && !Write(path, *picture, user)))
         return;
     if (!picture && !QFile::remove(ToQString(path)))
         return user.Tell(fmt::format("Cannot delete thumbnail\n[{}]", path));
@@ -146,7 +175,7 @@ void ThumbnailFolder::Rename(std::string_view from, std::string_view to, UserInt
     std::string source = PathOf(from), target = PathOf(to);
     if (!IsFile(source))
         std::swap(source, target);
-    if (!IsFile(source))
+    if (!IsFile(source) || IsLink())
         return;
     const ThumbnailPicture inTheWay = ReadPicture(target);
     if (!RenameFile(source, target))
@@ -159,7 +188,7 @@ void ThumbnailFolder::ClearNameOf(const CTreeItem& material, CTextureDoc& doc)
 {
     const ThumbnailFolder folder = Of(doc);
     const std::string& name = GetItemNode(material).GetName();
-    if (doc.GetPath().empty() || !folder.Has(name))
+    if (doc.GetPath().empty() || !folder.Has(name) || folder.IsLink())
         return;
     if (doc.GetForeman().CanUndo())
         RenameFile(folder.PathOf(name), folder.PathOf(doc.GetModel().MakeNameBesideNamesake(name)));
@@ -170,7 +199,7 @@ void ThumbnailFolder::ClearNameOf(const CTreeItem& material, CTextureDoc& doc)
 ThumbnailPicture ThumbnailFolder::SetAside(std::string_view material, UserInterface& user) const
 {
     const std::string path = PathOf(material);
-    ThumbnailPicture picture = ReadPicture(path);
+    ThumbnailPicture picture = IsLink() ? std::nullopt : ReadPicture(path);
     if (!picture || RenameFile(path, BackupOf(path)))
         return picture;
     TellNotRenamed(path, BackupOf(path), user);
@@ -180,7 +209,10 @@ ThumbnailPicture ThumbnailFolder::SetAside(std::string_view material, UserInterf
 void ThumbnailFolder::PutBack(std::string_view material, const ThumbnailPicture& picture, UserInterface& user) const
 {
     const std::string path = PathOf(material), backup = BackupOf(path);
-    if (picture && !(ReadPicture(backup) == picture ? RenameFile(backup, path) : ReplaceFile(path, *picture)))
+    if (!picture)
+        return;
+    const bool isBack = !IsLink() && ReadPicture(backup) == picture && RenameFile(backup, path);
+    if (!isBack && !(Create() && ReplaceFile(path, *picture)))
         TellNotRenamed(backup, path, user);
 }
 
@@ -204,21 +236,22 @@ void ThumbnailFolder::DeleteAll(UserInterface& user) const
         Delete(file, user);
 }
 
-std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder)
+std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder, bool toStore)
 {
-    std::string path;
+    const CTexData* material = nullptr;
     for (auto position = model.GetCurrentPosition(); position && !position->IsRoot(); position->GoUp())
         if (const CTexData& node = GetItemNode(model.GetItemAt(*position)); node.IsMaterial())
-            path = folder.PathOf(node.GetName());
-    return path;
+            material = &node;
+    if (!material)
+        return {};
+    return toStore ? folder.PathToStore(material->GetName()) : folder.PathOf(material->GetName());
 }
 
 ThumbnailBackup::ThumbnailBackup(const CTextureDoc& library)
 {
     const ThumbnailFolder folder = ThumbnailFolder::Of(library);
     for (const std::string& file : folder.ListFiles())
-        if (ThumbnailPicture picture = ReadPicture(file))
-            m_picturesByPath.emplace(file, std::move(*picture));
+        m_picturesByPath.emplace(file, ReadPicture(file));
     for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren())
         m_materialsByPath.emplace(folder.PathOf(GetItemNode(*item).GetName()), item);
 }
@@ -227,7 +260,7 @@ void ThumbnailBackup::Restore(const CTextureDoc& library, UserInterface& user) c
 {
     const ThumbnailFolder folder = ThumbnailFolder::Of(library);
     for (const auto& [path, picture] : m_picturesByPath)
-        if (ReadPicture(path) != picture && !folder.Write(path, picture, user))
+        if (picture && ReadPicture(path) != picture && !folder.Write(path, *picture, user))
             return;
 
     std::set<std::string> rendered;

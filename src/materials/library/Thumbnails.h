@@ -33,6 +33,9 @@ using ThumbnailPicture = std::optional<std::string>;
 /// A picture belongs to a material, not to a name. But a deleted material leaves its picture under its name, where an
 /// Undo finds it again, so the folder is told of each that comes, goes or is renamed, and puts aside what is in its
 /// way. It tells the user what fails.
+///
+/// A scene or library from somebody else may bring links along. The pictures of a folder that is one are shown, but
+/// nothing in it changes: a real folder takes its place when a picture is to be stored.
 class ThumbnailFolder {
 public:
     ThumbnailFolder(std::string path = {}, ThumbnailKind kind = ThumbnailKind::Png)
@@ -50,6 +53,8 @@ public:
     std::string PathOf(std::string_view material) const { return MakeThumbnailPath(m_path, material, false, m_kind); }
     bool Has(std::string_view material) const;
     ThumbnailPicture Read(std::string_view material) const;
+    /// For a picture that is about to be rendered: `PathOf`, with the folder made. Empty when that fails.
+    std::string PathToStore(std::string_view material) const { return Create() ? PathOf(material) : std::string(); }
     bool Create() const;
 
     /// When a material comes with this picture, and when it goes again: what lies under its name and the picture change
@@ -74,16 +79,22 @@ public:
 private:
     friend class ThumbnailBackup;
 
+    /// Those that are the document's own, the outer one first. Links above them lead where the user wants.
+    std::vector<std::string> GetOwnFolders() const;
+    bool IsLink() const;
+    /// None of a folder that `IsLink`.
     std::vector<std::string> ListFiles() const;
     bool Write(const std::string& file, const std::string& picture, UserInterface& user) const;
     void Delete(const std::string& file, UserInterface& user) const;
 
     std::string m_path;
     ThumbnailKind m_kind;
+    bool m_isOfScene = false;
 };
 
-/// That of the outermost material around the current item; empty when there is none.
-std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder);
+/// That of the outermost material around the current item; empty when there is none. `toStore`: see `PathToStore`.
+std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder,
+                                            bool toStore = false);
 
 /// The pictures of a library as they are now, for changes that may never be saved.
 class ThumbnailBackup {
@@ -94,7 +105,7 @@ public:
     void Restore(const CTextureDoc& library, UserInterface& user) const;
 
 private:
-    std::map<std::string, std::string> m_picturesByPath;
+    std::map<std::string, ThumbnailPicture> m_picturesByPath; // none for one that can't be read
     std::map<std::string, std::weak_ptr<CTreeItem>> m_materialsByPath;
 };
 

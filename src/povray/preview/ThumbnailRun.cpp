@@ -46,7 +46,7 @@ void ThumbnailRun::RenderNext()
         return Finish();
 
     if (const auto refusal = m_preview.Start(
-            {*m_materials[m_current], m_settings, m_folder.PathOf(GetName(m_current)), m_folder.GetKind()})) {
+            {*m_materials[m_current], m_settings, m_folder.PathToStore(GetName(m_current)), m_folder.GetKind()})) {
         m_whyEnded = *refusal;
         return Finish();
     }
