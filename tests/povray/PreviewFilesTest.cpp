@@ -5,6 +5,7 @@
 #include "materials/nodes/structure/tdMaterial.h"
 #include "support/TestFiles.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 
 namespace zelto::test {
@@ -31,6 +32,17 @@ TEST(PreviewFiles, TheTemplateGetsItsSizeAndTheThumbnailItsLines)
         ASSERT_EQ(WritePreviewFiles(home.Path(), home.Path(), {*material, {}, thumbnail}), home.File("POVTXTR2.INI"));
         EXPECT_EQ(ReadFile(home.File("POVTXTR2.INI")), "Width=160\nHeight=160\nDisplay=Off\nAntialias=On\n" + lines);
     }
+}
+
+TEST(PreviewFiles, ReplaceLinksThatLieInTheirPlace)
+{
+    const TempFolder home;
+    WriteFile(home.File("POVTXTR.INI"), "");
+    WriteFile(home.File("mine"), "mine");
+    for (const char* name : {"POVTXTR.POV", "POVTXTR2.INI"})
+        std::filesystem::create_symlink("mine", home.File(name));
+    EXPECT_TRUE(WritePreviewFiles(home.Path(), home.Path(), {*MakePlainMaterial("Gold", {})}));
+    EXPECT_EQ(ReadFile(home.File("mine")), "mine");
 }
 
 TEST(PreviewFiles, TheSceneDeclaresACopyAsAMaterial)

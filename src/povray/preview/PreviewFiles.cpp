@@ -3,6 +3,7 @@
 #include "extension/link/EngineContract.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/ReplacingFile.h"
 #include "foundation/files/Stream.h"
 #include "foundation/text/QtText.h"
 #include "materials/CTexFabrik.h"
@@ -30,14 +31,6 @@ std::optional<QByteArray> ReadText(const std::string& folder, std::string_view n
     if (file.fileName().isEmpty() || !file.open(QIODevice::ReadOnly | QIODevice::Text))
         return std::nullopt;
     return file.readAll();
-}
-
-/// In place, and without waiting for the disk: both files are made anew for every preview.
-bool WriteText(const std::string& path, std::string_view text)
-{
-    QFile file(ToQString(path));
-    return file.open(QIODevice::WriteOnly) && file.write(text.data(), std::ssize(text)) == std::ssize(text) &&
-           file.flush();
 }
 
 TreeItemPtr MakePreviewMaterial(const CTreeItem& item)
@@ -107,8 +100,8 @@ std::optional<std::string> WritePreviewFiles(const std::string& homeFolder, cons
     const std::optional<QByteArray> iniTemplate = ReadText(homeFolder, home::kPreviewIni);
     const QByteArray baseScene = ReadText(homeFolder, home::kPreviewScene).value_or(QByteArray());
     const std::string folder = AddBackslash(outputFolder);
-    if (!iniTemplate || !WriteText(folder + engine::kPreviewScene, MakeScene(request, baseScene, resolveFile)) ||
-        !WriteText(folder + kIniFile, MakeIni(request, *iniTemplate)))
+    if (!iniTemplate || !ReplaceFile(folder + engine::kPreviewScene, MakeScene(request, baseScene, resolveFile)) ||
+        !ReplaceFile(folder + kIniFile, MakeIni(request, *iniTemplate)))
         return std::nullopt;
     return folder + kIniFile;
 }
