@@ -1,8 +1,10 @@
 #include "EditorWindowFixture.h"
 #include "TextureEd/EditorSettings.h"
+#include "TextureEd/viewers/ThumbnailPictures.h"
 #include "controls/form/ScreenRoom.h"
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
+#include "foundation/text/QtText.h"
 #include "materials/CTexFabrik.h"
 #include "materials/PlainMaterial.h"
 #include "materials/library/Thumbnails.h"
@@ -79,6 +81,19 @@ TEST_F(EditorWindow, ANewMaterialShowsNoPictureOfAnotherThatBoreItsName)
     Run(MaterialUndo);
     Run(MaterialUndo);
     EXPECT_EQ(goldHas(), "first");
+}
+
+TEST(ThumbnailPictures, OnlyPngFilesAreDrawn)
+{
+    const TempFolder folder;
+    QImage red(8, 8, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    const QString file = ToQString(folder.File("a.png"));
+    for (const char* format : {"png", "bmp"}) {
+        ASSERT_TRUE(red.save(file, format));
+        const bool isDrawn = LoadThumbnailImage(folder.File("a.png")).pixelColor(0, 0) == Qt::red;
+        EXPECT_EQ(isDrawn, format == std::string("png")) << format;
+    }
 }
 
 TEST_F(EditorWindow, LongLabelsCanBeScrolledTo)

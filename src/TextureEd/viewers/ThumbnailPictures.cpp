@@ -1,9 +1,10 @@
 #include "TextureEd/viewers/ThumbnailPictures.h"
 
-#include "foundation/text/QtText.h"
+#include "foundation/files/PlainFile.h"
 #include "materials/library/Thumbnails.h"
 
 #include <QCoreApplication>
+#include <QImageReader>
 #include <QPainter>
 
 namespace zelto {
@@ -25,7 +26,14 @@ QImage MakePlaceholder(Placeholder kind)
 
 QImage LoadThumbnailImage(const std::string& path)
 {
-    const QImage picture = path.empty() ? QImage() : QImage(ToQString(path));
+    PlainFile file(path);
+    QImage picture;
+    if (!path.empty() && file.OpenToRead()) {
+        // Of another format, which Qt would find out by itself, a small file may take very long to draw.
+        QImageReader reader(&file, "png");
+        reader.setAutoDetectImageFormat(false);
+        picture = reader.read();
+    }
     return picture.isNull()
                ? MakePlaceholder(Placeholder::NotRendered)
                : picture.scaled(kThumbnailSize, kThumbnailSize, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
