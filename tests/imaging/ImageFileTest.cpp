@@ -1,5 +1,6 @@
 #include "imaging/ImageFile.h"
 #include "Pictures.h"
+#include "imaging/HeightImage.h"
 #include "imaging/files/TargaFile.h"
 #include "support/DamagedCopies.h"
 #include "support/FullDisk.h"
@@ -171,6 +172,14 @@ bool WriteGradient(const std::string& path, int width, int height)
         file.WriteRowRGB(row.data());
     }
     return file.Close();
+}
+
+TEST_F(ImageFile, ATargaOfSomeBytesMakesNoHugeTerrain)
+{
+    std::string file(56, '\0');
+    file[2] = 9; // packed, with a palette
+    file.replace(12, 5, "\xff\x7f\xff\x7f\x08");
+    EXPECT_FALSE(LoadHeightImage(Put("huge.tga", file)));
 }
 
 TEST_F(ImageFile, LargeTargasGetStampExtensionAndFooter)
