@@ -180,6 +180,7 @@ void CMainFrame::CreateStatusBar()
     connect(&m_view->GetMainViewController(), &ViewController::gestureChanged, bar, [this, bar](Gesture gesture) {
         bar->ShowGesture(gesture, IsMouseOverCameraPane(m_view->GetMainViewController()));
     });
+    connect(&m_view->GetBrowser(), &CObjectBrowser::hovered, bar, &CZeltoStatusBar::SetOverBrowser);
     CMainViewController* panes = &m_view->GetMainViewController();
     connect(panes, &ViewController::promptChanged, bar, &CZeltoStatusBar::ShowPrompt);
     connect(panes, &ViewController::modeChanged, bar,

@@ -36,15 +36,12 @@ public:
 
     EditSession& GetEditor() { return m_editor; }
     CMainViewController& GetMainViewController() { return m_panes; }
+    CObjectBrowser& GetBrowser() { return m_browser.GetBrowser(); }
     CreateCommands& GetCreateCommands() { return m_create; }
     FileCommands& GetFileCommands() { return m_files; }
     MaterialCommands& GetMaterialCommands() { return m_materials; }
     RenderCommands& GetRenderCommands() { return m_render; }
     ScreenSpaces& GetScreenSpaces() { return *m_screenSpaces; }
-
-    // ---- Called by no program: these came with the design, or serve tests.
-
-    CObjectBrowser& GetBrowser() { return m_browser.GetBrowser(); }
 
 private:
     std::vector<CommandTarget*> GetPaneTargets();

@@ -98,6 +98,18 @@ TEST_F(ObjectBrowser, TheKeyOpensMovesMaximizesAndClosesIt)
     EXPECT_TRUE(second.isVisible() && !Browser().isVisible());
 }
 
+TEST_F(ObjectBrowser, TheStatusLineTellsWhatTheMouseDoesThere)
+{
+    const auto tells = [&](const char* text) {
+        return WaitUntil([&] { return TextOf(app.Frame(), "statusLine").find(text) != std::string::npos; });
+    };
+    Open();
+    PressOver(Browser(), Qt::Key_Shift);
+    EXPECT_TRUE(tells("B brings the pane back"));
+    PressOver(Browser(), Qt::Key_B);
+    EXPECT_TRUE(tells("Wheel zooms"));
+}
+
 TEST_F(ObjectBrowser, ItsPaneComesBackOnTheScreenAfterItWasMaximized)
 {
     BaseView& pane = Panes().GetViewByIndex(2);

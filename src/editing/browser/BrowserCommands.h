@@ -21,13 +21,11 @@ public:
     BrowserCommands(EditSession& session, ViewController& panes, EditPrompts& prompts, CommandRouter& window);
     ~BrowserCommands() override;
 
+    CObjectBrowser& GetBrowser() { return m_browser; }
+
     std::optional<CommandState> Query(CommandId id) const override;
     /// Over the browser it also takes Maximize, and the visibility levels as its depth limit.
     bool Execute(CommandId id) override;
-
-    // ---- Called by no program: these came with the design, or serve tests.
-
-    CObjectBrowser& GetBrowser() { return m_browser; }
 
 private:
     void AddViewCommands();

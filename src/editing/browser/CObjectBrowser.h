@@ -53,12 +53,16 @@ signals:
     /// The hit object, if there is one, is selected by now.
     void menuRequested(QPoint screenPoint);
     void laidOut();
+    /// Whether the mouse is over it.
+    void hovered(bool on);
 
 protected:
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void showEvent(QShowEvent* event) override;
     void changeEvent(QEvent* event) override;
+    void enterEvent(QEnterEvent*) override { emit hovered(true); }
+    void leaveEvent(QEvent*) override { emit hovered(false); }
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;

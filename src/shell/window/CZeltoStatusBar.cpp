@@ -139,6 +139,12 @@ void CZeltoStatusBar::ShowGesture(Gesture gesture, bool throughCamera)
     UpdatePanes();
 }
 
+void CZeltoStatusBar::SetOverBrowser(bool on)
+{
+    m_overBrowser = on;
+    UpdatePanes();
+}
+
 void CZeltoStatusBar::ShowNews(const QString& text)
 {
     m_news = text;
@@ -172,6 +178,12 @@ void CZeltoStatusBar::MakeRoomFor(const QString& tip)
     m_panes->setVisible(tip.isEmpty() || fontMetrics().horizontalAdvance(tip) + kPromptMargin < room);
 }
 
+QString CZeltoStatusBar::GetMouseHint() const
+{
+    const CommandList& keys = m_commands.GetList();
+    return m_overBrowser ? BrowserHint(keys) : MouseHint(m_gesture, m_throughCamera, m_editsPoints, m_editor, keys);
+}
+
 void CZeltoStatusBar::UpdatePanes()
 {
     const bool keysHeld = m_gesture != Gesture::None && m_gesture != Gesture::Edit;
@@ -181,7 +193,7 @@ void CZeltoStatusBar::UpdatePanes()
     else if (showNews)
         m_line->setText(m_news);
     else
-        m_line->setText(MouseHint(m_gesture, m_throughCamera, m_editsPoints, m_editor, m_commands.GetList()));
+        m_line->setText(GetMouseHint());
     m_visibility->setText(tr("Level %1").arg(m_editor.GetDocument().GetVisibilityLevel()));
 }
 

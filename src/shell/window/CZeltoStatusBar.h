@@ -29,6 +29,8 @@ public:
     void UpdateCoordinatePanes(const Vector3& point);
     /// `throughCamera`: the pane under the mouse looks through a camera.
     void ShowGesture(Gesture gesture, bool throughCamera);
+    /// Whether the mouse is over the object browser.
+    void SetOverBrowser(bool on);
     /// Stands in the place of the mouse hint until the user goes on with the scene.
     void ShowNews(const QString& text);
     /// What a click is awaited for. It stands in the place of all else until it is empty again.
@@ -42,6 +44,7 @@ protected:
 private:
     void AddCoordinatePanes();
     void AddSwitches(CommandRouter& commands);
+    QString GetMouseHint() const;
     void UpdatePanes();
     /// The tip of a menu item or button that would be cut off takes the place of the panes.
     void MakeRoomFor(const QString& tip);
@@ -51,6 +54,7 @@ private:
     Gesture m_gesture = Gesture::None;
     bool m_throughCamera = false;
     bool m_editsPoints = false;
+    bool m_overBrowser = false;
     QString m_news;
     QString m_prompt;
     QLabel* m_line;

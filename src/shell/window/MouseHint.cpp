@@ -13,6 +13,8 @@
 namespace zelto {
 namespace {
 
+constexpr const char* kBetweenHints = "  ·  ";
+
 struct Hint {
     Q_DECLARE_TR_FUNCTIONS(MouseHint)
 };
@@ -75,7 +77,7 @@ QString Overview(bool throughCamera, bool editsPoints, const EditSession& editor
     else
         add(CommandId::PanePan, Hint::tr("%1+drag pans"));
     hints << Hint::tr("Wheel zooms");
-    return hints.join("  ·  ");
+    return hints.join(kBetweenHints);
 }
 
 } // namespace
@@ -98,6 +100,15 @@ QString MouseHint(Gesture gesture, bool throughCamera, bool editsPoints, const E
     case Gesture::Edit: break;
     }
     return Overview(throughCamera, editsPoints, editor, keys);
+}
+
+QString BrowserHint(const CommandList& keys)
+{
+    const QString key = keys.KeyText(CommandId::ToggleBrowser);
+    const QStringList hints{Hint::tr("Click selects"), Hint::tr("Drag or wheel scrolls"),
+                            key.isEmpty() ? Hint::tr("Right click, then View brings the pane back")
+                                          : Hint::tr("%1 brings the pane back").arg(key)};
+    return hints.join(kBetweenHints);
 }
 
 } // namespace zelto

@@ -12,5 +12,7 @@ enum class Gesture;
 /// `throughCamera` is true for a pane that looks through a camera, `editsPoints` in an edit mode.
 QString MouseHint(Gesture gesture, bool throughCamera, bool editsPoints, const EditSession& editor,
                   const CommandList& keys);
+/// The same for the object browser, and how the pane below it comes back.
+QString BrowserHint(const CommandList& keys);
 
 } // namespace zelto
