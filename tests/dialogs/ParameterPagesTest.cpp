@@ -115,6 +115,13 @@ TEST_F(ParameterPage, HeightFieldImage)
     Click(panel, "read");
     EXPECT_FALSE(field.IsLoaded());
     EXPECT_EQ(field.GetImageFile(), user.file);
+
+    image.scaled(1002, 1002).save(QString::fromStdString(*user.file));
+    Click(panel, "read");
+    Enter(panel, "step", "1");
+    EXPECT_EQ(TextOf(panel, "shownStep"), "The panes show step 2");
+    Enter(panel, "step", "2");
+    EXPECT_FALSE(panel.findChild<QWidget*>("shownStep")->isVisibleTo(&panel));
 }
 
 TEST_F(ParameterPage, BlobImportAndEvaluation)

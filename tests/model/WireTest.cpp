@@ -273,5 +273,21 @@ TEST(HeightField, ShowsItsImageAboveTheWater)
     });
 }
 
+TEST(HeightField, AFineOneShowsASmallerPartOfItsPixels)
+{
+    TestScene scene;
+    WriteFile(scene.home.File("Maps/Fine.tga"), MakeTarga(1002, 1002, [](int x, int) { return x % 2 ? 0 : 0x800000; }));
+    HeightField& field = scene.Add<HeightField>();
+    field.SetImageFile("Fine.tga");
+    ASSERT_TRUE(field.LoadImage());
+    field.SetStep(1);
+    for (int time = 0; time < 2; ++time)
+        EXPECT_EQ(MeshOf(field).faces.size(), 501u * 501);
+    EXPECT_EQ(scene.doc.GetFaceBudget().Grant(kMaxWireFaces, kMaxWireFaces), kMaxWireFaces - 501 * 501);
+    EXPECT_EQ(field.GetShownStep(), 2);
+    EXPECT_EQ(field.GetStep(), 1);
+    EXPECT_EQ(field.MakeBlock(-2).vertices[1], field.GetCurrentWire().GetMesh().vertices[1]);
+}
+
 } // namespace
 } // namespace zelto::test

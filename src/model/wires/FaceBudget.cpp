@@ -3,7 +3,6 @@
 #include "foundation/log/Log.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace zelto {
 
@@ -16,23 +15,28 @@ constexpr int64_t kMostByFile = 1'000'000;
 
 } // namespace
 
-int64_t FaceBudget::Grant(int64_t faces, int64_t withMostDivisions)
+std::shared_ptr<const void> FaceCount::Add(int64_t faces)
 {
-    const int64_t granted =
-        std::min({faces, std::max(withMostDivisions, kMostByFile), std::max(kMaxWireFaces - *m_used, kAlwaysGranted)});
-    if (granted < faces && !std::exchange(m_hasTold, true))
-        ErrorLog("SCENE: Some sweeps or patches show fewer steps, since they would have too many faces");
-    return granted;
+    *m_faces += faces;
+    return {m_faces.get(), [total = m_faces, faces](const void*) { *total -= faces; }};
 }
 
-std::shared_ptr<WireMesh> FaceBudget::Share(MeshData mesh)
+std::shared_ptr<WireMesh> FaceCount::Share(MeshData mesh)
 {
-    const int64_t faces = std::ssize(mesh.faces);
-    *m_used += faces;
-    return {new WireMesh(std::move(mesh)), [used = m_used, faces](WireMesh* shared) {
-                *used -= faces;
+    std::shared_ptr<const void> counted = Add(std::ssize(mesh.faces));
+    return {new WireMesh(std::move(mesh)), [counted = std::move(counted)](WireMesh* shared) mutable {
                 delete shared;
+                counted.reset(); // weak pointers keep this function
             }};
+}
+
+int64_t FaceBudget::Grant(int64_t faces, int64_t withMostDivisions)
+{
+    const int64_t granted = std::min(
+        {faces, std::max(withMostDivisions, kMostByFile), std::max(kMaxWireFaces - m_used.Get(), kAlwaysGranted)});
+    if (granted < faces && m_used.IsFirstRefusal())
+        ErrorLog("SCENE: Some sweeps, patches or height fields show fewer steps, since they would have too many faces");
+    return granted;
 }
 
 } // namespace zelto

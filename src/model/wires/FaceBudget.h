@@ -3,6 +3,7 @@
 #include "model/wires/WireMesh.h"
 
 #include <memory>
+#include <utility>
 
 namespace zelto {
 
@@ -10,18 +11,33 @@ namespace zelto {
 inline constexpr int kMostDivisions = 32;
 inline constexpr int kMostRotationalDivisions = 64;
 
-/// The faces that the sweeps and patches of a scene may have together. A few bytes of a file can ask for any number.
+/// Counts faces as long as they live. Copies count together.
+class FaceCount {
+public:
+    int64_t Get() const { return *m_faces; }
+    /// They count as long as the result lives.
+    std::shared_ptr<const void> Add(int64_t faces);
+    std::shared_ptr<WireMesh> Share(MeshData mesh);
+    /// Only the first time: one message will do for all meshes that find no room.
+    bool IsFirstRefusal() { return !std::exchange(m_hasRefused, true); }
+
+private:
+    bool m_hasRefused = false;
+    std::shared_ptr<int64_t> m_faces = std::make_shared<int64_t>(0); // which meshes may outlive the document with
+};
+
+/// The faces that the sweeps, patches and height fields of a scene may have together. A few bytes of a file can ask for
+/// any number.
 class FaceBudget {
 public:
     /// How many of that many faces one more wire may have. It gets those that it has with all divisions that the user
     /// can choose, or else a million, while the scene has so many left. The log tells when they are fewer.
     int64_t Grant(int64_t faces, int64_t withMostDivisions);
     /// A mesh whose faces count as long as it lives.
-    std::shared_ptr<WireMesh> Share(MeshData mesh);
+    std::shared_ptr<WireMesh> Share(MeshData mesh) { return m_used.Share(std::move(mesh)); }
 
 private:
-    std::shared_ptr<int64_t> m_used = std::make_shared<int64_t>(0); // which meshes may outlive the document with
-    bool m_hasTold = false;
+    FaceCount m_used;
 };
 
 } // namespace zelto

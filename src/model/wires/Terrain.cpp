@@ -25,6 +25,11 @@ Terrain::Terrain(const HeightImage& grid, int step, double waterLevel)
 {
 }
 
+int64_t Terrain::CountFaces(const HeightImage& grid, int step)
+{
+    return int64_t{CountSamples(grid.width, step) - 1} * (CountSamples(grid.height, step) - 1);
+}
+
 int Terrain::PixelX(int column) const
 {
     return std::clamp(column * m_step, 0, m_grid.width - 1);

@@ -2,6 +2,7 @@
 
 #include "foundation/mesh/MeshData.h"
 
+#include <cstdint>
 #include <functional>
 
 namespace zelto {
@@ -13,6 +14,8 @@ struct HeightImage;
 class Terrain {
 public:
     Terrain(const HeightImage& grid, int step, double waterLevel);
+    /// Of the whole terrain, before the water hides some.
+    static int64_t CountFaces(const HeightImage& grid, int step);
 
     MeshData MakeMesh(bool smooth) const;
     /// The solid below the terrain, down to that height: the faces of `MakeMesh`, then those that close it.

@@ -7,7 +7,8 @@
 
 namespace zelto {
 
-/// A wire that would have more is built with fewer steps. Those of sweeps and patches share it: see `FaceBudget`.
+/// A wire that would have more is built with fewer steps. Those of sweeps, patches and height fields share it: see
+/// `FaceBudget`.
 inline constexpr int64_t kMaxWireFaces = 5'000'000;
 
 /// The polygons behind one or many wires. Once it is shared it never changes.

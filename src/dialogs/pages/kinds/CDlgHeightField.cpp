@@ -47,6 +47,13 @@ CDlgHeightField::CDlgHeightField(const PageContext& context) : CDialogBase(tr("H
     form.Integer("step", tr("Step:"), 1, HeightField::kMaxStep, Field(&HeightField::GetStep, &HeightField::SetStep),
                  Change::Shape)
         .EnabledWhen(isLoaded);
+    form.Label("shownStep", {},
+               [this] { return tr("The panes show step %1").arg(Bound<HeightField>().GetShownStep()); })
+        .Tip(tr("A smaller one would take too much memory. The render does not depend on it."))
+        .ShownWhen([this] {
+            const HeightField& field = Bound<HeightField>();
+            return field.IsLoaded() && field.GetShownStep() != field.GetStep();
+        });
     form.Check("smooth", tr("Smooth"), Field(&HeightField::GetSmooth, &HeightField::SetSmooth), Change::Shape);
 }
 

@@ -67,20 +67,31 @@ int HeightField::GetImageHeight() const
 void HeightField::DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const
 {
     if (m_grid)
-        Terrain(*m_grid, m_step, GetWaterLevel()).DrawLines(line);
+        Terrain(*m_grid, m_shownStep, GetWaterLevel()).DrawLines(line);
 }
 
 MeshData HeightField::MakeBlock(double bottom) const
 {
-    return Terrain(*m_grid, m_step, GetWaterLevel()).MakeBlock(bottom, m_smooth);
+    return Terrain(*m_grid, m_shownStep, GetWaterLevel()).MakeBlock(bottom, m_smooth);
+}
+
+int HeightField::FindShownStep() const
+{
+    const int64_t granted = GetDocument().GetFaceBudget().Grant(Terrain::CountFaces(*m_grid, m_step), 0);
+    int step = m_step;
+    while (Terrain::CountFaces(*m_grid, step) > granted)
+        ++step;
+    return step;
 }
 
 void HeightField::InitWire()
 {
-    if (m_grid)
-        GetCurrentWire().SetMesh(Terrain(*m_grid, m_step, GetWaterLevel()).MakeMesh(m_smooth));
-    else
-        ShareWire({}, MakeBoxOutline);
+    if (!m_grid)
+        return ShareWire({}, MakeBoxOutline);
+    GetCurrentWire().Clear(); // so that its faces are free again
+    m_shownStep = FindShownStep();
+    GetCurrentWire().ShareMesh(
+        GetDocument().GetFaceBudget().Share(Terrain(*m_grid, m_shownStep, GetWaterLevel()).MakeMesh(m_smooth)));
 }
 
 bool HeightField::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const

@@ -24,6 +24,8 @@ public:
     /// The wire samples every n-th pixel; 1 to 50.
     int GetStep() const { return m_step; }
     void SetStep(int pixels) { m_step = pixels; }
+    /// That of the present wire: larger where it would have too many faces.
+    int GetShownStep() const { return m_shownStep; }
     bool GetSmooth() const { return m_smooth; }
     void SetSmooth(bool on) { m_smooth = on; }
 
@@ -54,9 +56,12 @@ public:
     void DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const;
 
 private:
+    int FindShownStep() const;
+
     std::string m_imageFile;
     int m_waterLevel = 0;
     int m_step = 4;
+    int m_shownStep = 4;
     bool m_smooth = false;
     bool m_wantsImage = false; // stays set while the file is missing, so that it shows again when the file is back
     std::shared_ptr<const HeightImage> m_grid;
