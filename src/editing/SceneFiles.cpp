@@ -170,6 +170,7 @@ std::optional<SceneFiles::Merged> SceneFiles::Merge(Stream& stream)
 {
     m_session.EndLiveChange();
     CZeltoDoc loaded(m_session.GetContext());
+    loaded.CountFacesWith(m_session.GetDocument());
     LoadReport report;
     PluginSections sections;
     if (const FileStatus status = LoadWithSections(stream, loaded, report, sections); status != FileStatus::Ok) {

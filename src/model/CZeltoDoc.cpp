@@ -459,6 +459,12 @@ void CZeltoDoc::RemoveLayer(int id)
 
 // ---- Merging
 
+void CZeltoDoc::CountFacesWith(const CZeltoDoc& other)
+{
+    m_faceBudget = other.m_faceBudget;
+    m_surfaceFaces = other.m_surfaceFaces;
+}
+
 std::vector<Object*> CZeltoDoc::Merge(CZeltoDoc& loaded, const MaterialMergeRules& rules,
                                       std::vector<RenamedObject>* renamed)
 {

@@ -72,6 +72,10 @@ public:
     SceneMaterials* GetMaterials() const { return m_materials.get(); }
     WireLibrary& GetWireLibrary() { return m_wireLibrary; }
     FaceBudget& GetFaceBudget() { return m_faceBudget; }
+    /// Of the subdivided surfaces that the panes show.
+    FaceCount& GetSurfaceFaces() { return m_surfaceFaces; }
+    /// For a scene that will be merged into the other: their faces share its limits.
+    void CountFacesWith(const CZeltoDoc& other);
     FontLibrary& GetFontLibrary();
 
     /// Empty while the scene is untitled.
@@ -209,6 +213,7 @@ private:
     std::vector<Layer> m_layers;
     WireLibrary m_wireLibrary;
     FaceBudget m_faceBudget;
+    FaceCount m_surfaceFaces;
     std::unique_ptr<FontLibrary> m_fontLibrary;
     NameTable m_names;
     std::unordered_map<int32_t, Object*> m_ids;

@@ -1,5 +1,6 @@
 #include "SceneBytes.h"
 #include "materials/CTextureDoc.h"
+#include "model/subdivision/MeshSubdivider.h"
 #include "model/walks/Changes.h"
 #include "model/wires/Shapes.h"
 #include "support/DamagedCopies.h"
@@ -7,6 +8,7 @@
 #include "support/TestScene.h"
 
 #include <filesystem>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 namespace zelto::test {
@@ -132,6 +134,31 @@ TEST(MeshObject, ShowsItsEditLevelOrAfterAFailureTheControlMesh)
     control.AddFace(control.faces[0].vertices[0], control.faces[0].vertices[1], 8);
     EXPECT_EQ(shownAt(1), 7u);
     EXPECT_THAT(scene.user.messages, ElementsAre("Irregular Face Neighbours [1] found!"));
+}
+
+TEST(MeshObject, SurfacesOfASceneShareTheirFaces)
+{
+    TestScene scene;
+    Mesh& mesh = scene.Add<Mesh>();
+    mesh.SetSubdivisionLevels(2, 3);
+    mesh.SetControlMesh(MakeCube());
+    const auto others = scene.doc.GetSurfaceFaces().Add(MeshSubdivider::kMaxFaces - 100);
+    EXPECT_TRUE(mesh.Subdivide()) << "in place of its own surface";
+
+    const std::unique_ptr<Object> copy = mesh.Copy();
+    EXPECT_EQ(copy->GetCurrentWire().GetMesh().faces.size(), 96u);
+    EXPECT_FALSE(static_cast<Mesh&>(*copy).Subdivide()) << "the other goes on showing that surface";
+    EXPECT_EQ(copy->GetCurrentWire().GetMesh().faces.size(), 6u);
+    EXPECT_EQ(static_cast<Mesh&>(*copy).MakeRenderMesh()->GetData().faces.size(), 384u);
+
+    scene.doc.AddTail(mesh.Copy());
+    scene.user.messages.clear();
+    const std::string bytes = Saved(scene.doc);
+    CZeltoDoc full(scene.context);
+    const auto taken = full.GetSurfaceFaces().Add(MeshSubdivider::kMaxFaces);
+    ASSERT_TRUE(Load(bytes, full));
+    EXPECT_EQ(FirstOf<Mesh>(full).GetCurrentWire().GetMesh().faces.size(), 6u);
+    EXPECT_THAT(scene.user.messages, ElementsAre("Out Of Memory."));
 }
 
 TEST(MeshObject, IsStoredWholeAndReadWithCare)

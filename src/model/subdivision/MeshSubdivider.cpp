@@ -39,11 +39,12 @@ std::string SubdivisionResult::GetMessage() const
     return outOfMemory ? "Out Of Memory." : fmt::format("Irregular Face Neighbours [{}] found!", irregularNeighbours);
 }
 
-SubdivisionResult MeshSubdivider::Subdivide(const MeshData& input, MeshData& output, int levels, Progress* progress)
+SubdivisionResult MeshSubdivider::Subdivide(const MeshData& input, MeshData& output, int levels, Progress* progress,
+                                            int64_t mostFaces)
 try {
     const TraceScope trace(1, "Subdivision");
     const std::vector<int64_t> faces = CountFaces(input, levels);
-    if (levels > 0 && faces.back() > kMaxFaces)
+    if (levels > 0 && faces.back() > mostFaces)
         return {.outOfMemory = true};
 
     Progress unseen;

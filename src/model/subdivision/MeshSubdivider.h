@@ -26,9 +26,10 @@ public:
     static constexpr int64_t kMaxFaces = 10'000'000;
 
     /// The output has quads with materials, tags, texture coordinates and normals, and their edges. It may be the
-    /// input. With `progress`, a long subdivision shows a window in which the user may cancel it.
+    /// input. With `progress`, a long subdivision shows a window in which the user may cancel it. More faces than
+    /// `mostFaces` count as out of memory.
     static SubdivisionResult Subdivide(const MeshData& input, MeshData& output, int levels,
-                                       Progress* progress = nullptr);
+                                       Progress* progress = nullptr, int64_t mostFaces = kMaxFaces);
     /// Replaces the normals by those of the limit surface, split along sharp edges.
     static SubdivisionResult AnalyzeMesh(MeshData& mesh);
     /// Winds all faces that hang together like the start face, and each other part like its first face. Normals stay.

@@ -79,24 +79,33 @@ void Mesh::CatchUpWithRemovedMaterials(int count)
         SubdivideQuietly();
 }
 
-std::shared_ptr<WireMesh> Mesh::MakeSurface(int level, bool withEdges, bool tellFailure) const
+int64_t Mesh::CountFreeFaces()
 {
-    if (level < 1)
-        return nullptr;
-    MeshData surface;
-    if (const SubdivisionResult result = MeshSubdivider::Subdivide(GetControlMesh(), surface, level); !result) {
-        if (tellFailure)
-            GetDocument().GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
-        return nullptr;
+    int64_t free = MeshSubdivider::kMaxFaces - GetDocument().GetSurfaceFaces().Get();
+    if (GetWireCount() > 1) {
+        const std::shared_ptr<const WireMesh> shown = GetWire(1).GetSharedMesh();
+        const bool goesAway = shown.use_count() == 2; // no copy of the object shows it too
+        free += goesAway ? std::ssize(shown->GetData().faces) : 0;
     }
-    if (!withEdges)
-        surface.edges = {};
-    return std::make_shared<WireMesh>(std::move(surface));
+    return std::min(free, MeshSubdivider::kMaxFaces);
+}
+
+void Mesh::TellFailure(const SubdivisionResult& result) const
+{
+    if (!result)
+        GetDocument().GetContext().user.Tell(result.GetMessage(), MessageIcon::Warning);
 }
 
 bool Mesh::Subdivide(bool forRender)
 {
-    return ShowSurface(forRender ? m_renderLevel : m_editLevel, true);
+    const SubdivisionResult result = ShowSurface(forRender ? m_renderLevel : m_editLevel);
+    TellFailure(result);
+    return bool(result);
+}
+
+bool Mesh::SubdivideQuietly()
+{
+    return bool(ShowSurface(m_editLevel));
 }
 
 bool Mesh::ChangeEditSubdivisionLevel(int level)
@@ -106,27 +115,29 @@ bool Mesh::ChangeEditSubdivisionLevel(int level)
     SubdivisionResult result;
     if (level > 0)
         result = MeshSubdivider::Subdivide(control->GetData(), surface, level,
-                                           &GetDocument().GetContext().user.GetProgress());
+                                           &GetDocument().GetContext().user.GetProgress(), CountFreeFaces());
     if (result.cancelled)
         return false;
     SetSubdivisionLevels(level, m_renderLevel);
-    Show(level > 0 && result ? std::make_shared<WireMesh>(std::move(surface)) : nullptr);
+    Show(level > 0 && result ? std::optional(std::move(surface)) : std::nullopt);
     return true;
 }
 
-bool Mesh::ShowSurface(int level, bool tellFailure)
+SubdivisionResult Mesh::ShowSurface(int level)
 {
-    std::shared_ptr<WireMesh> surface = MakeSurface(level, true, tellFailure);
-    const bool succeeded = surface || level < 1;
-    Show(std::move(surface));
-    return succeeded;
+    MeshData surface;
+    SubdivisionResult result;
+    if (level > 0)
+        result = MeshSubdivider::Subdivide(GetControlMesh(), surface, level, nullptr, CountFreeFaces());
+    Show(level > 0 && result ? std::optional(std::move(surface)) : std::nullopt);
+    return result;
 }
 
-void Mesh::Show(std::shared_ptr<WireMesh> surface)
+void Mesh::Show(std::optional<MeshData> surface)
 {
     if (surface) {
         Wire& wire = GetWireCount() == 1 ? AddWire() : GetWire(1);
-        wire.ShareMesh(std::move(surface));
+        wire.ShareMesh(GetDocument().GetSurfaceFaces().Share(std::move(*surface)));
         wire.SetFlags(kShownAlways);
         GetFirstWire().ClearFlags(Wire::kShown);
         GetFirstWire().SetFlags(Wire::kShownInMeshEdit | Wire::kEdgesOnly);
@@ -159,8 +170,13 @@ void Mesh::ShowWholeMesh()
 
 std::shared_ptr<const WireMesh> Mesh::MakeRenderMesh() const
 {
-    const std::shared_ptr<const WireMesh> surface = MakeSurface(m_renderLevel, false);
-    return surface ? surface : GetFirstWire().GetSharedMesh();
+    MeshData surface;
+    if (m_renderLevel < 1)
+        return GetFirstWire().GetSharedMesh();
+    const SubdivisionResult result = MeshSubdivider::Subdivide(GetControlMesh(), surface, m_renderLevel);
+    TellFailure(result);
+    surface.edges = {};
+    return result ? std::make_shared<const WireMesh>(std::move(surface)) : GetFirstWire().GetSharedMesh();
 }
 
 int Mesh::Supports(Capability capability) const
@@ -178,7 +194,9 @@ int Mesh::Supports(Capability capability) const
 void Mesh::ResolveLinks()
 {
     Object::ResolveLinks();
-    Subdivide();
+    const SubdivisionResult result = ShowSurface(m_editLevel);
+    if (!result.outOfMemory || GetDocument().GetSurfaceFaces().IsFirstRefusal())
+        TellFailure(result);
 }
 
 void Mesh::Save(RecordWriter& out) const

@@ -2,9 +2,12 @@
 
 #include "model/Object.h"
 
+#include <optional>
+
 namespace zelto {
 
 class TriangleMesh;
+struct SubdivisionResult;
 
 /// Triangles and quads that the user edits, shown and rendered as a subdivision surface.
 ///
@@ -44,7 +47,7 @@ public:
     /// when it cannot be subdivided: the user is told why, and the control mesh is shown.
     bool Subdivide(bool forRender = false);
     /// The same at the edit level, without telling the user.
-    bool SubdivideQuietly() { return ShowSurface(m_editLevel, false); }
+    bool SubdivideQuietly();
     bool HasHiddenFaces() const;
     /// While a mesh is edited, its edges and its surface leave out the hidden faces. This brings them back.
     void ShowWholeMesh();
@@ -64,11 +67,12 @@ public:
 private:
     /// Its faces show the first material from now on, all others keep theirs.
     void OnSubTextureRemoved(int place) override;
-    /// Null at level 0, and after a failure.
-    std::shared_ptr<WireMesh> MakeSurface(int level, bool withEdges, bool tellFailure = true) const;
-    bool ShowSurface(int level, bool tellFailure);
-    /// The control mesh for null.
-    void Show(std::shared_ptr<WireMesh> surface);
+    /// How many faces the surface may have that takes the place of the one shown: all those of a scene share a limit.
+    int64_t CountFreeFaces();
+    /// The control mesh at level 0, and after a failure.
+    SubdivisionResult ShowSurface(int level);
+    void Show(std::optional<MeshData> surface);
+    void TellFailure(const SubdivisionResult& result) const;
 
     std::vector<int> m_removedMaterials; ///< The places they had, the oldest first.
     int m_editLevel = 0;
