@@ -473,6 +473,22 @@ TEST_F(PageStack, ScrollsAsFarForANotchOfTheWheelAsForItsParts)
     EXPECT_EQ(bar.value(), 0);
 }
 
+TEST_F(PageStack, TheWheelPassesTheFieldThatHasTheKeyboard)
+{
+    CDialogBaseNoObject* page = MakePage("page", 1);
+    page->GetForm().Choice("choice", "C", {"a", "b", "c"}, whole);
+    ShowPages({page});
+    for (const char* key : {"page0", "choice"}) {
+        QWidget& field = FindEditor(stack, key);
+        field.setFocus();
+        QWheelEvent event({9, 9}, {}, {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(&field, &event);
+        EXPECT_FALSE(event.isAccepted()) << key;
+    }
+    EXPECT_EQ(whole, 1);
+    EXPECT_EQ(number, 0.1234567);
+}
+
 TEST_F(PageStack, TabGoesFromTopToBottom)
 {
     QWidget* lower = MakePage("lower", 1);

@@ -1,6 +1,7 @@
 #include "TextureEd/preview/PreviewOptions.h"
 
 #include "TextureEd/EditorSettings.h"
+#include "controls/widgets/WheelPassing.h"
 #include "foundation/text/QtText.h"
 
 #include <QBoxLayout>
@@ -32,7 +33,7 @@ QWidget* PreviewOptions::MakeSwitch(const char* key, const QString& text, const 
 QWidget* PreviewOptions::MakeObjectChoice(const std::string& programIniFile)
 {
     static constexpr const char* kStoredName = "RenderObject";
-    auto* objects = new QComboBox;
+    auto* objects = new WheelPassing<QComboBox>;
     objects->setObjectName("previewObject");
     for (const std::string& name : ReadPreviewObjects(programIniFile))
         objects->addItem(ToQString(name));

@@ -2,31 +2,16 @@
 
 #include "controls/form/Form.h"
 
+#include "controls/widgets/WheelPassing.h"
 #include "foundation/text/QtText.h"
 
 #include <QButtonGroup>
 #include <QComboBox>
 #include <QListWidget>
 #include <QRadioButton>
-#include <QWheelEvent>
 
 namespace zelto {
 namespace {
-
-/// Lets the wheel scroll the panel past it, unless it has the focus.
-class ChoiceBox : public QComboBox {
-public:
-    ChoiceBox() { setFocusPolicy(Qt::StrongFocus); }
-
-protected:
-    void wheelEvent(QWheelEvent* event) override
-    {
-        if (hasFocus())
-            QComboBox::wheelEvent(event);
-        else
-            event->ignore();
-    }
-};
 
 /// Asks for little room, and takes what it gets.
 class RowList : public QListWidget {
@@ -55,7 +40,7 @@ std::function<void()> Filler(Box& box, Form::Texts texts)
 Form::Row<QComboBox> Form::IndexChoice(const QString& key, const QString& caption, Texts items, Binding<int> index,
                                        Changes changes)
 {
-    QComboBox* box = new ChoiceBox;
+    QComboBox* box = new WheelPassing<QComboBox>;
     if (items)
         OnReload(Filler(*box, std::move(items)));
     OnReload([box, get = index.get] { box->setCurrentIndex(get()); });

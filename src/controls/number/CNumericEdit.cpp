@@ -24,9 +24,8 @@ constexpr double kRoundingNoise = 1e-6; // of a step
 } // namespace
 
 CNumericEdit::CNumericEdit(Range range, QWidget* parent)
-    : QAbstractSpinBox(parent), m_typing(new NumberText(*lineEdit(), *this)), m_range(range)
+    : WheelPassing(parent), m_typing(new NumberText(*lineEdit(), *this)), m_range(range)
 {
-    setFocusPolicy(Qt::StrongFocus);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     connect(this, &QAbstractSpinBox::editingFinished, this, &CNumericEdit::CommitText);
     ShowValue(range.IsBounded() ? std::clamp(0.0, range.minimum, std::max(range.minimum, range.maximum)) : 0);
@@ -237,15 +236,6 @@ void CNumericEdit::ReleaseSpin()
     unsetCursor();
     update();
     EndLiveChange();
-}
-
-void CNumericEdit::wheelEvent(QWheelEvent* event)
-{
-    // The wheel scrolls the panel past a field that isn't being edited.
-    if (hasFocus())
-        QAbstractSpinBox::wheelEvent(event);
-    else
-        event->ignore();
 }
 
 } // namespace zelto

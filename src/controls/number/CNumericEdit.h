@@ -2,6 +2,7 @@
 
 #include "controls/number/CSpin.h"
 #include "controls/number/Range.h"
+#include "controls/widgets/WheelPassing.h"
 
 #include <QAbstractSpinBox>
 #include <QBasicTimer>
@@ -11,7 +12,7 @@ namespace zelto {
 class NumberText;
 
 /// A number field whose arrows can be held or dragged. It keeps the full value behind the rounded text.
-class CNumericEdit : public QAbstractSpinBox {
+class CNumericEdit : public WheelPassing<QAbstractSpinBox> {
     Q_OBJECT
 
 public:
@@ -56,7 +57,6 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void timerEvent(QTimerEvent* event) override;
-    void wheelEvent(QWheelEvent* event) override;
 
 private:
     double GetResolution() const;

@@ -1,6 +1,7 @@
 #include "dialogs/settings/CSettingsRadiosityPage.h"
 
 #include "controls/prompts/CDlgPresetName.h"
+#include "controls/widgets/WheelPassing.h"
 #include "dialogs/settings/RadiosityValues.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
@@ -39,7 +40,7 @@ void CSettingsRadiosityPage::AddValues(const std::vector<RadiosityValue>& values
 
 void CSettingsRadiosityPage::AddPresetRow()
 {
-    QComboBox* list = Custom("preset", {}, new QComboBox).Tip(tr("Sets all the values below")).Get();
+    QComboBox* list = Custom("preset", {}, new WheelPassing<QComboBox>).Tip(tr("Sets all the values below")).Get();
     list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     list->addItem(tr("Custom"));
     for (const std::string& name : m_presets.GetNames())

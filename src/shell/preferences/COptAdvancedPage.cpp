@@ -1,5 +1,6 @@
 #include "shell/preferences/COptAdvancedPage.h"
 
+#include "controls/widgets/WheelPassing.h"
 #include "foundation/settings/StoredOptions.h"
 
 #include <QSpinBox>
@@ -41,7 +42,7 @@ COptAdvancedPage::COptAdvancedPage(PreferenceValues& values, EditSession& sessio
 
 void COptAdvancedPage::AddDivisions(const QString& key, const QString& caption, int32_t& count)
 {
-    auto* spin = Custom(key, caption, new QSpinBox).Get();
+    auto* spin = Custom(key, caption, new WheelPassing<QSpinBox>).Get();
     spin->setRange(0, kMostTyped);
     spin->setSingleStep(2);
     spin->setKeyboardTracking(false);

@@ -1,6 +1,7 @@
 #include "shell/render/COptPOVRayPage.h"
 
 #include "controls/form/PathEdit.h"
+#include "controls/widgets/WheelPassing.h"
 #include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
 
@@ -61,7 +62,7 @@ Binding<double> FromZeroToOne(double& value)
 }
 
 /// Steps along 1, 2, 4 ... 64; a value that is none of these stays.
-class MosaicSpinBox : public QSpinBox {
+class MosaicSpinBox : public WheelPassing<QSpinBox> {
 public:
     MosaicSpinBox()
     {
