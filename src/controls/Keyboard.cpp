@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QPlainTextEdit>
+#include <QPointer>
 #include <QTextEdit>
 
 #include <algorithm>
@@ -25,7 +26,6 @@ bool EditsNumber(const QKeyEvent& event)
     case Qt::Key_Space:
     case Qt::Key_Home:
     case Qt::Key_End:
-    case Qt::Key_Insert:
     case Qt::Key_Delete:
     case Qt::Key_Left:
     case Qt::Key_Right:
@@ -33,6 +33,7 @@ bool EditsNumber(const QKeyEvent& event)
     case Qt::Key_Down:
     case Qt::Key_Return:
     case Qt::Key_Enter: return true;
+    case Qt::Key_Insert: return event.modifiers() & Qt::ShiftModifier; // pastes
     default: return event.text().size() == 1 && (event.text()[0].isDigit() || kNumberMarks.contains(event.text()[0]));
     }
 }
@@ -78,15 +79,19 @@ bool FieldKeepsKey(const QWidget* focus, const QKeyEvent& event)
            qobject_cast<const QPlainTextEdit*>(focus);
 }
 
-void CommitTyping()
+bool CommitTyping()
 {
     QWidget* focus = QApplication::focusWidget();
+    const QPointer<QLineEdit> line = LineEditOf(focus);
+    const bool typed = line && line->isModified();
     if (auto* number = qobject_cast<CNumericEdit*>(focus))
         number->CommitText();
     else if (auto* field = qobject_cast<QLineEdit*>(focus))
         emit field->editingFinished();
     else if (auto* lines = qobject_cast<TextLinesEdit*>(focus))
         lines->CommitText();
+    const auto* text = typed && line ? line->findChild<NumberText*>() : nullptr;
+    return !text || !text->IsRefused() || line->isModified();
 }
 
 bool TakeTyping(const QWidget& dialog)

@@ -23,7 +23,8 @@ QLineEdit* LineEditOf(QWidget* widget);
 bool FieldKeepsKey(const QWidget* focus, const QKeyEvent& event);
 
 /// Makes the focused field write what was typed into it, as Enter would. Call it before a command runs.
-void CommitTyping();
+/// False when that was no number, and the field has its old one back.
+bool CommitTyping();
 /// The same at the OK of a dialog; false when a number was refused, whose field then has the keyboard.
 bool TakeTyping(const QWidget& dialog);
 

@@ -3,6 +3,7 @@
 #include "controls/commands/CommandList.h"
 #include "controls/commands/CommandRouter.h"
 #include "controls/commands/CommandSet.h"
+#include "controls/number/CFloatEdit.h"
 #include "support/window/FormDriver.h"
 
 #include <QMainWindow>
@@ -117,6 +118,21 @@ TEST_F(WindowKeys, AFieldKeepsTheKeysThatEditItsText)
     Press(Qt::Key_Z, Qt::ControlModifier);
     Press(Qt::Key_F9);
     EXPECT_THAT(ran, ElementsAre(Undo, Raytrace));
+}
+
+TEST_F(WindowKeys, OfAnEmptiedNumberUndoTakesBackNoMoreThanThat)
+{
+    Bind(Undo, "Ctrl+Z");
+    CFloatEdit number(&window);
+    number.show();
+    number.setFocus();
+    number.selectAll();
+    Press(Qt::Key_Delete);
+    router.GetAction(Undo)->trigger();
+    EXPECT_EQ(number.text(), "0.0");
+    EXPECT_THAT(ran, IsEmpty());
+    router.GetAction(Undo)->trigger();
+    EXPECT_THAT(ran, ElementsAre(Undo));
 }
 
 TEST_F(WindowKeys, AnEnabledCommandWinsOverAMnemonic)

@@ -211,7 +211,7 @@ TEST_F(NumberField, APlainFieldWritesOnlyWhatShows)
         const char* shown;
     } cases[] = {
         {"1.5", 1, "1.0"}, {"0.999999", 0.999999, "1.0"}, {"0.5000001", 0.5, "0.5"},
-        {"", 0, "0.0"},    {"1-2", 0.5, "1-2"},
+        {"", 0.5, "0.5"},  {"1-2", 0.5, "1-2"},
     };
     auto& edit = Show(new CFloatEdit);
     edit.SetLimits(0, 1);
@@ -259,6 +259,8 @@ TEST(Keyboard, FieldsKeepTheKeysTheyNeed)
         {&number, Qt::Key_5, {}, "5", true},
         {&number, Qt::Key_Minus, {}, "-", true},
         {&number, Qt::Key_Delete, {}, "", true},
+        {&number, Qt::Key_Insert, {}, "", false},
+        {&number, Qt::Key_Insert, Qt::ShiftModifier, "", true},
         {&number, Qt::Key_S, {}, "s", false},
         {&text, Qt::Key_S, Qt::ShiftModifier, "S", true},
         {&text, Qt::Key_S, Qt::ControlModifier, "", false},

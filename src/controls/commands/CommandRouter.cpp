@@ -110,8 +110,10 @@ QAction* CommandRouter::GetAction(CommandId id)
             action->setIcon(Icon(info->icon));
     }
     connect(action, &QAction::triggered, this, [this, id] {
-        CommitTyping();
-        Execute(id);
+        // A field that has its old number back was all there was to undo.
+        const bool isUndo = id == CommandId::Undo || id == CommandId::MaterialUndo;
+        if (CommitTyping() || !isUndo)
+            Execute(id);
     });
     UpdateAction(id, *action);
     return action;

@@ -69,7 +69,9 @@ void CFloatEdit::CommitText()
     if (text() == Format(m_value))
         return ShowValue(m_value);
     double typed = 0;
-    if (!text().trimmed().isEmpty() && !ParseDouble(text().toStdString(), typed)) {
+    if (!ParseDouble(text().toStdString(), typed)) {
+        if (text().trimmed().isEmpty())
+            ShowValue(m_value);
         m_typing->Refuse();
         selectAll();
         return;

@@ -9,7 +9,7 @@ namespace zelto {
 
 class NumberText;
 
-/// A plain field for a decimal number. An empty one counts as 0.
+/// A plain field for a decimal number. An emptied one gets its number back.
 class CFloatEdit : public QLineEdit {
     Q_OBJECT
 
