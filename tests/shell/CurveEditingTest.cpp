@@ -196,7 +196,8 @@ TEST_F(CurveEditing, EnterGoesOnFromFieldToField)
 {
     Sweep& sweep = Edit<Sweep>(CreateTranslationalSweep);
     Mark({0.5, 0.5, 0}, {2, 2, 0});
-    app.Type("nodeX", "2");
+    app.Type("nodeX", "2-");
+    QTest::keyClicks(QApplication::focusWidget(), "2\r");
     QTest::keyClicks(QApplication::focusWidget(), "3\r");
     EXPECT_THAT(sweep.GetNodeList()[2].GetPosition(), IsAt(2, 3, 0));
     app.Type("topZ", "4");

@@ -2,6 +2,7 @@
 
 #include "controls/HelpTopic.h"
 #include "controls/Keyboard.h"
+#include "controls/number/NumberText.h"
 #include "editing/modes/CSweepSubController.h"
 #include "foundation/UserInterface.h"
 #include "model/curves/SweepForm.h"
@@ -9,6 +10,7 @@
 #include "model/wires/FaceBudget.h"
 
 #include <QKeyEvent>
+#include <QLineEdit>
 
 #include <algorithm>
 
@@ -56,10 +58,11 @@ void CDlgSweepEdit::keyPressEvent(QKeyEvent* event)
 {
     // The field has taken its number by now, and leaves the key to us.
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isEnter && LineEditOf(window()->focusWidget()))
+    const QLineEdit* field = LineEditOf(window()->focusWidget());
+    if (!isEnter || !field)
+        return PointEditDialog::keyPressEvent(event);
+    if (auto* number = field->findChild<NumberText*>(); !number || !number->TakeRefusal())
         focusNextPrevChild(true);
-    else
-        PointEditDialog::keyPressEvent(event);
 }
 
 void CDlgSweepEdit::AddSplineType()
