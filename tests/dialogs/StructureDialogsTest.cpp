@@ -177,6 +177,30 @@ TEST_F(StructurePages, TheChooserAddsOneObjectAfterTheOther)
     EXPECT_FALSE(IsChecked(again, "inPlace"));
 }
 
+TEST_F(StructurePages, TheChooserFindsNamesTypedOneAfterTheOtherAndPassesOverMembers)
+{
+    const char* const names[] = {"Whorl", "Whorl1", "Inside", "Walls"};
+    for (const char* name : names)
+        editor.RenameObject(Create(ObjectType::Cube), name);
+    Group& hull = Create<Group>(ObjectType::CSG);
+    Object& member = Create(ObjectType::Cone, &hull);
+    Group& group = Select<Group>(ObjectType::Group);
+    InNextDialog([&](QDialog& dialog) {
+        for (const char* name : {"inside", "walls", "whorl"})
+            QTest::keyClicks(dialog.focusWidget(), QString(name) + '\r');
+        std::string added;
+        for (const auto& child : group.GetChildList())
+            added += child->GetName() + ' ';
+        EXPECT_EQ(added, "Inside Walls Whorl ");
+        for (int more = 0; more < 4; ++more) // than are left
+            QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+        EXPECT_EQ(editor.GetHighlightedObject(), nullptr);
+    });
+    Click(panel, "add");
+    EXPECT_EQ(group.GetChildCount(), 5);
+    EXPECT_EQ(member.GetParentGroup(), &hull);
+}
+
 TEST_F(StructurePages, AChooserLeftOffTheScreenComesBackOnIt)
 {
     CSelectBrowserDlg first(editor, CSelectBrowserDlg::Mode::Pick, "%1", "Set");

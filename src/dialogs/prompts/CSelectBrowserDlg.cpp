@@ -82,6 +82,7 @@ void CSelectBrowserDlg::AddNow(Object* object)
     if (!object)
         return;
     m_cancel->setText(tr("Close"));
+    m_tree->EndSearch();
     emit addRequested(object, m_inPlace->isChecked());
     m_tree->setFocus();
 }

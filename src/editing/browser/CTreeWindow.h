@@ -2,6 +2,7 @@
 
 #include "editing/browser/SceneTreeModel.h"
 
+#include <QElapsedTimer>
 #include <QTreeView>
 
 #include <functional>
@@ -24,6 +25,11 @@ public:
     /// The owner's answer has changed. Sends no signal.
     void ShowChosen();
 
+    /// Typed letters that follow each other quickly choose a row by its name, which a whole one fits best.
+    void keyboardSearch(const QString& letters) override;
+    /// The next letter begins another name.
+    void EndSearch() { m_sought.clear(); }
+
 signals:
     /// By the user's hand; null when no row is chosen any more.
     void objectChosen(zelto::Object* object);
@@ -43,6 +49,8 @@ private:
     SceneTreeModel* m_model;
     Chosen m_chosen;
     bool m_following = false; ///< The chosen row is changing, but not by the user's hand.
+    QString m_sought;
+    QElapsedTimer m_sinceLetter;
 };
 
 } // namespace zelto

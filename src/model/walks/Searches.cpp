@@ -9,8 +9,9 @@
 
 namespace zelto {
 
-NeighbourObjectVisitor::NeighbourObjectVisitor(const Object* object, Direction direction)
-    : m_object(object), m_direction(direction), m_passed(!object && direction == Direction::Next)
+NeighbourObjectVisitor::NeighbourObjectVisitor(const Object* object, Direction direction, Condition condition)
+    : m_object(object), m_direction(direction), m_condition(std::move(condition)),
+      m_passed(!object && direction == Direction::Next)
 {
 }
 
@@ -23,21 +24,24 @@ bool NeighbourObjectVisitor::Enter(Object& object)
 {
     if (&object == m_object)
         m_passed = true;
-    else if (m_direction == Direction::Next ? m_passed && !m_result : !m_passed)
+    else if ((m_direction == Direction::Next ? m_passed && !m_result : !m_passed) &&
+             (!m_condition || m_condition(object)))
         m_result = &object;
     return true;
 }
 
-static Object* FindNeighbour(CZeltoDoc& document, const Object* object, NeighbourObjectVisitor::Direction direction)
+static Object* FindNeighbour(CZeltoDoc& document, const Object* object, NeighbourObjectVisitor::Direction direction,
+                             const NeighbourObjectVisitor::Condition& condition = {})
 {
-    NeighbourObjectVisitor neighbour(object, direction);
+    NeighbourObjectVisitor neighbour(object, direction, condition);
     document.AcceptObjects(neighbour);
-    return neighbour.GetResult() || !object ? neighbour.GetResult() : FindNeighbour(document, nullptr, direction);
+    return neighbour.GetResult() || !object ? neighbour.GetResult()
+                                            : FindNeighbour(document, nullptr, direction, condition);
 }
 
-Object* FindNext(CZeltoDoc& document, const Object* object)
+Object* FindNext(CZeltoDoc& document, const Object* object, const NeighbourObjectVisitor::Condition& condition)
 {
-    return FindNeighbour(document, object, NeighbourObjectVisitor::Direction::Next);
+    return FindNeighbour(document, object, NeighbourObjectVisitor::Direction::Next, condition);
 }
 
 Object* FindPrevious(CZeltoDoc& document, const Object* object)

@@ -4,6 +4,7 @@
 
 #include "model/walks/TreeVisitor.h"
 
+#include <functional>
 #include <set>
 #include <string>
 #include <vector>
@@ -16,9 +17,11 @@ class CZeltoDoc;
 class NeighbourObjectVisitor : public TreeVisitor {
 public:
     enum class Direction { Next, Previous };
+    using Condition = std::function<bool(const Object&)>;
 
     /// Without an object, the next is the first of all and the previous the last.
-    NeighbourObjectVisitor(const Object* object, Direction direction);
+    /// With a condition, those that it doesn't hold for are passed over.
+    NeighbourObjectVisitor(const Object* object, Direction direction, Condition condition = {});
     /// Null at the ends.
     Object* GetResult() const;
 
@@ -27,13 +30,14 @@ private:
 
     const Object* m_object;
     Direction m_direction;
+    Condition m_condition;
     bool m_passed;
     Object* m_result = nullptr;
 };
 
 /// In tree order, going round at the ends; null in a scene without objects. Without an object they give the first and
 /// the last of the top level.
-Object* FindNext(CZeltoDoc& document, const Object* object);
+Object* FindNext(CZeltoDoc& document, const Object* object, const NeighbourObjectVisitor::Condition& condition = {});
 Object* FindPrevious(CZeltoDoc& document, const Object* object);
 
 /// An infinite plane shows in the object, so that no box holds it. One that only cuts the rest of a CSG object does not

@@ -67,7 +67,7 @@ void AttributePage::AddMaterialRows()
         return static_cast<int>(std::ranges::find(kTextureSpaces, Bound<Object>().GetTextureSpace()) -
                                 kTextureSpaces.begin());
     };
-    form.Choice("space", tr("Space:"), {tr(" Local"), tr(" Parent"), tr(" World")},
+    form.Choice("space", tr("Space:"), {tr("Local"), tr("Parent"), tr("World")},
                 {getSpace, [this](int index) { Bound<Object>().SetTextureSpace(kTextureSpaces[index]); }},
                 Change::Shape)
         .EnabledWhen(hasMaterial)

@@ -89,10 +89,12 @@ void CDlgGroup::OnAdd()
 
 void CDlgGroup::OnUserAddToObject(CSelectBrowserDlg& chooser, Object& object, bool leaveInPlace)
 {
-    Object* following = FindNext(GetSession().GetDocument(), &object);
-    if (!SceneStructure(GetSession()).AddObjectToGroup(object, Bound<Group>(), leaveInPlace))
+    Group& group = Bound<Group>();
+    const auto staysOutside = [&](const Object& other) { return !other.IsWithin(object) && !other.IsWithin(group); };
+    Object* following = FindNext(GetSession().GetDocument(), &object, staysOutside);
+    if (!SceneStructure(GetSession()).AddObjectToGroup(object, group, leaveInPlace))
         return;
-    m_tree->Expand(Bound<Group>());
+    m_tree->Expand(group);
     chooser.Choose(following);
 }
 
