@@ -2,6 +2,7 @@
 #include "controls/form/CFrameControlGroup.h"
 #include "controls/lists/CNewListCtrl.h"
 #include "controls/lists/CObjectTree.h"
+#include "controls/lists/FittingColumn.h"
 #include "controls/spare/BrowseRowDelegate.h"
 #include "foundation/settings/RegistryKey.h"
 #include "support/window/FormDriver.h"
@@ -9,6 +10,8 @@
 #include <QHeaderView>
 #include <QMessageBox>
 #include <QPainter>
+#include <QScrollBar>
+#include <QTreeWidget>
 
 #include <gtest/gtest.h>
 
@@ -54,6 +57,24 @@ TEST(NewListCtrl, TellsAndWalksItsSelection)
     list.setSelectionMode(QAbstractItemView::ExtendedSelection);
     EXPECT_TRUE(list.SelectAll());
     EXPECT_EQ(list.GetNextSelected(0), 1);
+}
+
+TEST(FittingColumn, ItsScrollBarStaysWhenItCoversTheOnlyLongRow)
+{
+    QTreeWidget tree;
+    tree.setHeaderHidden(true);
+    new FittingColumn(tree);
+    for (int row = 0; row < 9; ++row)
+        new QTreeWidgetItem(&tree, {"short"});
+    new QTreeWidgetItem(&tree, {QString(200, u'x')});
+    tree.resize(200, 9 * tree.sizeHintForRow(0) + 4 + 2 * tree.frameWidth()); // shows the top of the last row
+    ShowActive(tree);
+    const QScrollBar& bar = *tree.horizontalScrollBar();
+    ASSERT_TRUE(WaitUntil([&] { return bar.isVisible(); }));
+    for (int round = 0; round < 50; ++round) {
+        QTest::qWait(1);
+        ASSERT_TRUE(bar.isVisible()) << round;
+    }
 }
 
 TEST(NewListCtrl, ColumnWidthsOutliveTheList)

@@ -19,6 +19,7 @@ protected:
 
 private:
     void Fit();
+    int GetCoveredWidth() const;
 
     QTreeView& m_tree;
     QTimer m_soon;
