@@ -101,7 +101,7 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
         file.addAction(commands.GetAction(FirstRecentFile + i));
     AddCommands(file, commands, {kSeparator, FileExit});
 
-    QMenu& edit = AddMenu(bar, commands, QMenuBar::tr("&Edit"), menus::kEdit, {
+    QMenu& edit = AddMenu(bar, commands, QMenuBar::tr("Edit"), menus::kEdit, {
         Undo, kSeparator,
         Cut, Copy, Paste, Delete, Duplicate, kSeparator,
         Rename, AssignMaterial, EditLayers, kSeparator,
@@ -109,13 +109,13 @@ void FillMenuBar(QMenuBar& bar, CommandRouter& commands, const ObjectKinds& kind
     AddCommands(*edit.addMenu(QMenuBar::tr("Dr&ag Mode")), commands, {
         ModeTranslate, ModeRotate, ModeScale, ModeUniformScale, ModeInverseKinematics});
     AddCommands(edit, commands, {Snap});
-    FollowKinds(AddMenu(bar, commands, QMenuBar::tr("&Create"), "CreateMenu", {}), commands, kinds, FillCreateMenu);
-    AddMenu(bar, commands, QMenuBar::tr("&View"), menus::kView, {
+    FollowKinds(AddMenu(bar, commands, QMenuBar::tr("Create"), "CreateMenu", {}), commands, kinds, FillCreateMenu);
+    AddMenu(bar, commands, QMenuBar::tr("Vie&w"), menus::kView, {
         ShowToolbar, ShowObjectBar, WindowLayout, kSeparator,
         CreateTab, ModifyTab, SelectTab, EditTab, kSeparator,
         ShowMaterialProxies, ShowLocalAxes, kSeparator,
         Configuration});
-    AddMenu(bar, commands, QMenuBar::tr("&Scene"), menus::kScene, {
+    AddMenu(bar, commands, QMenuBar::tr("Scene"), menus::kScene, {
         SelectParent, SelectBound, SelectTexture, kSeparator,
         AdjustAllLights, EvaluateAllCsgs, UnevaluateAllCsgs, kSeparator,
         Dependencies, CheckScene, kSeparator,
