@@ -100,6 +100,7 @@ TEST_F(ImageFile, ReadsTheFormsOfBmp)
     EXPECT_EQ(Load("a.bmp", with(head, {{10, 122}, {14, 108}}) + std::string(68, 0) + bottom + top), kSample);
     EXPECT_EQ(Load("a.bmp", with(head, {{22, -2}, {23, -1}, {24, -1}, {25, -1}}) + top + bottom), kSample);
     EXPECT_EQ(Load("a.bmp", with(bmp, {{10, 0}})), kSample) << "no data offset";
+    EXPECT_EQ(Load("a.bmp", with(head, {{10, 57}}) + "gap" + bottom + top), kSample);
     EXPECT_THAT(Load("a.bmp", Sample("565.bmp")), ElementsAre(0xF80000, 0x00F800, 0x0000F8, testing::_, 0, 0xF8F8F8));
     EXPECT_THAT(Load("a.bmp", bmp.substr(0, 77)), IsEmpty());
 

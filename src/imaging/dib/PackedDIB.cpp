@@ -149,7 +149,7 @@ std::optional<PackedDIB> ReadBMP(Stream& stream)
     if (!stream.SetPos(table) || !ReadColors(stream, colors, dib))
         return std::nullopt;
     dib.header.clrUsed = uint32_t(colors);
-    if (file.pixelOffset > stream.GetPos() && file.pixelOffset < stream.GetLength())
+    if (const int64_t gap = file.pixelOffset - stream.GetPos(); gap > 0 && gap < stream.BytesLeft())
         stream.SetPos(file.pixelOffset);
     return ReadDIBPixels(stream, std::min(stream.BytesLeft(), kMostPixelBytes), dib) ? std::optional(std::move(dib))
                                                                                      : std::nullopt;
