@@ -154,6 +154,12 @@ TEST_F(Undo, CopesWithChangesThatLeftNoRecord)
     session.Undo();
     EXPECT_THAT(NamesOf(group.GetChildList()), ElementsAre("Cube003", "Cube004"));
     EXPECT_FALSE(Stack().CanUndo());
+
+    Object& longest = CreateCube();
+    Doc().RenameObject(longest, std::string(60, 'a') + " & 2");
+    session.DeleteObject(longest);
+    EXPECT_EQ(Stack().GetMenuText(),
+              "Undo Delete " + std::string(20, 'a') + "\u2026" + std::string(15, 'a') + " && 2\tCtrl-Z");
 }
 
 TEST_F(Undo, DroppingADeletedGroupLeavesTheNamesOfOthersAlone)

@@ -33,6 +33,7 @@ QIcon UntintedIcon(const QImage& image)
 
 MaterialList::MaterialList(QWidget* parent) : QListWidget(parent)
 {
+    setTextElideMode(Qt::ElideMiddle);
     connect(&m_loading, &QTimer::timeout, this, &MaterialList::LoadNextThumbnail);
 }
 

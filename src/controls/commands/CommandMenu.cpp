@@ -1,6 +1,7 @@
 #include "controls/commands/CommandMenu.h"
 
 #include "controls/commands/CommandRouter.h"
+#include "foundation/text/QtText.h"
 
 #include <QMenu>
 
@@ -13,6 +14,18 @@ void AddCommands(QWidget& holder, CommandRouter& commands, std::initializer_list
         action->setSeparator(id == CommandId::None);
         holder.addAction(action);
     }
+}
+
+QString MenuTextOfName(std::string_view name)
+{
+    constexpr int kMostCharacters = 40;
+    QList<uint> characters = ToQString(name).toUcs4();
+    if (const qsizetype excess = characters.size() - kMostCharacters; excess > 0) {
+        characters[kMostCharacters / 2] = U'\u2026';
+        characters.remove(kMostCharacters / 2 + 1, excess);
+    }
+    const auto* first = reinterpret_cast<const char32_t*>(characters.constData());
+    return QString::fromUcs4(first, characters.size()).replace('&', "&&").replace('\t', ' ');
 }
 
 void ShowCommandMenu(QWidget& owner, CommandTarget& commands, const std::vector<CommandMenuItem>& items,

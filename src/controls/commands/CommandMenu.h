@@ -4,6 +4,7 @@
 
 #include <QString>
 
+#include <string_view>
 #include <vector>
 
 class QPoint;
@@ -16,6 +17,9 @@ class CommandTarget;
 
 /// Appends the commands' actions to a menu or a toolbar; `CommandId::None` stands for a separator.
 void AddCommands(QWidget& holder, CommandRouter& commands, std::initializer_list<CommandId> ids);
+
+/// A name of the user's as part of a menu text. A long one is cut in its middle, since copies differ at the end.
+QString MenuTextOfName(std::string_view name);
 
 /// As it is made, a separator.
 struct CommandMenuItem {

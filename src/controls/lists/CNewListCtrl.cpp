@@ -32,6 +32,7 @@ CNewListCtrl::CNewListCtrl(const QStringList& columns, QWidget* parent)
     setUniformRowHeights(true);
     setAllColumnsShowFocus(true);
     setEditTriggers(NoEditTriggers);
+    setTextElideMode(Qt::ElideMiddle);
     header()->setSectionsMovable(false);
     header()->setSortIndicator(-1, Qt::AscendingOrder);
     setSortingEnabled(true);

@@ -63,6 +63,7 @@ void CLayerListCtrl::SetUp()
     setTabKeyNavigation(false);
     setShowGrid(false);
     setWordWrap(false);
+    setTextElideMode(Qt::ElideMiddle);
     setIconSize(kIconSize);
     verticalHeader()->hide();
     verticalHeader()->setDefaultSectionSize(fontMetrics().height() + kRowPadding);

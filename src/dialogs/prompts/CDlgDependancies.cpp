@@ -24,7 +24,6 @@ CDlgDependancies::CDlgDependancies(const CZeltoDoc& scene, QWidget* parent)
     : FormDialog(tr("Dependencies"), parent, QDialogButtonBox::Close)
 {
     auto* list = new CNewListCtrl({tr("File"), tr("Kind"), tr("Found at")});
-    list->setTextElideMode(Qt::ElideMiddle);
     list->setColumnWidth(0, kNameWidth);
     list->setColumnWidth(1, kKindWidth);
     list->LoadColumnWidths(RegistryKeyPath("Dependencies"));

@@ -1,6 +1,6 @@
 #include "editing/undo/UndoRecord.h"
 
-#include "foundation/text/QtText.h"
+#include "controls/commands/CommandMenu.h"
 #include "model/BaseObject.h"
 
 #include <QCoreApplication>
@@ -14,8 +14,7 @@ std::string UndoRecord::MenuText(const char* text, const BaseObject* object)
 
 std::string UndoRecord::MenuText(const char* text, const std::string& name)
 {
-    const QString shown = ToQString(name).replace('&', "&&").replace('\t', ' ');
-    return QCoreApplication::translate("Undo", text).replace("%1", shown).toStdString() + "\tCtrl-Z";
+    return QCoreApplication::translate("Undo", text).replace("%1", MenuTextOfName(name)).toStdString() + "\tCtrl-Z";
 }
 
 } // namespace zelto

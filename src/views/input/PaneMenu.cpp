@@ -1,8 +1,8 @@
 #include "views/input/PaneMenu.h"
 
 #include "controls/commands/CommandList.h"
+#include "controls/commands/CommandMenu.h"
 #include "foundation/log/TraceScope.h"
-#include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "views/BaseView.h"
@@ -67,7 +67,7 @@ void AddDisplayItems(const BaseView& pane, CPopupItemList& items)
     const CameraList& cameras = pane.GetController().GetPaneEditor().GetDocument().GetCameraList();
     for (int i = 0; i < std::min(cameras.GetCount(), kMostMenuCameras); ++i) {
         const bool shown = pane.GetViewType() == ViewType::Perspective && pane.GetCamera() == cameras.GetAt(i);
-        items.AddItem(PaneFirstCamera + i, ToQString(cameras.GetAt(i)->GetName()).replace('&', "&&"), shown);
+        items.AddItem(PaneFirstCamera + i, MenuTextOfName(cameras.GetAt(i)->GetName()), shown);
     }
 }
 

@@ -144,7 +144,7 @@ void PaneLabels::DrawTitle(const Camera* camera)
 {
     const QFont font = MakeFont(1.0, QFont::DemiBold);
     const QString title = camera ? ToQString(camera->GetName()) : QString(kViewNames[int(m_pane.type)].title);
-    DrawText(QFontMetrics(font).elidedText(title, Qt::ElideRight, m_pane.width / 2), {kMargin, kMargin},
+    DrawText(QFontMetrics(font).elidedText(title, Qt::ElideMiddle, m_pane.width / 2), {kMargin, kMargin},
              Qt::AlignLeft | Qt::AlignTop, Ink(m_colors.labels), font);
 }
 
