@@ -21,7 +21,9 @@ QAction* CDialogToolBar::AddButton(std::string_view key, std::string_view icon, 
                                    const std::function<void()>& run)
 {
     QAction* action = addAction(Icon(icon), tip);
-    widgetForAction(action)->setObjectName(ToQString(key));
+    QWidget& button = *widgetForAction(action);
+    button.setObjectName(ToQString(key));
+    button.setFocusPolicy(Qt::TabFocus);
     connect(action, &QAction::triggered, this, run);
     return action;
 }

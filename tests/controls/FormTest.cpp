@@ -347,31 +347,37 @@ TEST(FormDialogTest, StaysOpenOnceOnANumberThatWasRefused)
     }
 }
 
-TEST(DialogButtons, TheTabKeyReachesEachWhereverTheDesktopPutsIt)
+TEST(DialogButtons, TheTabKeyGoesAlongThemWhereverTheDesktopPutsThem)
 {
-    const auto expectReached = [](QDialog& dialog, const QDialogButtonBox& buttons) {
-        for (const auto layout : {QDialogButtonBox::KdeLayout, QDialogButtonBox::GnomeLayout}) {
-            dialog.setStyleSheet(QString("QDialogButtonBox { button-layout: %1 }").arg(layout));
+    const auto expectInOrder = [](QDialog& dialog, const QDialogButtonBox& buttons) {
+        for (const int layout : {-1, int(QDialogButtonBox::KdeLayout), int(QDialogButtonBox::GnomeLayout)}) {
+            if (layout >= 0)
+                dialog.setStyleSheet(QString("QDialogButtonBox { button-layout: %1 }").arg(layout));
             ShowActive(dialog);
-            std::set<QWidget*> reached;
-            for (QWidget* focus = nullptr; reached.insert(focus).second; focus = QApplication::focusWidget())
+            FindEditor(dialog, "name").setFocus();
+            for (int place = -1, count = 0; count < buttons.buttons().size(); ++count) {
                 QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
-            for (QAbstractButton* button : buttons.buttons())
-                EXPECT_TRUE(reached.contains(button)) << layout << button->text().toStdString();
+                const QWidget& reached = *QApplication::focusWidget();
+                EXPECT_EQ(reached.parentWidget(), &buttons) << layout;
+                EXPECT_GT(reached.x(), std::exchange(place, reached.x())) << layout;
+            }
         }
     };
     std::string name;
     FormDialog form("Title");
     form.GetForm().Text("name", "N", name);
     form.GetButtons().addButton("Reset", QDialogButtonBox::ResetRole);
-    expectReached(form, form.GetButtons());
+    expectInOrder(form, form.GetButtons());
 
     QDialog plain;
     auto* rows = new QVBoxLayout(&plain);
-    auto* buttons = new DialogButtons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    rows->addWidget(new QLineEdit);
+    auto* buttons = new DialogButtons(QDialogButtonBox::Close);
+    buttons->addButton("Detach", QDialogButtonBox::ActionRole);
+    auto* field = new QLineEdit;
+    field->setObjectName("name");
+    rows->addWidget(field);
     rows->addWidget(buttons);
-    expectReached(plain, *buttons);
+    expectInOrder(plain, *buttons);
 }
 
 TEST(MenuButton, OpensItsMenuBelowItsMiddle)

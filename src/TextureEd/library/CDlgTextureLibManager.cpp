@@ -52,6 +52,7 @@ CDlgTextureLibManager::CDlgTextureLibManager(MaterialEdits& edits, SceneRender& 
     LoadPane(*m_left, libraries.left);
     if (!libraries.right.empty() || !m_left->IsScene())
         LoadPane(*m_right, libraries.right);
+    m_left->GetList().setFocus();
     UpdateCopyMoveButtons();
 }
 
