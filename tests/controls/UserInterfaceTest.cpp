@@ -6,6 +6,7 @@
 #include "support/TestFiles.h"
 #include "support/window/FormDriver.h"
 
+#include <QDialogButtonBox>
 #include <QListWidget>
 #include <QMessageBox>
 #include <QProgressBar>
@@ -33,15 +34,22 @@ TEST(DesktopUser, AnswersWithTheButtonThatWasPressed)
     EXPECT_FALSE(user.ChoosePath("Which?", {"/a/x.png", "/b/x.png"}));
 }
 
-TEST(DesktopUser, AFileToSaveGetsTheExtensionOfItsKind)
+TEST(DesktopUser, ANameGetsTheExtensionOfItsKindAndIsFoundByItsStart)
 {
     const TempFolder folder;
-    InNextDialog([](QDialog& dialog) {
-        dialog.findChild<QLineEdit*>("fileNameEdit")->setText("room");
-        dialog.accept();
-    });
     const FileSelectorType scenes(FileKind::Scene, GlobalState());
-    EXPECT_EQ(DesktopUserInterface().AskFile("Save", scenes, folder.Path(), SaveDialog), folder.File("room.mdl"));
+    const auto ask = [&](const QString& typed, FileFlags flags) {
+        InNextDialog([&](QDialog& dialog) {
+            dialog.findChild<QLineEdit*>("fileNameEdit")->setText(typed);
+            dialog.findChild<QDialogButtonBox*>()->buttons().front()->click();
+        });
+        return DesktopUserInterface().AskFile("Title", scenes, folder.Path(), flags);
+    };
+    EXPECT_EQ(ask("room", SaveDialog), folder.File("room.mdl"));
+    for (const char* name : {"room.mdl", "v1.2.mdl"})
+        WriteFile(folder.File(name), "");
+    EXPECT_EQ(ask("room", FileMustExist), folder.File("room.mdl"));
+    EXPECT_EQ(ask("v1.2", FileMustExist), folder.File("v1.2.mdl"));
 }
 
 TEST(DesktopUser, TheStatusBarShowsTheNewestWork)

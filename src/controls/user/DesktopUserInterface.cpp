@@ -7,12 +7,15 @@
 #include "foundation/text/QtText.h"
 
 #include <QApplication>
+#include <QDialogButtonBox>
 #include <QFileDialog>
 #include <QHeaderView>
 #include <QLabel>
+#include <QLineEdit>
 #include <QListWidget>
 #include <QMainWindow>
 #include <QMessageBox>
+#include <QPushButton>
 #include <QTreeView>
 
 namespace zelto {
@@ -20,6 +23,41 @@ namespace zelto {
 namespace {
 
 constexpr int kPathListWidth = 480;
+
+/// Finds the file of a typed name also when the name lacks the extension that saving adds.
+class FileNameDialog : public QFileDialog {
+public:
+    FileNameDialog(const FileSelectorType& kind, QWidget* parent, const QString& title, const QString& startPath)
+        : QFileDialog(parent, title, startPath), m_kind(kind), m_name(findChild<QLineEdit*>("fileNameEdit"))
+    {
+        if (m_name)
+            connect(m_name, &QLineEdit::textChanged, this, &FileNameDialog::EnableOpen);
+    }
+
+    void accept() override
+    {
+        if (m_name && LacksExtension())
+            m_name->setText(ToQString(m_kind.WithExtension(m_name->text().toStdString())));
+        QFileDialog::accept();
+    }
+
+private:
+    void EnableOpen()
+    {
+        const auto* buttons = findChild<QDialogButtonBox*>("buttonBox");
+        if (QPushButton* open = buttons->button(QDialogButtonBox::Open); open && LacksExtension())
+            open->setEnabled(true);
+    }
+
+    bool LacksExtension() const
+    {
+        const std::string path = selectedFiles().value(0).toStdString();
+        return fileMode() == ExistingFile && !FileExists(path) && FileExists(m_kind.WithExtension(path));
+    }
+
+    const FileSelectorType& m_kind;
+    QLineEdit* m_name;
+};
 
 /// Sizes and dates would be cut short. A dialog of the desktop has no such list.
 void ShowWholeColumns(const QFileDialog& dialog)
@@ -122,7 +160,7 @@ std::optional<std::string> DesktopUserInterface::AskFile(std::string_view title,
                                                          std::string_view startPath, FileFlags flags)
 {
     const ArrowCursor arrow;
-    QFileDialog dialog(GetOwner(), ToQString(title), ToQString(startPath));
+    FileNameDialog dialog(kind, GetOwner(), ToQString(title), ToQString(startPath));
     if (kind.id == FileKind::Scene && !(flags & SaveDialog) && m_readScenePreview)
         new FilePreview(dialog, m_readScenePreview);
     QStringList filters;
