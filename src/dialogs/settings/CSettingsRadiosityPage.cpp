@@ -8,6 +8,7 @@
 #include "model/SceneContext.h"
 
 #include <QComboBox>
+#include <QPushButton>
 
 namespace zelto {
 
