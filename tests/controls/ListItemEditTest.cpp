@@ -19,7 +19,7 @@ TEST(ListItemEdit, TakesTheTextUnlessEscapeEndsIt)
     } cases[] = {
         {"new", Qt::Key_Escape, {}, "old"},
         {"new", Qt::Key_Left, Qt::ControlModifier, "new"},
-        {QString(300, u'x'), Qt::Key_Return, {}, QString(254, u'x')},
+        {QString(130, u'\u00e4'), Qt::Key_Return, {}, QString(127, u'\u00e4')}, // two bytes each
     };
     QListWidget list;
     list.setItemDelegate(new CListItemEdit(&list));
@@ -29,7 +29,7 @@ TEST(ListItemEdit, TakesTheTextUnlessEscapeEndsIt)
     for (const auto& each : cases) {
         item->setText("old");
         list.editItem(item);
-        QTest::keyClicks(QApplication::focusWidget(), each.typed);
+        qobject_cast<QLineEdit*>(QApplication::focusWidget())->insert(each.typed);
         QTest::keyClick(QApplication::focusWidget(), each.key, each.modifiers);
         ASSERT_TRUE(WaitUntil([&] { return QApplication::focusWidget() == &list; }));
         EXPECT_EQ(item->text().toStdString(), each.result.toStdString());

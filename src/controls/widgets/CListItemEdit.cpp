@@ -1,5 +1,7 @@
 #include "controls/widgets/CListItemEdit.h"
 
+#include "controls/widgets/ByteLimit.h"
+
 #include <QKeyEvent>
 #include <QLineEdit>
 
@@ -9,7 +11,7 @@ namespace zelto {
 
 namespace {
 
-constexpr int kLongestText = 254;
+constexpr std::size_t kMostBytes = 254; // what a scene file holds
 
 bool EndsEditing(const QKeyEvent& event)
 {
@@ -24,7 +26,7 @@ QWidget* CListItemEdit::createEditor(QWidget* parent, const QStyleOptionViewItem
 {
     QWidget* editor = QStyledItemDelegate::createEditor(parent, option, index);
     if (auto* field = qobject_cast<QLineEdit*>(editor))
-        field->setMaxLength(kLongestText);
+        LimitBytes(*field, kMostBytes);
     return editor;
 }
 

@@ -2,9 +2,9 @@
 
 #include "controls/HelpTopic.h"
 #include "controls/Icons.h"
+#include "controls/widgets/ByteLimit.h"
 #include "controls/widgets/CCtrlBitmapButton.h"
 #include "editing/EditSession.h"
-#include "foundation/text/Text.h"
 
 #include <QLineEdit>
 
@@ -13,7 +13,7 @@ namespace zelto {
 namespace {
 
 constexpr int kWidth = 340;
-constexpr int kLongestName = 254; // what a scene file holds
+constexpr std::size_t kMostNameBytes = 254; // what a scene file holds
 
 } // namespace
 
@@ -24,9 +24,11 @@ CDlgCameraPresets::CDlgCameraPresets(EditSession& session, Camera& camera, QWidg
     Form& form = GetForm();
     form.setMinimumWidth(kWidth);
     const auto addRow = [&](const QString& digit, Preset& preset) {
-        form.Text("name" + digit, {},
-                  {[&preset] { return preset.used ? preset.name : tr("[ preset not used ]").toStdString(); },
-                   [&preset](const std::string& name) { preset.name = CutToBytes(name, kLongestName); }});
+        const auto name =
+            form.Text("name" + digit, {},
+                      {[&preset] { return preset.used ? preset.name : tr("[ preset not used ]").toStdString(); },
+                       [&preset](const std::string& typed) { preset.name = typed; }});
+        LimitBytes(*name.Get(), kMostNameBytes);
         const auto remove =
             form.Custom("delete" + digit, {}, new CCtrlBitmapButton(Icon("delete"), tr("Delete the preset")));
         connect(remove.Get(), &QToolButton::clicked, this, [&] { form.Commit({}, [&] { preset.used = false; }); });
