@@ -162,6 +162,7 @@ TEST_F(MeshEditing, DragsThatChangeNothingOrAreCancelledLeaveNoTrace)
     Mode().CancelDrag();
     app.Run(MeshMoveAlongNormal);
     app.Click(ViewType::Top, {});
+    app.Drag(ViewType::Top, {}, {2, 0, 0}); // along the face
     EXPECT_EQ(Data(), cube);
     EXPECT_EQ(Marked(), "0/6");
     EXPECT_EQ(CountUndos(), 0);

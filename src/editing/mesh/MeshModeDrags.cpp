@@ -215,22 +215,28 @@ DragAnswer CMeshSubController::StartFaceDrag(const PaneProjection& pane, QPoint 
 void CMeshSubController::FaceDragStep(QPoint presentPoint, Qt::KeyboardModifiers modifiers)
 {
     FaceDrag& drag = *m_faceDrag;
-    drag.hasMoved = drag.hasMoved || presentPoint != drag.pressPoint;
-    if (!drag.hasMoved)
-        return;
     const DragRules rules = GetDragRules(GetSession(), MouseMode::Move, modifiers & Qt::ControlModifier);
     const Vector3 way = rules.Constrain(GetDragVector(drag.plane, presentPoint, rules));
     const Vector3 right = drag.plane.GetMovement(drag.pressPoint + QPoint(1, 0)).Normalized();
     const double sideways = DotProduct(way, right) * IntoFrame(right, drag.frame).Length();
 
+    const bool insets =
+        m_faceDragOperation == FaceDragOperation::Scale || m_faceDragOperation == FaceDragOperation::Inset;
+    const auto getAmount = [&](const MeshData& mesh) {
+        return insets || drag.plane.IsPerspective()
+                   ? sideways
+                   : DotProduct(GetMeanNormal(mesh, m_selection), IntoFrame(way, drag.frame));
+    };
+    // Until then the scene is as it was, also when the mouse goes along the face.
+    drag.hasMoved = drag.hasMoved || (presentPoint != drag.pressPoint && !NearlyEqual(getAmount(GetControlMesh()), 0));
+    if (!drag.hasMoved)
+        return;
+
     const auto step = [&](MeshData& mesh, const MeshSelection& selection) {
-        if (m_faceDragOperation == FaceDragOperation::Scale || m_faceDragOperation == FaceDragOperation::Inset)
+        if (insets)
             return InsetFaces(mesh, m_start, selection, sideways);
         mesh.vertices = m_start;
-        const double amount = drag.plane.IsPerspective()
-                                  ? sideways
-                                  : DotProduct(GetMeanNormal(mesh, selection), IntoFrame(way, drag.frame));
-        MoveFacesAlongNormal(mesh, selection, amount, m_keepFacesTogether);
+        MoveFacesAlongNormal(mesh, selection, getAmount(mesh), m_keepFacesTogether);
     };
     GetSession().Edit(GetObject(), Change::Shape, nullptr, [&] { Update(kNormals, step); });
 }
