@@ -33,6 +33,8 @@ public:
     }
     /// Side by side: each has one that runs the other way.
     bool IsClosed() const { return m_closed; }
+    /// For one that is to tell inside from outside as well as it can.
+    void CountAsClosed() { m_closed = true; }
     /// Some of its triangles have no area, but for rounding, though their corners lie apart.
     bool HasNeedles() const { return m_hasNeedles; }
     double GetNeedleHeight() const;

@@ -10,10 +10,19 @@ bool CanTellSides(const CsgRequest& request, const CsgOperand& a, const CsgOpera
     return !request.plane && (!request.AsksFor(0) || b.IsClosed()) && (!request.AsksFor(1) || a.IsClosed());
 }
 
-/// Where many triangles of an operand that crosses itself meet in a point, their pieces could take for ever.
+/// Where many triangles of an operand meet in a point, their pieces could take for ever.
 int CountPiecesAtMost(const CsgOperand& a, const CsgOperand& b)
 {
     return static_cast<int>(10'000 + 2 * (a.GetCorners().size() + b.GetCorners().size()));
+}
+
+void CutOpen(const CsgRequest& request, CsgOperand& a, CsgOperand& b, bool atOnce, const CsgWays& ways)
+{
+    if (ways.pieceByPiece(request.plane ? std::numeric_limits<int>::max() : CountPiecesAtMost(a, b)))
+        return;
+    a.CountAsClosed();
+    b.CountAsClosed();
+    ways.alongSeam(*SeamCut::Make(a, b, atOnce));
 }
 
 } // namespace
@@ -21,7 +30,7 @@ int CountPiecesAtMost(const CsgOperand& a, const CsgOperand& b)
 void TakeBestWay(const CsgRequest& request, CsgOperand& a, CsgOperand& b, bool atOnce, const CsgWays& ways)
 {
     if (!CanTellSides(request, a, b)) {
-        ways.pieceByPiece(std::numeric_limits<int>::max());
+        CutOpen(request, a, b, atOnce, ways);
         return;
     }
     const std::unique_ptr<SeamCut> cut = SeamCut::Make(a, b, atOnce);

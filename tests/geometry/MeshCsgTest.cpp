@@ -399,6 +399,15 @@ TEST(MeshCsg, ARingThatReachesPastItsAxisIsCutInGoodTime)
     EXPECT_GT(Combine(CsgFlag::Difference, ring, Box({-2, -2, -0.2}, {2, 0, 1.8})).Count(), ring.Count() / 2);
 }
 
+TEST(MeshCsg, AnOpenRingThatReachesPastItsAxisIsCutNearlyAsAClosedOne)
+{
+    MeshData ring = MakeTorus(64, 0.6, 1);
+    const SolidTriangles closed = TrianglesOf(ring), box = Box({-2, -2, -0.2}, {2, 0, 1.8});
+    ring.faces.pop_back();
+    const double expected = Measure(Combine(CsgFlag::Difference, closed, box)).area;
+    EXPECT_NEAR(Measure(Combine(CsgFlag::Difference, TrianglesOf(ring), box)).area, expected, 0.02 * expected);
+}
+
 TEST(MeshCsg, AVertexRingInTheOtherSurfacePartsInsideFromOutside)
 {
     const SolidTriangles sphere = TrianglesOf(MakeSphere(16));
