@@ -36,8 +36,8 @@ RangeBox WithRoom(RangeBox box, float room)
 
 } // namespace
 
-CsgOperand::CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIndices> corners)
-    : m_positions(std::move(positions)), m_hashes(m_positions.size()), m_corners(corners),
+CsgOperand::CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIndices> corners, CsgWatch* watch)
+    : m_watch(watch), m_positions(std::move(positions)), m_hashes(m_positions.size()), m_corners(corners),
       m_standings(corners.size(), Standing::Outside), m_welded(m_positions.size(), -1)
 {
     bool allFinite = true;
@@ -136,7 +136,9 @@ bool CsgOperand::CrossesItself() const
         return least < -clear && most > clear;
     };
     bool crosses = false;
+    CsgSteps steps(m_watch);
     m_tree.VisitPairs(m_tree, [&](int one, int other) {
+        steps.Step();
         if (crosses || one >= other)
             return;
         const FacetPoints points = PointsOf(one), others = PointsOf(other);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "geometry/CsgWatch.h"
 #include "geometry/StaticBoxTree.h"
 #include "geometry/TriangleList.h"
 
@@ -22,7 +23,10 @@ enum class Standing : uint8_t {
 class CsgOperand {
 public:
     /// The corners must outlive it.
-    CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIndices> corners);
+    CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIndices> corners, CsgWatch* watch);
+
+    /// Null when nobody wants to stop what is done with it.
+    CsgWatch* GetWatch() const { return m_watch; }
 
     std::span<const CsgPoint> GetPositions() const { return m_positions; }
     std::span<const CornerIndices> GetCorners() const { return m_corners; }
@@ -64,6 +68,7 @@ public:
     std::span<const Standing> GetStandings() const { return m_standings; }
 
 private:
+    CsgWatch* m_watch;
     std::vector<CsgPoint> m_positions;
     std::vector<uint64_t> m_hashes; // by vertex, of its position
     std::span<const CornerIndices> m_corners;

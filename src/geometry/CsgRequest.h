@@ -5,6 +5,7 @@
 namespace zelto {
 
 struct CsgPlane;
+class CsgWatch;
 
 /// Whose faces are asked for, where a result is put together from several.
 enum class CsgFaces { OfBoth, OfA, OfB };
@@ -20,6 +21,8 @@ struct CsgRequest {
     const CsgPlane* plane = nullptr;
     /// The result doesn't depend on them.
     CsgThreads threads = CsgThreads::Two;
+    /// If given, it may stop the operation, which then throws `CsgStopped`.
+    CsgWatch* watch = nullptr;
 
     /// Whether the result may hold faces of the operand, 0 or 1.
     bool AsksFor(int operand) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "geometry/CsgWatch.h"
 #include "geometry/RangeTree.h"
 #include "geometry/TriangleList.h"
 
@@ -36,15 +37,17 @@ public:
 
     /// Cuts every triangle by the planes of the other solid's triangles that cross it. False when that was given up
     /// half way, with more than `most` pieces.
-    bool SplitBy(const CsgSolid& other, int most = std::numeric_limits<int>::max())
+    bool SplitBy(const CsgSolid& other, int most = std::numeric_limits<int>::max(), CsgWatch* watch = nullptr)
     {
         std::vector<int> crossing;
+        CsgSteps steps(watch);
         other.m_tree.VisitAllLeaves([&](int item) {
             if (m_tree.GetCount() > most)
                 return;
             const CsgFacet& knife = other.m_facets[item];
             crossing.clear();
             m_tree.Query(TriangleBox(knife.points), [&](int own) {
+                steps.Step();
                 if (TrianglesCross(knife, m_facets[own]))
                     crossing.push_back(own);
             });

@@ -21,7 +21,7 @@ class PreparedOperand {
 public:
     using List = TriangleList<Vertex, Tag>;
 
-    PreparedOperand(const List& list, const Tag* closing) : m_list(&list)
+    PreparedOperand(const List& list, const Tag* closing, CsgWatch* watch) : m_list(&list), m_watch(watch)
     {
         Measure();
         if (m_shape->HasNeedles()) {
@@ -47,10 +47,11 @@ private:
         std::vector<CsgPoint> positions(m_list->GetVertices().size());
         std::ranges::transform(m_list->GetVertices(), positions.begin(),
                                [](const Vertex& each) { return each.Position(); });
-        m_shape.emplace(std::move(positions), m_list->GetCorners());
+        m_shape.emplace(std::move(positions), m_list->GetCorners(), m_watch);
     }
 
     const List* m_list;
+    CsgWatch* m_watch;
     List m_mended;
     std::optional<CsgOperand> m_shape;
 };
@@ -67,7 +68,7 @@ void MeshCsg(const CsgRequest& request, const TriangleList<Vertex, Tag>& a, cons
     const bool atOnce = request.threads == CsgThreads::Two && std::min(a.Count(), b.Count()) >= kWorthAThread;
 
     std::array<std::optional<detail::PreparedOperand<Vertex, Tag>>, 2> operands;
-    ForBoth(atOnce, [&](int own) { operands[own].emplace(own == 0 ? a : b, closing); });
+    ForBoth(atOnce, request.watch, [&](int own) { operands[own].emplace(own == 0 ? a : b, closing, request.watch); });
     const auto &first = operands[0]->GetList(), &second = operands[1]->GetList();
     CsgOperand &ofA = operands[0]->GetShape(), &ofB = operands[1]->GetShape();
 

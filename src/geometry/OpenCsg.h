@@ -27,12 +27,13 @@ public:
     /// False when it was given up, since an operand came to more than `most` pieces.
     bool Run(bool atOnce, int most = std::numeric_limits<int>::max())
     {
+        CsgWatch* const watch = m_sides[0].shape.GetWatch();
         const float room = 2 * kCsgEpsilon * (1 + std::max(m_sides[0].shape.GetReach(), m_sides[1].shape.GetReach()));
-        ForBoth(atOnce, [&](int own) { m_sides[own].shape.BuildTree(m_sides[1 - own].shape, room); });
+        ForBoth(atOnce, watch, [&](int own) { m_sides[own].shape.BuildTree(m_sides[1 - own].shape, room); });
         FindSeam(m_sides[0].shape, m_sides[1].shape);
-        ForBoth(atOnce, [&](int own) { BuildSeam(m_sides[own]); });
+        ForBoth(atOnce, watch, [&](int own) { BuildSeam(m_sides[own]); });
         std::array<bool, 2> isCut{};
-        ForBoth(atOnce, [&](int own) { isCut[own] = CutAndClassify(m_sides[own], m_sides[1 - own], most); });
+        ForBoth(atOnce, watch, [&](int own) { isCut[own] = CutAndClassify(m_sides[own], m_sides[1 - own], most); });
         return isCut[0] && isCut[1];
     }
 
@@ -90,10 +91,12 @@ private:
     static bool CutAndClassify(Side& own, const Side& other, int most)
     {
         CsgSolid<Vertex, Tag> pieces = own.seam.Copy();
-        if (!pieces.SplitBy(other.seam, most))
+        if (!pieces.SplitBy(other.seam, most, own.shape.GetWatch()))
             return false;
         InsideTest test(other.shape, own.plane);
+        CsgSteps steps(own.shape.GetWatch());
         pieces.Extract([&](const Triangle& piece) {
+            steps.Step();
             (test.Holds(piece.GetPoints()) ? own.piecesInside : own.piecesOutside).push_back(piece);
         });
         ClassifyUncut(own.shape, other.shape, own.plane);

@@ -66,7 +66,9 @@ bool InsideTest::Holds(const FacetPoints& triangle)
 
 void FindSeam(CsgOperand& a, CsgOperand& b)
 {
+    CsgSteps steps(a.GetWatch());
     a.GetTree().VisitPairs(b.GetTree(), [&](int ofA, int ofB) {
+        steps.Step();
         Standing &first = a.GetStandings()[ofA], &second = b.GetStandings()[ofB];
         if (first == Standing::Seam && second == Standing::Seam)
             return;
@@ -83,7 +85,9 @@ void ClassifyUncut(CsgOperand& own, const CsgOperand& other, const CsgPlane* pla
     InsideTest test(other, plane);
     if (other.IsClosed() && !plane)
         ClassifyPatches(own, test);
+    CsgSteps steps(own.GetWatch());
     for (int triangle = 0; triangle < std::ssize(own.GetStandings()); ++triangle) {
+        steps.Step();
         Standing& standing = own.GetStandings()[triangle];
         // A plane also reaches those that lie outside the other's box.
         if (standing == Standing::Undecided || standing == Standing::Near || (plane && standing == Standing::Outside))

@@ -23,7 +23,8 @@ FaceDivider::FaceDivider(const SeamSurface& surface, std::span<const SeamNode> n
     : m_surface(surface), m_nodes(nodes),
       m_sideNodes(surface.sideNodes, surface.sides.Count(), &SeamSurface::SideNode::side),
       m_faceNodes(surface.faceNodes, surface.faces.size(), &SeamSurface::FaceNode::face),
-      m_lines(surface.lines, surface.faces.size(), &SeamSurface::Line::face), m_pointOfNode(nodes.size(), -1)
+      m_lines(surface.lines, surface.faces.size(), &SeamSurface::Line::face), m_steps(surface.GetOperand().GetWatch()),
+      m_pointOfNode(nodes.size(), -1)
 {
     for (int side = 0; side < surface.sides.Count(); ++side)
         std::ranges::sort(m_sideNodes[side], {}, &SeamSurface::SideNode::place);
@@ -60,6 +61,7 @@ void FaceDivider::Divide(int index)
     for (const auto& [own, node] : m_faceNodes[index])
         AddNode(node, [&] { return m_triangulation.AddInside(view(m_nodes[node].position)); });
     for (const auto& [own, from, to] : m_lines[index]) {
+        m_steps.Step();
         const int start = m_pointOfNode[from], end = m_pointOfNode[to];
         if (start >= 0 && end >= 0)
             m_triangulation.AddLine(start, end);
@@ -94,6 +96,7 @@ void FaceDivider::AddNodesOfSides(const SeamFace& face, const View& view)
 template <class Add>
 void FaceDivider::AddNode(int node, Add add)
 {
+    m_steps.Step();
     if (m_pointOfNode[node] >= 0) {
         ++m_faults; // near two sides at once
         return;

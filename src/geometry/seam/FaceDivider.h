@@ -49,6 +49,7 @@ private:
     GroupedItems<SeamSurface::FaceNode> m_faceNodes;
     GroupedItems<SeamSurface::Line> m_lines;
     std::vector<SeamPiece> m_pieces;
+    CsgSteps m_steps;
     int m_faults = 0;
 
     // Of the face at hand

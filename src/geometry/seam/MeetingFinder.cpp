@@ -35,8 +35,11 @@ void MeetingFinder::Run(FlatParts flatParts)
         m_second.NumberSides(pair.second);
         JoinCorners(pair);
     }
-    for (const FacePair& pair : m_pairs)
+    CsgSteps steps(m_first.GetOperand().GetWatch());
+    for (const FacePair& pair : m_pairs) {
+        steps.Step();
         Meet(pair);
+    }
     for (SeamSurface* surface : {&m_first, &m_second}) {
         AddCutFlushFaces(*surface);
         AddCornerNodes(*surface);
@@ -59,7 +62,9 @@ void MeetingFinder::FindPairs(FlatParts flatParts)
         return Distances{from.DistanceTo(of.points[0]), from.DistanceTo(of.points[1]), from.DistanceTo(of.points[2])};
     };
     FlushFaces flush(m_first, m_second, m_tolerance);
+    CsgSteps steps(m_first.GetOperand().GetWatch());
     m_first.GetOperand().GetTree().VisitPairs(m_second.GetOperand().GetTree(), [&](int ofFirst, int ofSecond) {
+        steps.Step();
         const int first = m_first.FaceOf(ofFirst), second = m_second.FaceOf(ofSecond);
         const SeamFace &one = m_first.faces[first], &other = m_second.faces[second];
         const Distances distances = measure(one, other);

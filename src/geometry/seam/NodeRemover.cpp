@@ -15,8 +15,8 @@ constexpr int kRounds = 3;
 
 NodeRemover::NodeRemover(std::vector<CutFace>& faces, const std::array<SeamSurface, 2>& surfaces,
                          std::span<const SeamNode> nodes, double thinnest)
-    : m_faces(faces), m_nodes(nodes), m_thinnest(thinnest), m_isGone(faces.size()), m_cornersAt(nodes.size()),
-      m_placeAmongNeighbours(nodes.size(), -1)
+    : m_steps(surfaces[0].GetOperand().GetWatch()), m_faces(faces), m_nodes(nodes), m_thinnest(thinnest),
+      m_isGone(faces.size()), m_cornersAt(nodes.size()), m_placeAmongNeighbours(nodes.size(), -1)
 {
     for (int index = 0; index < std::ssize(faces); ++index) {
         const FaceOrigin& origin = faces[index].origin;
@@ -30,8 +30,10 @@ void NodeRemover::Run()
 {
     for (int round = 0; round < kRounds; ++round) {
         bool tookOut = false;
-        for (int node = 0; node < std::ssize(m_nodes); ++node)
+        for (int node = 0; node < std::ssize(m_nodes); ++node) {
+            m_steps.Step();
             tookOut |= m_nodes[node].isShared && TakeOut(node);
+        }
         if (!tookOut)
             break;
     }

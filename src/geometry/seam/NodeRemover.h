@@ -44,6 +44,7 @@ private:
     bool CanPull(int node, int target);
     void Pull(int node, int target);
 
+    CsgSteps m_steps;
     std::vector<CutFace>& m_faces;
     std::span<const SeamNode> m_nodes;
     double m_thinnest;

@@ -41,7 +41,9 @@ std::vector<Standing> PatchSorter::Run(const SharedSides& sides)
 
     const std::vector<int> largest = FindLargestPieces();
     std::vector<Standing> standings(m_pieces.size());
+    CsgSteps steps(shape.GetWatch());
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
+        steps.Step();
         const int patch = PatchOf(index);
         if (largest[patch] >= 0 && byPatch[patch] == Standing::Undecided)
             byPatch[patch] = FindStanding(m_pieces[largest[patch]]);

@@ -52,17 +52,17 @@ SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, FlatPa
 {
     const std::array<CsgOperand*, 2> operands{&first, &second};
     const auto room = static_cast<float>(2 * tolerance);
-    ForBoth(atOnce, [&](int own) { operands[own]->BuildTree(*operands[1 - own], room); });
+    ForBoth(atOnce, first.GetWatch(), [&](int own) { operands[own]->BuildTree(*operands[1 - own], room); });
     MeetingFinder(m_surfaces[0], m_surfaces[1], m_nodes, tolerance).Run(flatParts);
 
     std::array<int, 2> faults{};
-    ForBoth(atOnce, [&](int own) {
+    ForBoth(atOnce, first.GetWatch(), [&](int own) {
         FaceDivider divider(m_surfaces[own], m_nodes);
         m_pieces[own] = divider.Run();
         faults[own] = divider.CountFaults();
     });
     const SharedSides sides(m_nodes, m_pieces);
-    ForBoth(atOnce, [&](int own) {
+    ForBoth(atOnce, first.GetWatch(), [&](int own) {
         if (operands[1 - own]->IsClosed()) {
             PatchSorter sorter(m_surfaces, own, m_nodes, m_pieces[own], tolerance);
             m_pieceStandings[own] = sorter.Run(sides);

@@ -119,7 +119,7 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
         if (!solids.IsEmpty()) {
             Solid operand = solids.Unite(m_progress);
             if (current)
-                current->CombineWith(operand, kFlags[static_cast<int>(operation)]);
+                current->CombineWith(operand, kFlags[static_cast<int>(operation)], m_progress);
             else
                 current = std::move(operand);
         }

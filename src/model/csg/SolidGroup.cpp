@@ -30,6 +30,37 @@ void Append(SolidTriangles& list, const SolidTriangles& more)
     }
 }
 
+/// `MeshCsg`, until the user cancels.
+void Cut(CsgRequest request, const SolidTriangles& a, const SolidTriangles& b, SolidTriangles& out, Progress& progress)
+{
+    CsgWatch watch([&progress] { return progress.KeepAlive(); });
+    request.watch = &watch;
+    try {
+        MeshCsg(request, a, b, out, &kUnseen);
+    } catch (const CsgStopped&) {
+    }
+}
+
+/// Makes a progress step for each of `steps` equal shares of the work.
+class SharedSteps {
+public:
+    SharedSteps(Progress& progress, int steps, size_t parts)
+        : m_progress(progress), m_steps(steps), m_parts(static_cast<int>(parts))
+    {
+    }
+
+    void EndPart()
+    {
+        for (++m_done; m_taken < m_steps * m_done / m_parts; ++m_taken)
+            m_progress.Step();
+    }
+
+private:
+    Progress& m_progress;
+    int m_steps, m_parts;
+    int m_done = 0, m_taken = 0;
+};
+
 bool HasOverlap(const RangeTree& boxes, const RangeBox& box)
 {
     bool found = false;
@@ -39,18 +70,18 @@ bool HasOverlap(const RangeTree& boxes, const RangeBox& box)
 
 } // namespace
 
-void Solid::CombineWith(const Solid& operand, unsigned flags)
+void Solid::CombineWith(const Solid& operand, unsigned flags, Progress& progress)
 {
     // Of what is taken away only the boundary shows.
     const bool isTakenAway = flags & CsgFlag::ReverseBInsideA;
     if (shown || (operand.shown && !isTakenAway)) {
         SolidTriangles combined;
-        MeshCsg({flags, CsgFaces::OfA}, GetShown(), operand.whole, combined, &kUnseen);
-        MeshCsg({flags, CsgFaces::OfB}, whole, isTakenAway ? operand.whole : operand.GetShown(), combined, &kUnseen);
+        Cut({flags, CsgFaces::OfA}, GetShown(), operand.whole, combined, progress);
+        Cut({flags, CsgFaces::OfB}, whole, isTakenAway ? operand.whole : operand.GetShown(), combined, progress);
         shown = std::move(combined);
     }
     SolidTriangles combined;
-    MeshCsg({flags}, whole, operand.whole, combined, &kUnseen);
+    Cut({flags}, whole, operand.whole, combined, progress);
     whole = std::move(combined);
 }
 
@@ -73,16 +104,15 @@ void SolidGroup::Add(Solid solid)
 
 Solid SolidGroup::Unite(Progress& progress, int steps)
 {
-    const int count = static_cast<int>(m_closed.size() + m_open.size());
-    int added = 0, taken = 0;
+    const size_t count = m_closed.size() + m_open.size();
+    SharedSteps shared(progress, steps, count);
     Solid united;
     const auto add = [&](Solid& solid) {
         if (united.whole.Count() == 0 && !united.shown)
             united = std::move(solid);
         else if (progress.KeepAlive())
-            united.CombineWith(solid, CsgFlag::Union);
-        for (++added; taken < steps * added / count; ++taken)
-            progress.Step();
+            united.CombineWith(solid, CsgFlag::Union, progress);
+        shared.EndPart();
     };
     for (Layer& layer : m_closed)
         add(layer.solid);
@@ -90,7 +120,7 @@ Solid SolidGroup::Unite(Progress& progress, int steps)
         SolidTriangles shown = united.whole;
         for (const Solid& open : m_open) {
             if (progress.KeepAlive())
-                MeshCsg({CsgFlag::Union, CsgFaces::OfB}, united.whole, open.GetShown(), shown, &kUnseen);
+                Cut({CsgFlag::Union, CsgFaces::OfB}, united.whole, open.GetShown(), shown, progress);
         }
         for (Solid& open : m_open) {
             open.shown.reset();

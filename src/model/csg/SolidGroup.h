@@ -17,8 +17,8 @@ struct Solid {
     bool isOpen = false;
 
     const SolidTriangles& GetShown() const { return shown ? *shown : whole; }
-    /// The flags are those of `CsgRequest`.
-    void CombineWith(const Solid& operand, unsigned flags);
+    /// The flags are those of `CsgRequest`. The result is of no use when the user cancels.
+    void CombineWith(const Solid& operand, unsigned flags, Progress& progress);
 };
 
 /// Solids that are shown together, as the members of a union or a group are.
