@@ -18,7 +18,7 @@ int CountPiecesAtMost(const CsgOperand& a, const CsgOperand& b)
 
 void CutOpen(const CsgRequest& request, CsgOperand& a, CsgOperand& b, bool atOnce, const CsgWays& ways)
 {
-    if (ways.pieceByPiece(request.plane ? std::numeric_limits<int>::max() : CountPiecesAtMost(a, b)))
+    if (ways.pieceByPiece(request.plane ? std::numeric_limits<int>::max() : 5 * CountPiecesAtMost(a, b)))
         return;
     a.CountAsClosed();
     b.CountAsClosed();
