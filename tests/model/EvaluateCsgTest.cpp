@@ -319,6 +319,20 @@ TEST_F(EvaluateCsg, AUnionThatIsAlsoShownOpenCutsAsASolid)
     EXPECT_NEAR(Measure(cut.GetCurrentWire().GetMesh()).volume, 4, 1e-4);
 }
 
+TEST_F(EvaluateCsg, CuttersThatLieApartOverlapOrAreOpenAllCut)
+{
+    cube.SetScale(10, 10, 1);
+    for (const double place : {-7.0, -3.0, -2.0, 3.0, 7.0})
+        scene.Add<Cube>({}, &csg).SetTranslate(place, 0, 0);
+    RotationalSweep& lathe = scene.Add<RotationalSweep>({}, &csg);
+    lathe.SetTranslate(0, 6, 0);
+    scene.Update();
+    const double rest = Measure(Evaluate()).volume;
+    csg.RemoveObject(lathe);
+    EXPECT_NEAR(Measure(Evaluate()).volume, 800 - 4 * 8 - 4, 1e-3);
+    EXPECT_LT(rest, 763);
+}
+
 TEST_F(EvaluateCsg, AUnionWithALatheIsWorkedOutOnceHoweverOftenItIsShown)
 {
     CSG& vase = AddCsg(CsgOperation::Union);

@@ -106,7 +106,8 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
     const std::span<const Object* const> reached(members.data(), isWithinFirst ? 1 : members.size());
     const Surroundings reach = around ? *around : FindSurroundings(reached);
 
-    SolidGroup solids;
+    SolidGroup solids, cutters;
+    int gathered = 0;
     std::optional<Solid> current;
     for (const Object* member : members) {
         AddSolids(solids, *member, reach);
@@ -116,6 +117,12 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
             return std::nullopt;
         if (operation == CsgOperation::Union)
             continue;
+        if (operation == CsgOperation::Difference && current && !solids.HasOpen()) {
+            // Those that lie apart cut at once.
+            cutters.Add(std::exchange(solids, {}));
+            ++gathered;
+            continue;
+        }
         if (!solids.IsEmpty()) {
             Solid operand = solids.Unite(m_progress);
             if (current)
@@ -125,6 +132,8 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
         }
         m_progress.Step();
     }
+    if (gathered > 0)
+        cutters.CutOutOf(*current, m_progress, gathered);
     if (!current)
         current = solids.Unite(m_progress, static_cast<int>(members.size()));
     if (m_progress.IsCancelled())

@@ -102,6 +102,12 @@ void SolidGroup::Add(Solid solid)
     }
 }
 
+void SolidGroup::Add(SolidGroup group)
+{
+    for (Layer& layer : group.m_closed)
+        Add(std::move(layer.solid));
+}
+
 Solid SolidGroup::Unite(Progress& progress, int steps)
 {
     const size_t count = m_closed.size() + m_open.size();
@@ -132,6 +138,17 @@ Solid SolidGroup::Unite(Progress& progress, int steps)
     }
     *this = {};
     return united;
+}
+
+void SolidGroup::CutOutOf(Solid& solid, Progress& progress, int steps)
+{
+    SharedSteps shared(progress, steps, m_closed.size());
+    for (const Layer& layer : m_closed) {
+        if (progress.KeepAlive())
+            solid.CombineWith(layer.solid, CsgFlag::Difference, progress);
+        shared.EndPart();
+    }
+    *this = {};
 }
 
 } // namespace zelto

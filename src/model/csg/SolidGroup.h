@@ -26,10 +26,15 @@ class SolidGroup {
 public:
     /// What closed ones hide in each other, or of open ones, is not kept.
     void Add(Solid solid);
+    /// Those of a group without open ones.
+    void Add(SolidGroup group);
     bool IsEmpty() const { return m_closed.empty() && m_open.empty(); }
+    bool HasOpen() const { return !m_open.empty(); }
 
     /// Leaves the group empty. The result is of no use when the user cancels. The steps are those of the progress.
     Solid Unite(Progress& progress, int steps = 0);
+    /// The same, but takes them out of a solid. None is open.
+    void CutOutOf(Solid& solid, Progress& progress, int steps);
 
 private:
     /// Some that lie apart, and so count as one.
