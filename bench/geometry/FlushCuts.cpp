@@ -109,7 +109,7 @@ void EvaluatePlate()
     add(std::make_unique<Cube>(document), {kRow, kRow, 0.5}, {kRow, kRow, 0.5});
     for (int hole = 0; hole < kRow * kRow; ++hole)
         add(std::make_unique<Cylinder>(document), {0.6, 0.6, 1}, {2.0 * (hole % kRow) + 1, 2.0 * (hole / kRow) + 1, 0});
-    const double time = timing::Seconds([&] { csg.Evaluate(CsgLevel::Evaluate); });
+    const double time = timing::Seconds([&] { csg.Evaluate(); });
     std::printf("Evaluate: a plate less %d cylinders %.2f s, %zu faces\n", kRow * kRow, time,
                 csg.GetCurrentWire().GetMesh().faces.size());
 }

@@ -14,14 +14,16 @@ struct CsgStopped {};
 class CsgWatch {
 public:
     /// `goesOn` is only called by the thread that makes the watch.
-    explicit CsgWatch(std::function<bool()> goesOn) : m_goesOn(std::move(goesOn)) {}
+    explicit CsgWatch(std::function<bool()> goesOn, std::chrono::milliseconds interval = std::chrono::milliseconds(50))
+        : m_goesOn(std::move(goesOn)), m_interval(interval)
+    {
+    }
 
     /// Throws `CsgStopped` when it isn't.
     void Ask()
     {
-        constexpr std::chrono::milliseconds kInterval(50);
         const bool isMaker = std::this_thread::get_id() == m_maker;
-        if (const auto now = std::chrono::steady_clock::now(); isMaker && now - m_last >= kInterval) {
+        if (const auto now = std::chrono::steady_clock::now(); isMaker && now - m_last >= m_interval) {
             m_isStopped = m_isStopped || !m_goesOn();
             m_last = std::chrono::steady_clock::now();
         }
@@ -31,6 +33,7 @@ public:
 
 private:
     std::function<bool()> m_goesOn;
+    std::chrono::milliseconds m_interval;
     std::thread::id m_maker = std::this_thread::get_id();
     std::chrono::steady_clock::time_point m_last = std::chrono::steady_clock::now();
     std::atomic<bool> m_isStopped = false;

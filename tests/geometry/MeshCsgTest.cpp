@@ -408,25 +408,15 @@ TEST(MeshCsg, AnOpenRingThatReachesPastItsAxisIsCutNearlyAsAClosedOne)
     EXPECT_NEAR(Measure(Combine(CsgFlag::Difference, TrianglesOf(ring), box)).area, expected, 0.02 * expected);
 }
 
-TEST(MeshCsg, ALongCutCanBeStopped)
+TEST(MeshCsg, ACutEndsWhenItsWatchSaysSo)
 {
-    constexpr int kBars = 20;
-    const auto makeLattice = [](const Matrix4& placement) {
-        SolidTriangles along, across;
-        for (int bar = 0; bar < kBars; ++bar) {
-            AppendTriangles(along, MakeCube(), MatCompose({2 * kBars, 1, 1}, {}, {0, 4.0 * bar, 0}) * placement);
-            AppendTriangles(across, MakeCube(),
-                            MatCompose({1, 2 * kBars, 1}, {}, {4.0 * bar - 2 * kBars, 2 * kBars, 0}) * placement);
-        }
-        return Combine(CsgFlag::Union, along, across);
-    };
-    const SolidTriangles lattice = makeLattice({}),
-                         other = makeLattice(MatCompose(Vector3(1), {0, 0, 30}, {3, 1, 0.4}));
+    const SolidTriangles a = TrianglesOf(MakeSphere(64)),
+                         b = TrianglesOf(MakeSphere(64), MatCompose(Vector3(1), {}, {1, 0, 0}));
     int asked = 0;
-    CsgWatch watch([&] { return ++asked < 2; });
+    CsgWatch watch([&] { return ++asked < 3; }, {});
     SolidTriangles result;
-    EXPECT_THROW(MeshCsg({.flags = CsgFlag::Union, .watch = &watch}, lattice, other, result), CsgStopped);
-    EXPECT_EQ(asked, 2);
+    EXPECT_THROW(MeshCsg({.flags = CsgFlag::Union, .watch = &watch}, a, b, result), CsgStopped);
+    EXPECT_EQ(asked, 3);
     EXPECT_EQ(result.Count(), 0);
 }
 
