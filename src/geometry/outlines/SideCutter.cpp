@@ -8,7 +8,8 @@ void SideCutter::Cut()
 {
     // A cut moves a side by a hair, so that it may touch another one: mostly there are two or three rounds.
     constexpr int kMostRounds = 30;
-    constexpr size_t kMostPieces = 2'000'000; // a scribble that has more stays crossed
+    constexpr size_t kMostCuts = 300'000; // a scribble that needs more stays crossed
+    const size_t mostPieces = m_pieces.size() + kMostCuts;
     std::vector<int> near;
     size_t firstNew = 0;
     for (int round = 0; round < kMostRounds && firstNew < m_pieces.size(); ++round) {
@@ -17,7 +18,7 @@ void SideCutter::Cut()
             entries.push_back(
                 {BoxAround(m_nodes[piece.from], m_nodes[piece.to], m_distance), static_cast<int>(entries.size())});
         const StaticBoxTree tree(entries);
-        for (size_t a = firstNew; a < m_pieces.size() && m_pieces.size() + m_places.size() < kMostPieces; ++a) {
+        for (size_t a = firstNew; a < m_pieces.size() && m_pieces.size() + m_places.size() < mostPieces; ++a) {
             near.clear();
             tree.Query(entries[a].box, near);
             for (const int b : near) {
