@@ -128,7 +128,8 @@ void Lettering()
                     for (int i = 0; i <= 24; ++i)
                         points.insert(points.end(),
                                       {radius * std::cos(M_PI * i / 12) + 0.1 * (letter % 20 - 10),
-                                       radius * std::sin(M_PI * i / 12) + 0.1 * (letter / 20 - 20), double(i % 2)});
+                                       radius * std::sin(M_PI * i / 12) + 0.1 * (letter / 20 - letters / 40),
+                                       double(i % 2)});
                     AddContour(stage.scene, text, CURVE_FLAGGED, 25, points.data());
                 }
             }

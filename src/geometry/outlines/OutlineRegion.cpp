@@ -70,9 +70,9 @@ public:
 private:
     /// Where pieces coincide.
     struct Line {
-        int piece;                 ///< One of them.
-        bool isReversed;           ///< Whether it runs from the end of that piece to its start.
-        std::vector<int> outlines; ///< Those that it belongs to an odd number of times.
+        int first; ///< Of the pieces, which follow each other.
+        int count;
+        bool isReversed = false; ///< Whether it runs from the end of the first one to its start.
     };
 
     void AddSides(std::span<const PlaneOutline> outlines);
@@ -113,19 +113,20 @@ void CutOutlines::GatherLines()
     const auto endsOf = [](const SidePiece& piece) { return std::minmax({piece.from, piece.to}); };
     std::ranges::sort(m_pieces, {},
                       [&](const SidePiece& piece) { return std::tuple(endsOf(piece), piece.side, piece.start); });
+    std::vector<int> outlines; // those that cross the line an odd number of times
     for (auto first = m_pieces.begin(); first != m_pieces.end();) {
-        Line line{static_cast<int>(first - m_pieces.begin()), false, {}};
+        outlines.clear();
         auto piece = first;
         for (; piece != m_pieces.end() && endsOf(*piece) == endsOf(*first); ++piece) {
             // The pieces of an outline follow each other.
             const int outline = m_outlineOf[piece->side];
-            if (!line.outlines.empty() && line.outlines.back() == outline)
-                line.outlines.pop_back();
+            if (!outlines.empty() && outlines.back() == outline)
+                outlines.pop_back();
             else
-                line.outlines.push_back(outline);
+                outlines.push_back(outline);
         }
-        if (!line.outlines.empty())
-            m_lines.push_back(std::move(line));
+        if (!outlines.empty())
+            m_lines.push_back({static_cast<int>(first - m_pieces.begin()), static_cast<int>(piece - first)});
         first = piece;
     }
 }
@@ -134,7 +135,7 @@ std::vector<PlaneGraph::Line> CutOutlines::ListEnds() const
 {
     std::vector<PlaneGraph::Line> ends;
     for (const Line& line : m_lines) {
-        const SidePiece& piece = m_pieces[line.piece];
+        const SidePiece& piece = m_pieces[line.first];
         ends.emplace_back(piece.from, piece.to);
         if (line.isReversed)
             std::swap(ends.back().first, ends.back().second);
@@ -160,7 +161,8 @@ void CutOutlines::KeepBorder(Enclosure enclosure)
     std::vector<State> states(ways.size() + 1);
     std::vector<Visit> visits;
     const auto cross = [&](int line) {
-        std::ranges::for_each(m_lines[line].outlines, [&](int outline) { enclosure.Cross(outline); });
+        for (const SidePiece& piece : std::span(m_pieces).subspan(m_lines[line].first, m_lines[line].count))
+            enclosure.Cross(m_outlineOf[piece.side]);
     };
     const auto enter = [&](int face, int line) {
         states[face] = enclosure.IsInside() ? Inside : Outside;
@@ -186,7 +188,7 @@ void CutOutlines::KeepBorder(Enclosure enclosure)
         const bool isLeft = states[graph.GetFace(2 * line)] == Inside,
                    isRight = states[graph.GetFace(2 * line + 1)] == Inside;
         if (isLeft != isRight) {
-            border.push_back(std::move(m_lines[line]));
+            border.push_back(m_lines[line]);
             border.back().isReversed ^= isRight;
         }
     }
@@ -195,7 +197,7 @@ void CutOutlines::KeepBorder(Enclosure enclosure)
 
 BorderPiece CutOutlines::Describe(const Line& line) const
 {
-    const auto& [from, to, side, start, end] = m_pieces[line.piece];
+    const auto& [from, to, side, start, end] = m_pieces[line.first];
     const int node = line.isReversed ? to : from;
     return {m_nodes[node], m_cornerOf[node], side, line.isReversed ? end : start, line.isReversed ? start : end};
 }

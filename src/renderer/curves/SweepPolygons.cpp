@@ -39,6 +39,8 @@ SweepPolygons::SweepPolygons(const SweepArea& area, int stepsOfCurves) : steps(s
 
     const RegionTriangles region = TriangulateRegion(outlines, zelto::RegionRule::PositiveSum);
     const auto placeOf = [&](int point) { return region.points[size_t(point)].place; };
+    walls.reserve(region.border.size());
+    triangles.reserve(region.triangles.size());
     for (const auto& [from, to, side, start, end] : region.border) {
         const auto& [wall, first, last] = stretches[size_t(side)];
         if (!wall)
