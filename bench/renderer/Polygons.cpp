@@ -115,7 +115,7 @@ void HeightField()
     Report("a height field: a tenth in view against all", stage.Time(Render, RENDER_SMOOTH), whole, "0.33");
 }
 
-/// Rings of 12 curves each way round, which touch their neighbours: letters "o".
+/// Letters "o" in lines, of 12 curves each way round.
 void Lettering()
 {
     const auto timeOf = [](int letters) {
@@ -123,7 +123,7 @@ void Lettering()
             Stage stage;
             VxHandle text = CreateGlyph(stage.scene);
             for (int letter = 0; letter < letters; ++letter) {
-                for (const double radius : {0.05, 0.03}) {
+                for (const double radius : {0.045, 0.03}) {
                     std::vector<double> points;
                     for (int i = 0; i <= 24; ++i)
                         points.insert(points.end(),

@@ -53,18 +53,56 @@ double MeasureTouch(std::span<const PlaneOutline> outlines)
     return std::clamp(smallest * kShareOfSize, reach * kLeastShare, reach * kShareOfReach);
 }
 
+/// An outline's number in the list, and that of its first side.
+struct NumberedOutline {
+    int outline;
+    int firstSide;
+};
+
+/// Sorted out so that those whose boxes meet are together: no others have to be compared.
+std::vector<std::vector<NumberedOutline>> FindNeighbours(std::span<const PlaneOutline> outlines, double touch)
+{
+    std::vector<StaticBoxTree::Entry> entries;
+    for (const PlaneOutline& outline : outlines) {
+        RangeBox box;
+        for (const PlanePoint& corner : outline.corners)
+            box.Widen(BoxAround(corner, corner, 2.0 * touch));
+        entries.push_back({box, static_cast<int>(entries.size())});
+    }
+    const StaticBoxTree tree(entries);
+    DisjointSets sets(outlines.size());
+    std::vector<int> near;
+    for (const auto& [box, outline] : entries) {
+        near.clear();
+        tree.Query(box, near);
+        for (const int other : near)
+            sets.Join(outline, other);
+    }
+
+    std::vector<std::vector<NumberedOutline>> groups(outlines.size());
+    int firstSide = 0;
+    for (int outline = 0; outline < std::ssize(outlines); ++outline) {
+        groups[sets.RootOf(outline)].push_back({outline, firstSide});
+        firstSide += static_cast<int>(outlines[outline].corners.size());
+    }
+    std::erase_if(groups, [](const auto& group) { return group.empty(); });
+    return groups;
+}
+
 /// The sides of outlines, cut into lines that meet in nodes only.
 class CutOutlines {
 public:
-    CutOutlines(std::span<const PlaneOutline> outlines, double touch) : m_nodes(2.0 * touch)
+    CutOutlines(std::span<const PlaneOutline> outlines, std::span<const NumberedOutline> chosen, double touch)
+        : m_nodes(2.0 * touch)
     {
-        AddSides(outlines);
+        for (const NumberedOutline& outline : chosen)
+            AddSides(outlines[outline.outline].corners, outline);
         SideCutter(m_nodes, m_pieces, touch).Cut();
         GatherLines();
     }
 
     /// Leaves only the lines between the region and the rest, and has it lie to their left.
-    void KeepBorder(Enclosure enclosure);
+    void KeepBorder(Enclosure& enclosure);
     std::vector<RegionPart> TraceParts() const;
 
 private:
@@ -75,35 +113,29 @@ private:
         bool isReversed = false; ///< Whether it runs from the end of the first one to its start.
     };
 
-    void AddSides(std::span<const PlaneOutline> outlines);
+    void AddSides(std::span<const PlanePoint> corners, const NumberedOutline& number);
     void GatherLines();
     std::vector<PlaneGraph::Line> ListEnds() const;
     BorderPiece Describe(const Line& line) const;
 
     NodeTable m_nodes;
-    std::vector<int> m_cornerOf;  // by node; -1 where sides were cut
-    std::vector<int> m_outlineOf; // by side
+    std::vector<int> m_cornerOf; // by node; -1 where sides were cut
     std::vector<SidePiece> m_pieces;
     std::vector<Line> m_lines;
 };
 
-void CutOutlines::AddSides(std::span<const PlaneOutline> outlines)
+void CutOutlines::AddSides(std::span<const PlanePoint> corners, const NumberedOutline& number)
 {
     std::vector<int> nodes;
-    for (int outline = 0; outline < std::ssize(outlines); ++outline) {
-        nodes.clear();
-        const int first = static_cast<int>(m_outlineOf.size());
-        for (const PlanePoint& corner : outlines[outline].corners) {
-            nodes.push_back(m_nodes.Add(corner));
-            if (m_nodes.GetCount() > m_cornerOf.size())
-                m_cornerOf.push_back(static_cast<int>(m_outlineOf.size()));
-            m_outlineOf.push_back(outline);
-        }
-        for (int i = 0; i < std::ssize(nodes); ++i) {
-            const int next = nodes[(i + 1) % nodes.size()];
-            if (nodes[i] != next)
-                m_pieces.push_back({nodes[i], next, first + i});
-        }
+    for (const PlanePoint& corner : corners) {
+        nodes.push_back(m_nodes.Add(corner));
+        if (m_nodes.GetCount() > m_cornerOf.size())
+            m_cornerOf.push_back(number.firstSide + static_cast<int>(nodes.size()) - 1);
+    }
+    for (int i = 0; i < std::ssize(nodes); ++i) {
+        const int next = nodes[(i + 1) % nodes.size()];
+        if (nodes[i] != next)
+            m_pieces.push_back({nodes[i], next, number.outline, number.firstSide + i});
     }
 }
 
@@ -119,7 +151,7 @@ void CutOutlines::GatherLines()
         auto piece = first;
         for (; piece != m_pieces.end() && endsOf(*piece) == endsOf(*first); ++piece) {
             // The pieces of an outline follow each other.
-            const int outline = m_outlineOf[piece->side];
+            const int outline = piece->outline;
             if (!outlines.empty() && outlines.back() == outline)
                 outlines.pop_back();
             else
@@ -143,7 +175,7 @@ std::vector<PlaneGraph::Line> CutOutlines::ListEnds() const
     return ends;
 }
 
-void CutOutlines::KeepBorder(Enclosure enclosure)
+void CutOutlines::KeepBorder(Enclosure& enclosure)
 {
     const std::vector<PlaneGraph::Line> ends = ListEnds();
     PlaneGraph graph(m_nodes, ends);
@@ -162,7 +194,7 @@ void CutOutlines::KeepBorder(Enclosure enclosure)
     std::vector<Visit> visits;
     const auto cross = [&](int line) {
         for (const SidePiece& piece : std::span(m_pieces).subspan(m_lines[line].first, m_lines[line].count))
-            enclosure.Cross(m_outlineOf[piece.side]);
+            enclosure.Cross(piece.outline);
     };
     const auto enter = [&](int face, int line) {
         states[face] = enclosure.IsInside() ? Inside : Outside;
@@ -197,7 +229,7 @@ void CutOutlines::KeepBorder(Enclosure enclosure)
 
 BorderPiece CutOutlines::Describe(const Line& line) const
 {
-    const auto& [from, to, side, start, end] = m_pieces[line.first];
+    const auto& [from, to, outline, side, start, end] = m_pieces[line.first];
     const int node = line.isReversed ? to : from;
     return {m_nodes[node], m_cornerOf[node], side, line.isReversed ? end : start, line.isReversed ? start : end};
 }
@@ -232,9 +264,15 @@ std::vector<RegionPart> CutOutlines::TraceParts() const
 
 std::vector<RegionPart> FindRegion(std::span<const PlaneOutline> outlines, RegionRule rule)
 {
-    CutOutlines cut(outlines, MeasureTouch(outlines));
-    cut.KeepBorder(Enclosure(outlines, rule));
-    return cut.TraceParts();
+    const double touch = MeasureTouch(outlines);
+    Enclosure enclosure(outlines, rule);
+    std::vector<RegionPart> region;
+    for (const std::vector<NumberedOutline>& neighbours : FindNeighbours(outlines, touch)) {
+        CutOutlines cut(outlines, neighbours, touch);
+        cut.KeepBorder(enclosure);
+        std::ranges::move(cut.TraceParts(), std::back_inserter(region));
+    }
+    return region;
 }
 
 } // namespace zelto

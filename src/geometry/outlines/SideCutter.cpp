@@ -56,7 +56,7 @@ void SideCutter::CutWhereTheyMeet(int a, int b)
 
 bool SideCutter::CutAt(int piece, int node)
 {
-    const auto& [from, to, side, start, end] = m_pieces[piece];
+    const int from = m_pieces[piece].from, to = m_pieces[piece].to;
     if (node == from || node == to)
         return false;
     const PlanePoint along = m_nodes[to] - m_nodes[from], offset = m_nodes[node] - m_nodes[from];
@@ -78,7 +78,7 @@ size_t SideCutter::Divide()
             if (place->node == rest.from)
                 continue;
             const double cut = std::lerp(whole.start, whole.end, place->share);
-            parts.push_back({rest.from, place->node, rest.side, rest.start, cut});
+            parts.push_back({rest.from, place->node, rest.outline, rest.side, rest.start, cut});
             rest.from = place->node;
             rest.start = cut;
         }

@@ -9,7 +9,8 @@ namespace zelto {
 struct SidePiece {
     int from;
     int to;
-    int side;           ///< Counted through all outlines.
+    int outline;        ///< Whose side it is,
+    int side;           ///< and which, counted through all outlines.
     double start = 0.0; ///< The shares of the side at which the piece begins and ends.
     double end = 1.0;
 };
