@@ -119,6 +119,23 @@ TEST_F(ObjectCommandsTest, AllLightsAreDimmedToHalfAtMost)
     EXPECT_EQ(light.GetColor().multiplier, 0.5);
 }
 
+TEST_F(ObjectCommandsTest, LongWorkShowsTheWaitCursorButNotOverQuestions)
+{
+    std::vector<Qt::CursorShape> shapes;
+    const auto note = [&] {
+        const QCursor* cursor = QApplication::overrideCursor();
+        shapes.push_back(cursor ? cursor->shape() : Qt::BlankCursor);
+    };
+    QObject::connect(&app.Editor(), &EditSession::objectJoined, note);
+    app.ChangeOptions([](GlobalState& options) { options.AutoNameOnCreate = false; });
+    app.AnswerFile(test::DataFile("terrain/grey8.png"));
+    for (const CommandId command : {CreateHeightField, ConvertToMesh}) {
+        app.AnswerDialog([&](QDialog& dialog) { note(), dialog.accept(); });
+        app.Run(command);
+    }
+    EXPECT_THAT(shapes, ElementsAre(Qt::ArrowCursor, Qt::WaitCursor, Qt::ArrowCursor, Qt::WaitCursor));
+}
+
 TEST_F(ObjectCommandsTest, TheSelectionGoesToBoundAndMaterialAndBack)
 {
     Object& cube = app.Create(CreateCube);
