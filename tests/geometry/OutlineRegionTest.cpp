@@ -1,4 +1,5 @@
 #include "geometry/outlines/OutlineRegion.h"
+#include "geometry/outlines/NodeTable.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -46,6 +47,17 @@ std::vector<Corners> BorderOf(std::span<const PlaneOutline> outlines, RegionRule
 Corners Oblong(double x, double y, double width, double height)
 {
     return {{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}};
+}
+
+TEST(NodeTable, TakesWhatLiesNearForTheSameWhereverItLies)
+{
+    NodeTable nodes(0.01);
+    for (const double x : {0.0, 0.16, -0.16, 5.0}) {
+        const int node = nodes.Add({x, 0});
+        for (const double step : {-0.009, 0.0, 0.009})
+            EXPECT_EQ(nodes.Add({x + step, 0}), node) << x;
+        EXPECT_NE(nodes.Add({x, 0.02}), node);
+    }
 }
 
 TEST(OutlineRegion, HoldsWhatItsRuleSaysWhereOutlinesMeet)

@@ -1,6 +1,7 @@
 #include "geometry/outlines/NodeTable.h"
 
 #include <initializer_list>
+#include <optional>
 
 namespace zelto {
 
@@ -15,11 +16,11 @@ uint64_t NodeTable::HashCellOf(double x, double y) const
 
 int NodeTable::Add(const PlanePoint& point)
 {
-    uint64_t searched = 0;
+    std::optional<uint64_t> searched;
     for (const double x : {point.x - m_distance, point.x + m_distance}) {
         for (const double y : {point.y - m_distance, point.y + m_distance}) {
             const uint64_t cell = HashCellOf(x, y);
-            if (cell == std::exchange(searched, cell))
+            if (std::exchange(searched, cell) == cell)
                 continue;
             const int near =
                 m_cells.Find(cell, [&](int node) { return (m_points[node] - point).Length() <= m_distance; });
