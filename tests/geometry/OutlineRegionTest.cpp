@@ -52,11 +52,11 @@ Corners Oblong(double x, double y, double width, double height)
 TEST(NodeTable, TakesWhatLiesNearForTheSameWhereverItLies)
 {
     NodeTable nodes(0.01);
-    for (const double x : {0.0, 0.16, -0.16, 5.0}) {
-        const int node = nodes.Add({x, 0});
+    for (const double x : {0.05, 0.16, -0.16, 5.0}) {
+        const int node = nodes.Add({x, 0.05});
         for (const double step : {-0.009, 0.0, 0.009})
-            EXPECT_EQ(nodes.Add({x + step, 0}), node) << x;
-        EXPECT_NE(nodes.Add({x, 0.02}), node);
+            EXPECT_EQ(nodes.Add({x + step, 0.05}), node) << x;
+        EXPECT_NE(nodes.Add({x, 0.07}), node);
     }
 }
 
