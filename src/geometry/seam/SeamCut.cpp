@@ -9,12 +9,11 @@ namespace zelto {
 
 namespace {
 
-/// As shares of the largest coordinate. This is a little more than rounding can part what was flush.
-constexpr double kTolerance = 1e-6;
-/// Solids that miss each other by about as much may come out torn. For them there are others.
-constexpr double kOtherTolerances[] = {3e-7, 3e-6, 1e-7, 1e-9, 1e-8};
-/// An operand that crosses itself has faults with each, so few are tried.
-constexpr double kFewTolerances[] = {1e-9, 1e-8};
+/// As shares of the largest coordinate. The first is a little more than rounding can part what was flush. Solids that
+/// miss each other by about as much may come out torn. For them the others are finer.
+constexpr double kTolerances[] = {1e-6, 1e-9, 1e-8};
+/// For solids that are turned against each other by a hair.
+constexpr double kMoreTolerances[] = {3e-7, 3e-6, 1e-7};
 constexpr double kThinnest = 1e-6;
 
 double SizeOf(const CsgOperand& first, const CsgOperand& second)
@@ -27,23 +26,22 @@ double SizeOf(const CsgOperand& first, const CsgOperand& second)
 std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bool atOnce)
 {
     const double size = SizeOf(first, second);
-    auto best = std::make_unique<SeamCut>(first, second, kTolerance * size, FlatParts::Whole, atOnce);
-    if (best->m_faults == 0)
-        return best;
-    const bool crossesItself = first.CrossesItself() || second.CrossesItself();
+    std::unique_ptr<SeamCut> best;
     const auto succeeds = [&](std::span<const double> tolerances, FlatParts flatParts) {
         return std::ranges::any_of(tolerances, [&](double tolerance) {
             auto next = std::make_unique<SeamCut>(first, second, tolerance * size, flatParts, atOnce);
-            if (next->m_faults < best->m_faults)
+            if (!best || next->m_faults < best->m_faults)
                 best = std::move(next);
             return best->m_faults == 0;
         });
     };
-    if (crossesItself)
-        succeeds(kFewTolerances, FlatParts::Whole);
-    else if (!succeeds(kOtherTolerances, FlatParts::Whole) && !succeeds({&kTolerance, 1}, FlatParts::Divided))
-        succeeds(kOtherTolerances, FlatParts::Divided);
-    best->m_hasCrossedCuts = crossesItself && best->m_faults > 0;
+    if (succeeds(kTolerances, FlatParts::Whole))
+        return best;
+    // Such operands have faults with each tolerance.
+    best->m_hasCrossedCuts = first.CrossesItself() || second.CrossesItself();
+    if (!best->m_hasCrossedCuts && !succeeds(kMoreTolerances, FlatParts::Whole) &&
+        !succeeds(kTolerances, FlatParts::Divided))
+        succeeds(kMoreTolerances, FlatParts::Divided);
     return best;
 }
 
