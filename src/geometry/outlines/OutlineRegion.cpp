@@ -39,18 +39,22 @@ private:
 double MeasureTouch(std::span<const PlaneOutline> outlines)
 {
     constexpr double kShareOfReach = 1e-6, kShareOfSize = 1e-5, kLeastShare = 2e-8;
-    double reach = 0.0, smallest = std::numeric_limits<double>::max();
+    double reach = 0.0;
+    std::vector<double> sizes;
     for (const PlaneOutline& outline : outlines) {
-        double size = 0.0;
+        double& size = sizes.emplace_back(0.0);
         for (const PlanePoint& corner : outline.corners) {
             reach = std::max({reach, std::abs(corner.x), std::abs(corner.y)});
             size = std::max(size, (corner - outline.corners[0]).Length());
         }
-        if (size > 0.0)
-            smallest = std::min(smallest, size);
     }
-    // Small outlines far from the origin keep their corners.
-    return std::clamp(smallest * kShareOfSize, reach * kLeastShare, reach * kShareOfReach);
+    // Small outlines far from the origin keep their corners; mere specks don't.
+    double touch = reach * kShareOfReach;
+    for (const double size : sizes) {
+        if (size > 10.0 * reach * kShareOfReach)
+            touch = std::min(touch, size * kShareOfSize);
+    }
+    return std::max(touch, reach * kLeastShare);
 }
 
 /// An outline's number in the list, and that of its first side.
