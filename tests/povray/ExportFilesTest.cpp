@@ -85,6 +85,17 @@ TEST(ExportFiles, TheOwnerOfNumbersOutOfRangeIsNamed)
     }
 }
 
+TEST(ExportFiles, MembersBeyondMeasureHaveNoNumbersOutOfRange)
+{
+    ExportScene scene;
+    CSG& csg = scene.Add<CSG>();
+    csg.SetOperation(CsgOperation::Merge);
+    for (int member = 0; member < 2; ++member)
+        scene.Add<Cube>({}, &csg).SetScale(1e200, 1e200, 1e200);
+    scene.Update();
+    EXPECT_THAT(scene.Export(), Not(HasSubstr("nan")));
+}
+
 TEST(ExportFiles, NamesAndTextsAreNoNumbersOutOfRange)
 {
     ExportScene scene;

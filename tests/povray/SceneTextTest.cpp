@@ -150,6 +150,7 @@ TEST(SceneText, OfGroupsAndLights)
              s.Add<Plane>("B", &csg);
              s.Add<TriangleMesh>("T", &csg);
              s.Add<UserObject>("U", &csg);
+             s.Update();
          },
          "merge { // M\n  plane { // A\n    z,0\n  }\n  object { L }\n  plane { // B\n    z,0\n  }\n"
          "// Trianglemesh T: triangles not loaded.\n// Error: Name of include file for 'U' not known!\n}\n"},

@@ -5,6 +5,7 @@
 #include "model/objects/groups/CSG.h"
 #include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
+#include "povray/export/NumberRange.h"
 #include "povray/export/PovText.h"
 
 #include <algorithm>
@@ -192,7 +193,9 @@ double MemberMargins::Resize(const Object& member, const Matrix4& placement, con
         if (lengths[axis] > 0)
             shares[axis] = part.growth * share * std::min(kMargin * longest / lengths[axis], kMostOfSide);
     }
-    m_transforms[&member] = StretchText(*box, shares);
+    // Beyond what can be measured, a member stays as it is.
+    if (std::string text = StretchText(*box, shares); !HoldsNumberOutOfRange(text))
+        m_transforms[&member] = std::move(text);
     return longest;
 }
 
