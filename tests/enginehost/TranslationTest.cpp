@@ -124,8 +124,9 @@ TEST_F(Translation, ANameTooLongForPovrayGivesWayToALink)
 
 TEST_F(Translation, ASceneInItsOwnFolderFindsItsFilesAndNotThoseOfPovray)
 {
-    for (const char* name : {"test.png", "shapes.inc", "mine.inc", "a.pov-files/mine.inc"})
+    for (const char* name : {"test.png", "shapes.inc", "mine.inc"})
         WriteFile(folder.File(name), "");
+    WriteFile(folder.File("a.pov-files/mine.inc"), "png \"test.png\""); // of an earlier render
     const std::string scene = ReadFile(Translate("#include \"shapes.inc\" #include \"mine.inc\" #include \"math.inc\"\n"
                                                  "png \"test.png\" #write (F, \"test.png\")"));
     const std::string link = place->GetLink().toStdString();

@@ -105,13 +105,13 @@ QString SceneTranslator::Translate(const QString& name)
         return m_translated[name];
     m_translated[name] = name; // ends a circle of includes
 
-    // What is not found here is povray's to find along its library path.
+    // What is not found here is povray's to find along its library path. What the scene wrote itself it may write anew
+    // before it is read.
     PlainFile file(m_folder.PathOf(name));
-    if (!file.OpenToRead())
+    if (file.fileName().startsWith(m_folder.GetOwnPath() + '/') || !file.OpenToRead())
         return name;
     const QByteArray text = file.readAll();
-    if (!file.fileName().startsWith(m_folder.GetOwnPath() + '/'))
-        m_digest.AddText({text.constData(), std::size_t(text.size())});
+    m_digest.AddText({text.constData(), std::size_t(text.size())});
     const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
     return m_translated[name] = translated;
 }
