@@ -135,6 +135,21 @@ TEST_F(Translation, ASceneInItsOwnFolderFindsItsFilesAndNotThoseOfPovray)
     EXPECT_TRUE(FileExists(link + "/shapes.inc"));
 }
 
+TEST(SceneFolder, ServesTwoRendersOfOneSceneAtOnce)
+{
+    const TempFolder folder;
+    const WorkFolder work, otherWork;
+    RenderRequest request;
+    request.folder = QDir(ToQString(folder.Path())), request.scene = "a.pov";
+    std::optional<SceneFolder> one(std::in_place, request, work), other(std::in_place, request, otherWork);
+    EXPECT_TRUE(one->MakeOwn());
+    EXPECT_TRUE(other->MakeOwn());
+    one.reset();
+    EXPECT_TRUE(FileExists(folder.File("a.pov-files")));
+    other.reset();
+    EXPECT_FALSE(FileExists(folder.File("a.pov-files")));
+}
+
 TEST_F(Translation, TheDigestTellsWhetherTheSceneIsTheSame)
 {
     const auto digest = [&](const std::string& text) {

@@ -3,7 +3,26 @@
 #include "enginehost/render/RenderRequest.h"
 #include "enginehost/render/WorkFolder.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+
 namespace zelto {
+namespace {
+
+/// Invalid for a link.
+FileDescriptor Open(const QDir& folder)
+{
+    return FileDescriptor(open(QFile::encodeName(folder.path()), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC));
+}
+
+/// Leaves a folder in which another render runs.
+void RemoveEmptyFolder(const QDir& folder)
+{
+    if (const FileDescriptor lock = Open(folder); lock && flock(lock.Get(), LOCK_EX | LOCK_NB) == 0)
+        QDir().rmdir(folder.path());
+}
+
+} // namespace
 
 SceneFolder::SceneFolder(const RenderRequest& request, const WorkFolder& work)
     : m_exported(request.folder), m_own((request.IsPreview() ? QDir(work.PathOf({})) : request.folder)
@@ -14,23 +33,34 @@ SceneFolder::SceneFolder(const RenderRequest& request, const WorkFolder& work)
     if (QFileInfo(m_own.path()).isSymLink())
         QFile::remove(m_own.path());
     RemoveOptions();
-    QDir().rmdir(m_own.path()); // when it is empty
-    m_isOwn = m_own.exists() && !m_own.exists(kPovrayOptions);
+    RemoveEmptyFolder(m_own);
+    EnterOwn();
     QFile::link(m_exported.absolutePath(), m_link);
 }
 
 SceneFolder::~SceneFolder()
 {
-    if (m_isOwn)
-        QDir().rmdir(m_own.path());
+    if (m_isOwn) {
+        m_lock = {};
+        RemoveEmptyFolder(m_own);
+    }
     QFile::remove(m_link); // the work folder may stay
+}
+
+void SceneFolder::EnterOwn()
+{
+    m_lock = Open(m_own);
+    if (m_lock)
+        flock(m_lock.Get(), LOCK_SH);
+    m_isOwn = m_lock && m_own.exists() && !m_own.exists(kPovrayOptions);
 }
 
 bool SceneFolder::MakeOwn()
 {
     if (m_isOwn)
         return false;
-    m_isOwn = QDir().mkdir(m_own.path());
+    QDir().mkdir(m_own.path()); // unless another render of this scene has just done so
+    EnterOwn();
     return m_isOwn;
 }
 

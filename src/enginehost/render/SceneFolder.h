@@ -1,5 +1,7 @@
 #pragma once
 
+#include "extension/link/FileDescriptor.h"
+
 #include <QDir>
 
 namespace zelto {
@@ -41,9 +43,13 @@ public:
     void RemoveOptions() const;
 
 private:
+    /// If it is there.
+    void EnterOwn();
+
     const QDir m_exported;
     const QDir m_own;
     const QString m_link;
+    FileDescriptor m_lock; // on the own folder, shared by the renders that run there
     bool m_isOwn = false;
 };
 
