@@ -269,6 +269,10 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
     EXPECT_FALSE(FileExists(own + "/povray.ini"));
     EXPECT_THAT(Render("\nsphere { nonsense }").message, HasSubstr("File 'demo.pov' line 2"));
 
+    std::filesystem::create_directory(folder + "data");
+    EXPECT_EQ(Render(write("data/notes.txt", "write") + kBall).status, Status::Done) << outcome->message;
+    EXPECT_EQ(ReadFile(own + "/data/notes.txt"), "1,");
+
     const std::string outside = root.File("autostart.desktop");
     EXPECT_EQ(Render(write(outside, "write") + kBall).status, Status::SceneError);
     EXPECT_THAT(outcome->message, HasSubstr("only into its own folder, " + own));

@@ -99,10 +99,11 @@ std::vector<std::string> WritableFolders(const SceneFolder& folder, const WorkFo
     return folders;
 }
 
-bool WasWriteRefused(const QStringList& messages)
+/// The name of the file that a scene could not write.
+QString FindRefusedWrite(const QStringList& messages)
 {
-    static const QRegularExpression kRefused(R"(Cannot open user file .+ \((write|append)\))");
-    return messages.join('\n').contains(kRefused);
+    static const QRegularExpression kRefused(R"(Cannot open user file (.+) \((write|append)\))");
+    return kRefused.match(messages.join('\n')).captured(1);
 }
 
 QString ExplainRefusedWrite(const SceneFolder& folder)
@@ -177,8 +178,8 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         ending = Follow(log, *scene, early, listener);
         if (m_stopped || ending.code == ZLT_EXIT_DONE)
             break;
-        if (limits.AreEnforced() && WasWriteRefused(ending.messages)) {
-            if (!folder.MakeOwn()) {
+        if (const QString refused = FindRefusedWrite(ending.messages); limits.AreEnforced() && !refused.isEmpty()) {
+            if (!folder.MakeRoomFor(refused)) {
                 ending.messages << ExplainRefusedWrite(folder);
                 break;
             }

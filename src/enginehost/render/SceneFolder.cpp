@@ -64,6 +64,15 @@ bool SceneFolder::MakeOwn()
     return m_isOwn;
 }
 
+bool SceneFolder::MakeRoomFor(const QString& name)
+{
+    const bool isNew = MakeOwn();
+    // Not a deeper one, which could lie behind a link that came with the scene.
+    const QString below = QFileInfo(name).path();
+    const bool isExported = m_isOwn && !below.contains('/') && QFileInfo(m_exported, below).isDir();
+    return (isExported && m_own.mkdir(below)) || isNew;
+}
+
 QString SceneFolder::PathOf(const QString& name) const
 {
     return m_isOwn && QFileInfo(m_own, name).exists() ? m_own.filePath(name) : m_exported.filePath(name);
