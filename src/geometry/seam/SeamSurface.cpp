@@ -27,7 +27,6 @@ bool SeamFace::HoldsNearly(const DoublePoint& point, double tolerance) const
 SeamSurface::SeamSurface(CsgOperand& operand)
     : vertexNodes(operand.GetPositions().size(), -1), m_operand(operand), m_faceOf(operand.GetCorners().size(), -1)
 {
-    faces.reserve(m_faceOf.size()); // takes no memory before it is used
 }
 
 int SeamSurface::FaceOf(int triangle)
