@@ -270,7 +270,10 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
     EXPECT_THAT(Render("\nsphere { nonsense }").message, HasSubstr("File 'demo.pov' line 2"));
 
     std::filesystem::create_directory(folder + "data");
-    EXPECT_EQ(Render(write("data/notes.txt", "write") + kBall).status, Status::Done) << outcome->message;
+    WriteFile(folder + "data/far.inc", "#declare Far = 1;");
+    EXPECT_EQ(Render("#include \"far.inc\"\n" + write("data/notes.txt", "write") + kBall, "Library_Path=data").status,
+              Status::Done)
+        << outcome->message;
     EXPECT_EQ(ReadFile(own + "/data/notes.txt"), "1,");
 
     const std::string outside = root.File("autostart.desktop");

@@ -70,8 +70,8 @@ std::vector<std::string> CommandLine(const QString& program, const QString& scen
         "Pause_When_Done=Off",
         "All_Console=On",
     };
-    if (folder.IsOwn())
-        command.push_back("Library_Path=" + quoted(folder.GetLink()));
+    for (const QString& library : folder.GetLibraries())
+        command.push_back("Library_Path=" + quoted(library));
     // Without the second, povray takes a PPM's 16 bits for 8 in its header.
     if (scene.WantsGrayscale())
         command.insert(command.end(), {"Grayscale_Output=on", "Bits_Per_Color=16"});

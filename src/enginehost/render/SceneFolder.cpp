@@ -3,6 +3,8 @@
 #include "enginehost/render/RenderRequest.h"
 #include "enginehost/render/WorkFolder.h"
 
+#include <QRegularExpression>
+
 #include <fcntl.h>
 #include <sys/file.h>
 
@@ -35,6 +37,14 @@ SceneFolder::SceneFolder(const RenderRequest& request, const WorkFolder& work)
     RemoveOptions();
     RemoveEmptyFolder(m_own);
     EnterOwn();
+
+    static const QRegularExpression kRelative(R"(^\s*library_path\s*=\s*"?([^"/%;\s][^";]*))",
+                                              QRegularExpression::CaseInsensitiveOption);
+    m_libraries << m_link;
+    for (const QString& option : request.options) {
+        if (const QRegularExpressionMatch match = kRelative.match(option); match.hasMatch())
+            m_libraries << m_link + '/' + match.captured(1).trimmed();
+    }
     QFile::link(m_exported.absolutePath(), m_link);
 }
 
@@ -71,6 +81,11 @@ bool SceneFolder::MakeRoomFor(const QString& name)
     const QString below = QFileInfo(name).path();
     const bool isExported = m_isOwn && !below.contains('/') && QFileInfo(m_exported, below).isDir();
     return (isExported && m_own.mkdir(below)) || isNew;
+}
+
+QStringList SceneFolder::GetLibraries() const
+{
+    return m_isOwn ? m_libraries : QStringList();
 }
 
 QString SceneFolder::PathOf(const QString& name) const

@@ -36,6 +36,9 @@ public:
     /// Leads to the exported files, by a path that povray can read.
     const QString& GetLink() const { return m_link; }
 
+    /// Where povray must look besides its current folder to find what it would find from the exported files.
+    QStringList GetLibraries() const;
+
     /// The file that the scene means by this name.
     QString PathOf(const QString& name) const;
     /// The name by which povray finds no other file than that, though one of its own may be called the same.
@@ -51,6 +54,7 @@ private:
     const QDir m_exported;
     const QDir m_own;
     const QString m_link;
+    QStringList m_libraries;
     FileDescriptor m_lock; // on the own folder, shared by the renders that run there
     bool m_isOwn = false;
 };
