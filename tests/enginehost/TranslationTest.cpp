@@ -161,7 +161,7 @@ TEST_F(Translation, TheDigestTellsWhetherTheSceneIsTheSame)
     WriteFile(folder.File("m.png"), "old");
     const QByteArray first = digest(text);
     EXPECT_EQ(digest("// Tuesday\n\n//\n" + text), first);
-    WriteFile(folder.File("a.pov-files/written.txt"), "");
+    WriteFile(folder.File("a.pov-files/m.inc"), "");
     EXPECT_EQ(digest(text), first);
 
     EXPECT_NE(digest(text + ' '), first);

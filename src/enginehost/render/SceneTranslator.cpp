@@ -105,15 +105,17 @@ QString SceneTranslator::Translate(const QString& name)
         return m_translated[name];
     m_translated[name] = name; // ends a circle of includes
 
-    // What is not found here is povray's to find along its library path. What the scene wrote itself it may write anew
-    // before it is read.
-    PlainFile file(m_folder.PathOf(name));
-    if (file.fileName().startsWith(m_folder.GetOwnPath() + '/') || !file.OpenToRead())
+    // What is not found here is povray's to find along its library path.
+    const QString path = m_folder.GetExported().filePath(name);
+    PlainFile file(path);
+    if (!file.OpenToRead())
         return name;
     const QByteArray text = file.readAll();
     m_digest.AddText({text.constData(), std::size_t(text.size())});
     const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
-    return m_translated[name] = translated;
+    // What the scene wrote itself it may write anew before it is read.
+    const bool isWritten = m_folder.PathOf(name) != path;
+    return m_translated[name] = isWritten ? name : translated;
 }
 
 QString SceneTranslator::TranslateText(const QString& name, std::string_view text)
