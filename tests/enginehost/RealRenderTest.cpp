@@ -267,6 +267,7 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
               Status::Done)
         << outcome->message;
     EXPECT_FALSE(FileExists(own + "/povray.ini"));
+    EXPECT_EQ(Render(write("demo.pov", "write") + kBall).status, Status::Done);
     EXPECT_THAT(Render("\nsphere { nonsense }").message, HasSubstr("File 'demo.pov' line 2"));
 
     std::filesystem::create_directory(folder + "data");

@@ -35,6 +35,7 @@ SceneFolder::SceneFolder(const RenderRequest& request, const WorkFolder& work)
     if (QFileInfo(m_own.path()).isSymLink())
         QFile::remove(m_own.path());
     RemoveOptions();
+    QFile::remove(m_own.filePath(QFileInfo(request.scene).fileName())); // povray would take it for the exported scene
     RemoveEmptyFolder(m_own);
     EnterOwn();
 
