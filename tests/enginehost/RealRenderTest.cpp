@@ -272,9 +272,8 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
 
     std::filesystem::create_directory(folder + "data");
     WriteFile(folder + "data/far.inc", "#declare Far = 1;");
-    EXPECT_EQ(Render("#include \"far.inc\"\n" + write("data/notes.txt", "write") + kBall, "Library_Path=data").status,
-              Status::Done)
-        << outcome->message;
+    const std::string far = "#include \"far.inc\"\n" + write("data/notes.txt", "write") + kBall;
+    EXPECT_EQ(Render(far, "Library_Path=data").status, Status::Done) << outcome->message;
     EXPECT_EQ(ReadFile(own + "/data/notes.txt"), "1,");
 
     const std::string outside = root.File("autostart.desktop");
@@ -301,14 +300,20 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
 
 TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)
 {
-    const std::string photons =
-        "global_settings { photons { count 500 save_file \"light.ph\" } }\n"
-        "sphere { <1.8,1.8,-1.8>, 0.4 pigment { rgbt 1 } interior { ior 1.5 } photons { target refraction on } }\n";
-    EXPECT_EQ(Render(photons + kBall, {}, "glass").status, Status::Done) << outcome->message;
-    EXPECT_TRUE(FileExists(folder + "glass.pov-files/light.ph"));
-    const std::string radiosity = "global_settings { radiosity { count 9 } }\n";
-    EXPECT_EQ(Render(radiosity + kBall, "Radiosity_File_Name=light.rca\nRadiosity_To_File=On").status, Status::Done);
-    EXPECT_TRUE(FileExists(folder + "demo.pov-files/light.rca"));
+    std::filesystem::create_directories(folder + "data/maps");
+    for (const std::string name : {"light", "data/light", "data/maps/light"}) {
+        const std::string photons =
+            "#declare Photons = \"" + name +
+            ".ph\";\nglobal_settings { photons { count 500 save_file Photons } }\n"
+            "sphere { <1.8,1.8,-1.8>, 0.4 pigment { rgbt 1 } interior { ior 1.5 } photons { target refraction on } }\n";
+        EXPECT_EQ(Render(photons + kBall, {}, "glass").status, Status::Done) << outcome->message;
+        EXPECT_TRUE(FileExists(folder + "glass.pov-files/" + name + ".ph"));
+        EXPECT_EQ(Render("global_settings { radiosity { count 9 } }\n" + kBall,
+                         "Radiosity_File_Name=\"" + name + ".rca\"\nRadiosity_To_File=On")
+                      .status,
+                  Status::Done);
+        EXPECT_TRUE(FileExists(folder + "demo.pov-files/" + name + ".rca"));
+    }
 }
 
 TEST_F(RealRender, AMissingPovrayIsToldWithTheCommandThatInstallsIt)

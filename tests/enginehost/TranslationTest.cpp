@@ -150,6 +150,24 @@ TEST(SceneFolder, ServesTwoRendersOfOneSceneAtOnce)
     EXPECT_FALSE(FileExists(folder.File("a.pov-files")));
 }
 
+TEST(SceneFolder, MakesFoldersOnlyBelowItselfAndBehindNoLink)
+{
+    const TempFolder folder, elsewhere;
+    const WorkFolder work;
+    for (const char* name : {"scenes/data/deep", "scenes/real/deep", "beside/deep", "scenes/a.pov-files"})
+        std::filesystem::create_directories(folder.File(name));
+    std::filesystem::create_directory_symlink(elsewhere.Path(), folder.File("scenes/a.pov-files/data"));
+    RenderRequest request;
+    request.folder = QDir(ToQString(folder.File("scenes"))), request.scene = "a.pov";
+    SceneFolder place(request, work);
+    place.MakeOwn();
+    for (const char* name : {"data/deep/x", "../beside/deep/x", "none/x", "x", ""})
+        EXPECT_FALSE(place.MakeRoomFor(name)) << name;
+    EXPECT_TRUE(place.MakeRoomFor("./real/deep/x"));
+    EXPECT_TRUE(FileExists(folder.File("scenes/a.pov-files/real/deep")));
+    EXPECT_TRUE(std::filesystem::is_empty(elsewhere.Path()));
+}
+
 TEST_F(Translation, TheDigestTellsWhetherTheSceneIsTheSame)
 {
     const auto digest = [&](const std::string& text) {

@@ -123,6 +123,20 @@ bool SavesFiles(const RenderRequest& request)
     return !request.options.filter(kOption).isEmpty();
 }
 
+/// True once the scene has a place for them that it did not have.
+bool MakeRoomForSavedFiles(const RenderRequest& request, const SceneTranslator& scene, SceneFolder& folder)
+{
+    if (!scene.SavesFiles() && !SavesFiles(request))
+        return false;
+    QStringList names = scene.GetFreeNames().values();
+    for (const QString& option : request.options)
+        names << option.section('=', 1).remove('"').trimmed();
+    bool isNew = folder.MakeOwn();
+    for (const QString& name : names)
+        isNew |= folder.MakeRoomFor(name);
+    return isNew;
+}
+
 /// After the picture povray still runs the user's commands, and closes his logs and caches.
 bool HasWorkAfterPicture(const RenderRequest& request)
 {
@@ -154,7 +168,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         sceneFile = scene->Translate(request.scene);
     };
     translate();
-    if ((scene->SavesFiles() || SavesFiles(request)) && folder.MakeOwn())
+    if (MakeRoomForSavedFiles(request, *scene, folder))
         translate();
 
     RenderOutput output(request, scene->GetDigest(), work, m_state);

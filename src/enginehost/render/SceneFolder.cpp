@@ -7,21 +7,34 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 
 namespace zelto {
 namespace {
 
 /// Invalid for a link.
-FileDescriptor Open(const QDir& folder)
+FileDescriptor Open(const QString& folder, int parent = AT_FDCWD)
 {
-    return FileDescriptor(open(QFile::encodeName(folder.path()), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC));
+    return FileDescriptor(openat(parent, QFile::encodeName(folder), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC));
 }
 
 /// Leaves a folder in which another render runs.
 void RemoveEmptyFolder(const QDir& folder)
 {
-    if (const FileDescriptor lock = Open(folder); lock && flock(lock.Get(), LOCK_EX | LOCK_NB) == 0)
+    if (const FileDescriptor lock = Open(folder.path()); lock && flock(lock.Get(), LOCK_EX | LOCK_NB) == 0)
         QDir().rmdir(folder.path());
+}
+
+/// Makes what is missing of `path`, but nothing behind a link, which could lead elsewhere. False if nothing is.
+bool MakeFolders(const QDir& folder, const QString& path)
+{
+    bool isNew = false;
+    FileDescriptor parent = Open(folder.path());
+    for (const QString& name : path.split('/')) {
+        isNew |= mkdirat(parent.Get(), QFile::encodeName(name), 0777) == 0;
+        parent = Open(name, parent.Get());
+    }
+    return isNew;
 }
 
 } // namespace
@@ -60,7 +73,7 @@ SceneFolder::~SceneFolder()
 
 void SceneFolder::EnterOwn()
 {
-    m_lock = Open(m_own);
+    m_lock = Open(m_own.path());
     if (m_lock)
         flock(m_lock.Get(), LOCK_SH);
     m_isOwn = m_lock && m_own.exists() && !m_own.exists(kPovrayOptions);
@@ -78,10 +91,9 @@ bool SceneFolder::MakeOwn()
 bool SceneFolder::MakeRoomFor(const QString& name)
 {
     const bool isNew = MakeOwn();
-    // Not a deeper one, which could lie behind a link that came with the scene.
-    const QString below = QFileInfo(name).path();
-    const bool isExported = m_isOwn && !below.contains('/') && QFileInfo(m_exported, below).isDir();
-    return (isExported && m_own.mkdir(below)) || isNew;
+    const QString below = QDir::cleanPath(QFileInfo(name).path());
+    const bool isBelow = QDir::isRelativePath(below) && !below.startsWith("..");
+    return (m_isOwn && isBelow && QFileInfo(m_exported, below).isDir() && MakeFolders(m_own, below)) || isNew;
 }
 
 QStringList SceneFolder::GetLibraries() const

@@ -27,7 +27,7 @@ public:
     bool IsOwn() const { return m_isOwn; }
     /// False when povray runs there already, or when there can be no such folder.
     bool MakeOwn();
-    /// The same for a file that the scene could not write. It may name a folder that lies beside the exported scene.
+    /// The same for a file that the scene writes. It may name a folder that lies beside the exported scene.
     bool MakeRoomFor(const QString& name);
     QString GetOwnPath() const { return m_own.path(); }
 

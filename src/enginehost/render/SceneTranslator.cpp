@@ -147,7 +147,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             const QString standIn = previous == "include" ? Translate(file)
                                     : previous == "ttf"   ? RepairFont(file)
                                     : ReadsFile(previous) ? LinkIfNeeded(m_folder.NameFor(file))
-                                                          : LinkIfNeeded(file);
+                                                          : LinkIfNeeded(*m_freeNames.insert(file));
             if (previous != "include")
                 NoteFile(file);
             if (standIn != file)

@@ -32,6 +32,8 @@ public:
     bool WantsGrayscale() const { return m_grayscale; }
     /// The scene saves photons or radiosity, and povray would hardly tell when it can't.
     bool SavesFiles() const { return m_savesFiles; }
+    /// Where that may be: all that the scene names in strings, and does not just read.
+    const QSet<QString>& GetFreeNames() const { return m_freeNames; }
     /// Of all that was exported for the scene, and read here or named there. What it wrote itself follows from that.
     QByteArray GetDigest() const { return m_digest.GetResult(); }
     /// One of povray's messages, with the names that the user knows.
@@ -55,6 +57,7 @@ private:
     bool m_savesFiles = false;
     SceneDigest m_digest;
     QSet<QString> m_named; // those of which the digest knows
+    QSet<QString> m_freeNames;
 };
 
 } // namespace zelto
