@@ -316,6 +316,22 @@ TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)
     }
 }
 
+TEST_F(RealRender, ASceneReadsWhatItHasWrittenAndNotTheExportedFileOfThatName)
+{
+    if (!WriteLimits({}).AreEnforced())
+        GTEST_SKIP() << "This system has no Landlock.";
+    WriteFile(folder + "größe.txt", "9,");
+    WriteFile(folder + "radius.inc", "#declare R = 9;");
+    const std::string scene = "#fopen F \"größe.txt\" read\n#read (F, Old)\n#fclose F\n"
+                              "#fopen F \"größe.txt\" write\n#write (F, \"1,\")\n#fclose F\n"
+                              "#fopen F \"größe.txt\" read\n#read (F, New)\n#fclose F\n"
+                              "#fopen F \"radius.inc\" write\n#write (F, \"#declare R = 1;\")\n#fclose F\n"
+                              "#include \"radius.inc\"\n#if (Old != 9 | New != 1 | R != 1) nonsense #end\n";
+    EXPECT_EQ(Render(scene + kBall).status, Status::Done) << outcome->message;
+    EXPECT_EQ(ReadFile(folder + "größe.txt"), "9,");
+    EXPECT_EQ(ReadFile(folder + "demo.pov-files/größe.txt"), "1,");
+}
+
 TEST_F(RealRender, AMissingPovrayIsToldWithTheCommandThatInstallsIt)
 {
     const std::string path = getenv("PATH");

@@ -103,19 +103,19 @@ QString SceneTranslator::Translate(const QString& name)
 {
     if (m_translated.contains(name))
         return m_translated[name];
-    m_translated[name] = name; // ends a circle of includes
+    const bool isWritten = IsWritten(name);              // and not just by its own text
+    m_translated[name] = LinkIfNeeded(NameToRead(name)); // ends a circle of includes
 
     // What is not found here is povray's to find along its library path.
-    const QString path = m_folder.GetExported().filePath(name);
-    PlainFile file(path);
+    PlainFile file(m_folder.GetExported().filePath(name));
     if (!file.OpenToRead())
-        return name;
+        return m_translated[name];
     const QByteArray text = file.readAll();
     m_digest.AddText({text.constData(), std::size_t(text.size())});
     const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
-    // What the scene wrote itself it may write anew before it is read.
-    const bool isWritten = m_folder.PathOf(name) != path;
-    return m_translated[name] = isWritten ? name : translated;
+    if (!isWritten && !translated.isEmpty())
+        m_translated[name] = translated;
+    return m_translated[name];
 }
 
 QString SceneTranslator::TranslateText(const QString& name, std::string_view text)
@@ -128,7 +128,8 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
     };
 
     Tokens tokens(text);
-    for (std::string_view previous, token; !(token = tokens.Next()).empty(); previous = token) {
+    for (std::string_view secondLast, previous, token; !(token = tokens.Next()).empty();
+         secondLast = std::exchange(previous, token)) {
         if (previous == "version" && !m_version) {
             m_version = ToNumber(token);
         } else if (previous == "assumed_gamma") {
@@ -144,9 +145,11 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             if (previous == "sys")
                 replace(previous, "bmp");
             const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2).replace("\\\"", "\"");
+            if (previous == "save_file" || (secondLast == "fopen" && Tokens(tokens).Next() != "read"))
+                m_written.insert(file);
             const QString standIn = previous == "include" ? Translate(file)
                                     : previous == "ttf"   ? RepairFont(file)
-                                    : ReadsFile(previous) ? LinkIfNeeded(m_folder.NameFor(file))
+                                    : ReadsFile(previous) ? LinkIfNeeded(NameToRead(file))
                                                           : LinkIfNeeded(*m_freeNames.insert(file));
             if (previous != "include")
                 NoteFile(file);
@@ -155,13 +158,13 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
         }
     }
     if (copy.empty())
-        return LinkIfNeeded(m_folder.NameFor(name));
+        return {};
 
     copy.append(copied, text.data() + text.size());
     QFile file(NewStandIn(name));
     const bool written = file.open(QIODevice::WriteOnly) &&
                          file.write(copy.data(), qint64(copy.size())) == qint64(copy.size()) && file.flush();
-    return written ? file.fileName() : name;
+    return written ? file.fileName() : QString();
 }
 
 QString SceneTranslator::RepairFont(const QString& name)
@@ -172,15 +175,29 @@ QString SceneTranslator::RepairFont(const QString& name)
     QFile copy(repaired.isEmpty() ? QString() : NewStandIn(name));
     const bool written = !repaired.isEmpty() && copy.open(QIODevice::WriteOnly) &&
                          copy.write(repaired) == repaired.size() && copy.flush();
-    return m_translated[name] = written ? copy.fileName() : LinkIfNeeded(m_folder.NameFor(name));
+    return m_translated[name] = written ? copy.fileName() : LinkIfNeeded(NameToRead(name));
 }
 
 QString SceneTranslator::LinkIfNeeded(const QString& name)
 {
     if ((IsPlainFileName(name) && name.size() <= kMaxLiteralBytes) || !QFileInfo(m_folder.PathOf(name)).isFile())
         return name;
+    const QString path = IsWritten(name) ? m_folder.GetCurrent().filePath(name) : m_folder.PathOf(name);
     const QString link = NewStandIn(name);
-    return QFile::link(m_folder.PathOf(name), link) ? link : name;
+    return QFile::link(path, link) ? link : name;
+}
+
+/// What the scene has written itself povray finds before all others.
+QString SceneTranslator::NameToRead(const QString& name) const
+{
+    return IsWritten(name) ? name : m_folder.NameFor(name);
+}
+
+/// By the scene, perhaps anew before it is read.
+bool SceneTranslator::IsWritten(const QString& name) const
+{
+    return m_folder.IsOwn() &&
+           (m_written.contains(name) || m_folder.PathOf(name) != m_folder.GetExported().filePath(name));
 }
 
 void SceneTranslator::NoteFile(const QString& name)

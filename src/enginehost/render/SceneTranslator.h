@@ -40,9 +40,12 @@ public:
     QString RestoreNames(QString message) const;
 
 private:
+    /// A copy's name, or nothing when it would be the same.
     QString TranslateText(const QString& name, std::string_view text);
     QString RepairFont(const QString& name);
     QString LinkIfNeeded(const QString& name);
+    QString NameToRead(const QString& name) const;
+    bool IsWritten(const QString& name) const;
     void NoteFile(const QString& name);
     QString NewStandIn(const QString& name);
 
@@ -58,6 +61,7 @@ private:
     SceneDigest m_digest;
     QSet<QString> m_named; // those of which the digest knows
     QSet<QString> m_freeNames;
+    QSet<QString> m_written; // by the text so far
 };
 
 } // namespace zelto
