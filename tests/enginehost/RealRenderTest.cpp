@@ -275,6 +275,8 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
     const std::string far = "#include \"far.inc\"\n" + write("data/notes.txt", "write") + kBall;
     EXPECT_EQ(Render(far, "Library_Path=data").status, Status::Done) << outcome->message;
     EXPECT_EQ(ReadFile(own + "/data/notes.txt"), "1,");
+    WriteFile(folder + "povray.ini", "Library_Path = data");
+    EXPECT_EQ(Render(far).status, Status::Done) << outcome->message;
 
     const std::string outside = root.File("autostart.desktop");
     EXPECT_EQ(Render(write(outside, "write") + kBall).status, Status::SceneError);

@@ -2,6 +2,7 @@
 
 #include "enginehost/render/RenderRequest.h"
 #include "enginehost/render/WorkFolder.h"
+#include "foundation/files/PlainFile.h"
 
 #include <QRegularExpression>
 
@@ -37,6 +38,15 @@ bool MakeFolders(const QDir& folder, const QString& path)
     return isNew;
 }
 
+/// What povray would read in that folder.
+QStringList ReadOptions(const QDir& folder)
+{
+    constexpr qint64 kLargestOptions = 1 << 20;
+
+    const std::string path = folder.filePath(SceneFolder::kPovrayOptions).toStdString();
+    return QString::fromUtf8(ReadWholeFile(path, kLargestOptions)).split('\n');
+}
+
 } // namespace
 
 SceneFolder::SceneFolder(const RenderRequest& request, const WorkFolder& work)
@@ -55,7 +65,7 @@ SceneFolder::SceneFolder(const RenderRequest& request, const WorkFolder& work)
     static const QRegularExpression kRelative(R"(^\s*library_path\s*=\s*"?([^"/%;\s][^";]*))",
                                               QRegularExpression::CaseInsensitiveOption);
     m_libraries << m_link;
-    for (const QString& option : request.options) {
+    for (const QString& option : request.options + ReadOptions(m_exported)) {
         if (const QRegularExpressionMatch match = kRelative.match(option); match.hasMatch())
             m_libraries << m_link + '/' + match.captured(1).trimmed();
     }
