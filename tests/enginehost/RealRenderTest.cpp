@@ -272,9 +272,11 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
 
     std::filesystem::create_directory(folder + "data");
     WriteFile(folder + "data/far.inc", "#declare Far = 1;");
-    const std::string far = "#include \"far.inc\"\n" + write("data/notes.txt", "write") + kBall;
+    const std::string far =
+        "#include \"far.inc\"\n" + write("once.txt", "append") + write("data/notes.txt", "write") + kBall;
     EXPECT_EQ(Render(far, "Library_Path=data").status, Status::Done) << outcome->message;
     EXPECT_EQ(ReadFile(own + "/data/notes.txt"), "1,");
+    EXPECT_EQ(ReadFile(own + "/once.txt"), "1,");
     WriteFile(folder + "povray.ini", "Library_Path = data");
     EXPECT_EQ(Render(far).status, Status::Done) << outcome->message;
 

@@ -123,15 +123,13 @@ bool SavesFiles(const RenderRequest& request)
     return !request.options.filter(kOption).isEmpty();
 }
 
-/// True once the scene has a place for them that it did not have.
-bool MakeRoomForSavedFiles(const RenderRequest& request, const SceneTranslator& scene, SceneFolder& folder)
+/// For this file and all others that the scene or its options name. True once there is room that there was not.
+bool MakeRoomFor(QString file, const RenderRequest& request, const SceneTranslator& scene, SceneFolder& folder)
 {
-    if (!scene.SavesFiles() && !SavesFiles(request))
-        return false;
-    QStringList names = scene.GetFreeNames().values();
-    for (const QString& option : request.options)
+    QStringList names = scene.GetWrittenNames().values() << std::move(file);
+    for (const QString& option : SavesFiles(request) ? request.options : QStringList())
         names << option.section('=', 1).remove('"').trimmed();
-    bool isNew = folder.MakeOwn();
+    bool isNew = false;
     for (const QString& name : names)
         isNew |= folder.MakeRoomFor(name);
     return isNew;
@@ -168,7 +166,8 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         sceneFile = scene->Translate(request.scene);
     };
     translate();
-    if (MakeRoomForSavedFiles(request, *scene, folder))
+    const bool startsInOwn = folder.IsOwn() || scene->SavesFiles() || SavesFiles(request);
+    if (startsInOwn && MakeRoomFor({}, request, *scene, folder))
         translate();
 
     RenderOutput output(request, scene->GetDigest(), work, m_state);
@@ -193,7 +192,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         if (m_stopped || ending.code == ZLT_EXIT_DONE)
             break;
         if (const QString refused = FindRefusedWrite(ending.messages); limits.AreEnforced() && !refused.isEmpty()) {
-            if (!folder.MakeRoomFor(refused)) {
+            if (!MakeRoomFor(refused, request, *scene, folder)) {
                 ending.messages << ExplainRefusedWrite(folder);
                 break;
             }

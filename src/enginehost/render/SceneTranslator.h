@@ -32,8 +32,8 @@ public:
     bool WantsGrayscale() const { return m_grayscale; }
     /// The scene saves photons or radiosity, and povray would hardly tell when it can't.
     bool SavesFiles() const { return m_savesFiles; }
-    /// Where that may be: all that the scene names in strings, and does not just read.
-    const QSet<QString>& GetFreeNames() const { return m_freeNames; }
+    /// The files that it may write, as far as its text tells.
+    const QSet<QString>& GetWrittenNames() const { return m_savesFiles ? m_freeNames : m_written; }
     /// Of all that was exported for the scene, and read here or named there. What it wrote itself follows from that.
     QByteArray GetDigest() const { return m_digest.GetResult(); }
     /// One of povray's messages, with the names that the user knows.
@@ -60,7 +60,7 @@ private:
     bool m_savesFiles = false;
     SceneDigest m_digest;
     QSet<QString> m_named; // those of which the digest knows
-    QSet<QString> m_freeNames;
+    QSet<QString> m_freeNames; // those of which it is not known that they are only read
     QSet<QString> m_written; // by the text so far
 };
 
