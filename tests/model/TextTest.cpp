@@ -142,6 +142,9 @@ TEST_F(TextTest, LettersWhoseOutlinesMeetAreSolidsToo)
     const auto box = [](double x, double y, double width, double height) -> TtfContour {
         return {{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}};
     };
+    std::vector<TtfContour> sieve{box(0, 0, 31, 31)};
+    for (int hole = 0; hole < 15 * 15; ++hole)
+        sieve.push_back(box(hole % 15 * 2 + 1, hole / 15 * 2 + 1, 1, 1));
     const struct {
         const char* what;
         std::vector<TtfContour> contours;
@@ -153,6 +156,7 @@ TEST_F(TextTest, LettersWhoseOutlinesMeetAreSolidsToo)
         {"a part of a side in common", {box(0, 0, 4, 4), box(4, 1, 1, 2)}, 18},
         {"a loop in a stroke", {{{0, 0}, {4, 0}, {4, 3}, {1, 3}, {1, 1}, {2, 1}, {2, 4}, {0, 4}}}, 12},
         {"holes in a row", {box(0, 0, 9, 9), box(1, 1, 7, 1), box(1, 3, 7, 1), box(1, 5, 7, 1), box(1, 7, 7, 1)}, 53},
+        {"rows of holes that hide each other", sieve, 31 * 31 - 15 * 15},
         {"a hole whose nearest corner lies behind its side",
          {{{0, 0}, {10, 0}, {10, 10}, {0, 10}, {0, 5}}, {{1, 1}, {1, 9}, {3, 9}, {3, 8}, {1.2, 5}, {3, 2}, {3, 1}}},
          89.4},

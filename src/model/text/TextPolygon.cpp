@@ -69,16 +69,6 @@ bool TextPolygon::IsOpenTowards(size_t corner, const Vector3& way) const
     return CrossProduct(in, out).z > 0.0 ? isLeftOfIn && isLeftOfOut : isLeftOfIn || isLeftOfOut;
 }
 
-/// The smaller, the more the corner opens towards the bridge.
-double TextPolygon::MeasureOpening(size_t corner, const Vector3& bridge) const
-{
-    const size_t count = m_points.size();
-    const auto distance = [&](size_t neighbour) {
-        return ((m_points[neighbour % count] - m_points[corner]).Normalized() - bridge).Length();
-    };
-    return distance(corner + count - 1) + distance(corner + 1);
-}
-
 /// Also when the way passes a corner: no triangle may have one on its side.
 bool TextPolygon::IsCrossedBy(const Vector3& from, const Vector3& to) const
 {
@@ -100,33 +90,45 @@ bool TextPolygon::IsCrossedBy(const Vector3& from, const Vector3& to) const
 
 bool TextPolygon::MergeHole(const TextPolygon& hole, std::span<const TextPolygon> holes)
 {
+    constexpr double kEndless = std::numeric_limits<double>::max();
+    struct Bridge {
+        double length; // squared
+        size_t from, to;
+
+        auto operator<=>(const Bridge&) const = default;
+    };
+    const auto findNext = [&](const Bridge& last) {
+        Bridge next{kEndless, 0, last.to};
+        for (size_t from = 0; from < m_points.size(); ++from) {
+            const Vector3 way = hole.m_points[last.to] - m_points[from];
+            const Bridge bridge{way.LengthSquared(), from, last.to};
+            if (last < bridge && bridge < next && IsOpenTowards(from, way) && hole.IsOpenTowards(last.to, -way))
+                next = bridge;
+        }
+        return next;
+    };
     const auto isFree = [&](const Vector3& from, const Vector3& to) {
         return !IsCrossedBy(from, to) &&
                std::ranges::none_of(holes, [&](const TextPolygon& other) { return other.IsCrossedBy(from, to); });
     };
-    size_t from = 0, to = 0;
-    double shortest = std::numeric_limits<double>::max();
-    for (size_t i = 0; i < m_points.size(); ++i) {
-        for (size_t j = 0; j < hole.m_points.size(); ++j) {
-            const Vector3 bridge = hole.m_points[j] - m_points[i];
-            const double length = bridge.LengthSquared();
-            if ((length < shortest ||
-                 (length == shortest && MeasureOpening(i, bridge) < MeasureOpening(from, bridge))) &&
-                IsOpenTowards(i, bridge) && hole.IsOpenTowards(j, -bridge) && isFree(m_points[i], hole.m_points[j])) {
-                shortest = length;
-                from = i;
-                to = j;
-            }
-        }
-    }
-    if (shortest == std::numeric_limits<double>::max())
-        return false;
 
-    std::vector<Vector3> detour = hole.m_points;
-    std::ranges::rotate(detour, detour.begin() + to);
-    detour.insert(detour.end(), {hole.m_points[to], m_points[from]});
-    m_points.insert(m_points.begin() + from + 1, detour.begin(), detour.end());
-    return true;
+    std::vector<Bridge> bridges; // the shortest one to each corner of the hole that is left to try
+    for (size_t to = 0; to < hole.m_points.size(); ++to)
+        bridges.push_back(findNext({-1.0, 0, to}));
+    for (;;) {
+        Bridge& shortest = *std::ranges::min_element(bridges);
+        const auto& [length, from, to] = shortest;
+        if (length == kEndless)
+            return false;
+        if (isFree(m_points[from], hole.m_points[to])) {
+            std::vector<Vector3> detour = hole.m_points;
+            std::ranges::rotate(detour, detour.begin() + to);
+            detour.insert(detour.end(), {hole.m_points[to], m_points[from]});
+            m_points.insert(m_points.begin() + from + 1, detour.begin(), detour.end());
+            return true;
+        }
+        shortest = findNext(shortest);
+    }
 }
 
 std::vector<std::array<int, 3>> TextPolygon::Triangulate() const

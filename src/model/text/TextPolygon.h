@@ -25,7 +25,6 @@ public:
 
 private:
     bool IsOpenTowards(size_t corner, const Vector3& way) const;
-    double MeasureOpening(size_t corner, const Vector3& bridge) const;
     bool IsCrossedBy(const Vector3& from, const Vector3& to) const;
 
     std::vector<Vector3> m_points;

@@ -70,7 +70,10 @@ void AddWall(MeshBuilder& builder, const std::vector<Vector3>& points, const Vec
 
 void AddCaps(MeshBuilder& builder, TextPolygon polygon, std::vector<TextPolygon> holes, const Vector3& up)
 {
-    // A hole that others hide waits until those are merged.
+    // From right to left, so that none hides all of the next one's corners.
+    std::ranges::stable_sort(holes, std::greater(), [](const TextPolygon& hole) {
+        return std::ranges::max(hole.GetPoints(), {}, &Vector3::x).x;
+    });
     const auto merge = [&](const TextPolygon& hole) { return polygon.MergeHole(hole, holes); };
     for (auto merged = holes.begin(); (merged = std::ranges::find_if(holes, merge)) != holes.end();)
         holes.erase(merged);
