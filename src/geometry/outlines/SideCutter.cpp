@@ -33,6 +33,8 @@ void SideCutter::Cut()
 void SideCutter::CutWhereTheyMeet(int a, int b)
 {
     const SidePiece &one = m_pieces[a], &other = m_pieces[b];
+    if (LiesBeside(one, other) || LiesBeside(other, one))
+        return;
     bool touch = CutAt(a, other.from);
     touch |= CutAt(a, other.to);
     touch |= CutAt(b, one.from);
@@ -52,6 +54,14 @@ void SideCutter::CutWhereTheyMeet(int a, int b)
         m_places.push_back({a, share, node});
     if (node != other.from && node != other.to)
         m_places.push_back({b, otherShare, node});
+}
+
+bool SideCutter::LiesBeside(const SidePiece& piece, const SidePiece& other) const
+{
+    const PlanePoint &start = m_nodes[other.from], along = m_nodes[other.to] - start;
+    const double from = along.Cross(m_nodes[piece.from] - start), to = along.Cross(m_nodes[piece.to] - start);
+    const double reach = m_distance * (std::abs(along.x) + std::abs(along.y));
+    return std::min(from, to) > reach || std::max(from, to) < -reach;
 }
 
 bool SideCutter::CutAt(int piece, int node)

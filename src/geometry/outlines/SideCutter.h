@@ -36,6 +36,8 @@ private:
     };
 
     void CutWhereTheyMeet(int a, int b);
+    /// Whether the piece lies wholly on one side of the other's line, too far away to touch it.
+    bool LiesBeside(const SidePiece& piece, const SidePiece& other) const;
     /// False when the node lies at an end of the piece, or not on it.
     bool CutAt(int piece, int node);
     /// Puts the parts of all pieces that are cut behind the others, and tells where they start.
