@@ -89,10 +89,10 @@ void PlaneGraph::JoinWithTheFacesAround(std::span<const Part> parts)
         const PlanePoint& point = m_nodes[part.rightmost];
         around.clear();
         partTree.Query(BoxAround(point, point), around);
-        float end = part.box.high[0];
+        double end = point.x;
         for (const int other : around)
-            end = std::max(end, parts[other].box.high[0]);
-        const std::optional<int> way = end > part.box.high[0] ? FindWayToTheRight(point, end, lineTree) : std::nullopt;
+            end = std::max(end, m_nodes[parts[other].rightmost].x);
+        const std::optional<int> way = end > point.x ? FindWayToTheRight(point, end, lineTree) : std::nullopt;
         m_faces.Join(part.ring, way ? m_rings[*way] : kOutside);
     }
 }
