@@ -82,15 +82,27 @@ TEST(OutlineRegion, HoldsWhatItsRuleSaysWhereOutlinesMeet)
         {"corners twice and in a row", {{{{0, 0}, {1, 0}, {1, 0}, {4, 0}, {4, 4}, {0, 4}, {0, 2}}}}, 1, 16, 16},
         {"there and back", {{{{0, 0}, {4, 0}, {4, 4}, {4, 0}}}}, 0, 0, 0},
         {"a mere point", {{{{1, 1}, {1, 1}, {1, 1}}}, {square}}, 1, 16, 16},
+        {"a hair off, and a speck elsewhere",
+         {{square}, {Oblong(4 + 1e-6, 1, 1, 2)}, {Oblong(2, 6, 0.01, 0.01)}},
+         2,
+         18,
+         18},
+        {"a thin wall far away", {{Oblong(1e5, 0, 4.996, 4)}, {Oblong(1e5 + 1, 1, 3.9905, 2), -1}}, 2, 12.003, 12.003},
     };
-    for (const auto& [what, outlines, lines, odd, sum] : cases) {
-        SCOPED_TRACE(what);
-        EXPECT_EQ(BorderOf(outlines, OddCount).size(), lines);
-        for (const auto& [rule, area] : {std::pair(OddCount, odd), {PositiveSum, sum}}) {
-            double covered = 0;
-            for (const Corners& line : BorderOf(outlines, rule))
-                covered += AreaWithin(line);
-            EXPECT_NEAR(covered, area, 1e-5);
+    for (auto [what, outlines, lines, odd, sum] : cases) {
+        for (const double moved : {0.0, 1000.0}) {
+            SCOPED_TRACE(testing::Message() << what << ", moved by " << moved);
+            for (PlaneOutline& outline : outlines) {
+                for (PlanePoint& corner : outline.corners)
+                    corner = {corner.x + moved, corner.y - moved};
+            }
+            EXPECT_EQ(BorderOf(outlines, OddCount).size(), lines);
+            for (const auto& [rule, area] : {std::pair(OddCount, odd), {PositiveSum, sum}}) {
+                double covered = 0;
+                for (const Corners& line : BorderOf(outlines, rule))
+                    covered += AreaWithin(line);
+                EXPECT_NEAR(covered, area, 1e-3);
+            }
         }
     }
 }

@@ -36,41 +36,53 @@ private:
     int m_sum = 0;
 };
 
-double MeasureTouch(std::span<const PlaneOutline> outlines)
-{
-    constexpr double kShareOfReach = 1e-6, kShareOfSize = 1e-5, kLeastShare = 2e-8;
-    double reach = 0.0;
-    std::vector<double> sizes;
-    for (const PlaneOutline& outline : outlines) {
-        double& size = sizes.emplace_back(0.0);
-        for (const PlanePoint& corner : outline.corners) {
-            reach = std::max({reach, std::abs(corner.x), std::abs(corner.y)});
-            size = std::max(size, (corner - outline.corners[0]).Length());
-        }
-    }
-    // Small outlines far from the origin keep their corners; mere specks don't.
-    double touch = reach * kShareOfReach;
-    for (const double size : sizes) {
-        if (size > 10.0 * reach * kShareOfReach)
-            touch = std::min(touch, size * kShareOfSize);
-    }
-    return std::max(touch, reach * kLeastShare);
-}
-
 /// An outline's number in the list, and that of its first side.
 struct NumberedOutline {
     int outline;
     int firstSide;
 };
 
-/// Sorted out so that those whose boxes meet are together: no others have to be compared.
-std::vector<std::vector<NumberedOutline>> FindNeighbours(std::span<const PlaneOutline> outlines, double touch)
+constexpr double kTouchShare = 1e-6; // of the largest coordinate
+
+double MeasureReach(const PlaneOutline& outline)
 {
+    double reach = 0.0;
+    for (const PlanePoint& corner : outline.corners)
+        reach = std::max({reach, std::abs(corner.x), std::abs(corner.y)});
+    return reach;
+}
+
+/// What is no farther apart counts as touching, among outlines that may meet.
+double MeasureTouch(std::span<const PlaneOutline> outlines, std::span<const NumberedOutline> chosen)
+{
+    constexpr double kShareOfSize = 1e-5, kLeastShare = 2e-8;
+    double reach = 0.0;
+    for (const NumberedOutline& outline : chosen)
+        reach = std::max(reach, MeasureReach(outlines[outline.outline]));
+    // Small outlines far from the origin keep their corners; mere specks don't.
+    double touch = reach * kTouchShare;
+    for (const NumberedOutline& outline : chosen) {
+        const std::vector<PlanePoint>& corners = outlines[outline.outline].corners;
+        double size = 0.0;
+        for (const PlanePoint& corner : corners)
+            size = std::max(size, (corner - corners[0]).Length());
+        if (size > 10.0 * reach * kTouchShare)
+            touch = std::min(touch, size * kShareOfSize);
+    }
+    return std::max(touch, reach * kLeastShare);
+}
+
+/// Sorted out so that those whose boxes meet are together: no others have to be compared.
+std::vector<std::vector<NumberedOutline>> FindNeighbours(std::span<const PlaneOutline> outlines)
+{
+    double reach = 0.0;
+    for (const PlaneOutline& outline : outlines)
+        reach = std::max(reach, MeasureReach(outline));
     std::vector<StaticBoxTree::Entry> entries;
     for (const PlaneOutline& outline : outlines) {
         RangeBox box;
         for (const PlanePoint& corner : outline.corners)
-            box.Widen(BoxAround(corner, corner, 2.0 * touch));
+            box.Widen(BoxAround(corner, corner, 2.0 * reach * kTouchShare));
         entries.push_back({box, static_cast<int>(entries.size())});
     }
     const StaticBoxTree tree(entries);
@@ -268,11 +280,10 @@ std::vector<RegionPart> CutOutlines::TraceParts() const
 
 std::vector<RegionPart> FindRegion(std::span<const PlaneOutline> outlines, RegionRule rule)
 {
-    const double touch = MeasureTouch(outlines);
     Enclosure enclosure(outlines, rule);
     std::vector<RegionPart> region;
-    for (const std::vector<NumberedOutline>& neighbours : FindNeighbours(outlines, touch)) {
-        CutOutlines cut(outlines, neighbours, touch);
+    for (const std::vector<NumberedOutline>& neighbours : FindNeighbours(outlines)) {
+        CutOutlines cut(outlines, neighbours, MeasureTouch(outlines, neighbours));
         cut.KeepBorder(enclosure);
         std::ranges::move(cut.TraceParts(), std::back_inserter(region));
     }
