@@ -19,6 +19,7 @@ NodeRemover::NodeRemover(std::vector<CutFace>& faces, const std::array<SeamSurfa
       m_isGone(faces.size()), m_cornersAt(nodes.size()), m_placeAmongNeighbours(nodes.size(), -1)
 {
     for (int index = 0; index < std::ssize(faces); ++index) {
+        m_steps.Step();
         const FaceOrigin& origin = faces[index].origin;
         m_normals.push_back(surfaces[origin.operand].faces[origin.face].normal * (origin.isTurned ? -1 : 1));
         for (int corner = 0; corner < 3; ++corner)
@@ -37,12 +38,12 @@ void NodeRemover::Run()
         if (!tookOut)
             break;
     }
-    std::vector<CutFace> kept;
+    size_t kept = 0;
     for (size_t face = 0; face < m_faces.size(); ++face) {
         if (!m_isGone[face])
-            kept.push_back(m_faces[face]);
+            m_faces[kept++] = m_faces[face];
     }
-    m_faces = std::move(kept);
+    m_faces.resize(kept);
 }
 
 const std::vector<NodeRemover::Corner>& NodeRemover::CornersAt(int node)

@@ -4,7 +4,7 @@ namespace zelto {
 
 PatchSorter::PatchSorter(std::array<SeamSurface, 2>& surfaces, int operand, std::span<const SeamNode> nodes,
                          std::span<const SeamPiece> pieces, double tolerance)
-    : m_operand(operand), m_own(surfaces[operand]), m_other(surfaces[1 - operand]), m_nodes(nodes), m_pieces(pieces),
+    : m_steps(surfaces[operand].GetOperand().GetWatch()), m_operand(operand), m_own(surfaces[operand]), m_other(surfaces[1 - operand]), m_nodes(nodes), m_pieces(pieces),
       m_tolerance(tolerance), m_flushPairs(m_own.flushPairs, m_own.faces.size(), &SeamSurface::FlushPair::face),
       m_ray(m_other.GetOperand()), m_vertexCount(static_cast<int>(m_own.vertexNodes.size())),
       m_patches(m_vertexCount + pieces.size())
@@ -41,9 +41,8 @@ std::vector<Standing> PatchSorter::Run(const SharedSides& sides)
 
     const std::vector<int> largest = FindLargestPieces();
     std::vector<Standing> standings(m_pieces.size());
-    CsgSteps steps(shape.GetWatch());
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
-        steps.Step();
+        m_steps.Step();
         const int patch = PatchOf(index);
         if (largest[patch] >= 0 && byPatch[patch] == Standing::Undecided)
             byPatch[patch] = FindStanding(m_pieces[largest[patch]]);
@@ -56,6 +55,7 @@ void PatchSorter::JoinAtVertices()
 {
     CsgOperand& shape = m_own.GetOperand();
     for (int triangle = 0; triangle < std::ssize(shape.GetCorners()); ++triangle) {
+        m_steps.Step();
         if (shape.GetStandings()[triangle] != Standing::Undecided)
             continue;
         const auto& [a, b, c] = shape.GetCorners()[triangle];
@@ -64,6 +64,7 @@ void PatchSorter::JoinAtVertices()
         m_patches.Join(first, shape.Weld(c));
     }
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
+        m_steps.Step();
         for (const int vertex : m_own.faces[m_pieces[index].face].vertices) {
             const int node = m_own.vertexNodes[vertex];
             if (!m_nodes[node].isShared &&
@@ -76,6 +77,7 @@ void PatchSorter::JoinAtVertices()
 void PatchSorter::JoinAtSides(const SharedSides& sides)
 {
     for (int side = 0; side < sides.Count(); ++side) {
+        m_steps.Step();
         const std::span<const SharedSides::Use> uses = sides.UsesOf(side);
         const auto parts = [this](const SharedSides::Use& use) { return use.isLine || use.operand != m_operand; };
         if (std::ranges::any_of(uses, parts))
@@ -90,6 +92,7 @@ std::vector<int> PatchSorter::FindLargestPieces()
     std::vector<int> largest(m_vertexCount + m_pieces.size(), -1);
     std::vector<double> areas(largest.size(), -1);
     for (int index = 0; index < std::ssize(m_pieces); ++index) {
+        m_steps.Step();
         const int patch = PatchOf(index);
         const auto [a, b, c] = PointsOf(m_pieces[index]);
         const DoublePoint normal = Cross(b - a, c - a);

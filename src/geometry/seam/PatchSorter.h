@@ -36,6 +36,7 @@ private:
     int PatchOf(int piece) { return m_patches.RootOf(m_vertexCount + piece); }
     std::array<DoublePoint, 3> PointsOf(const SeamPiece& piece) const;
 
+    CsgSteps m_steps;
     int m_operand;
     SeamSurface& m_own;
     const SeamSurface& m_other;

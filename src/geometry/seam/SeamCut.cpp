@@ -59,7 +59,7 @@ SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, FlatPa
         m_pieces[own] = divider.Run();
         faults[own] = divider.CountFaults();
     });
-    const SharedSides sides(m_nodes, m_pieces);
+    const SharedSides sides(m_nodes, m_pieces, first.GetWatch());
     ForBoth(atOnce, first.GetWatch(), [&](int own) {
         if (operands[1 - own]->IsClosed()) {
             PatchSorter sorter(m_surfaces, own, m_nodes, m_pieces[own], tolerance);
@@ -109,7 +109,9 @@ int SeamCut::CountFaults(const SharedSides& sides) const
         return standing == standingOf(uses[1]) && (standing == Standing::Inside || standing == Standing::Outside);
     };
     int faults = 0;
+    CsgSteps steps(m_surfaces[0].GetOperand().GetWatch());
     for (int side = 0; side < sides.Count(); ++side) {
+        steps.Step();
         const std::span<const SharedSides::Use> uses = sides.UsesOf(side);
         const auto isBalanced = [&](unsigned flags) {
             int balance = 0;
@@ -158,10 +160,12 @@ SeamCut::Spot SeamCut::FindSpot(const FaceOrigin& origin, int node) const
 std::vector<CutFace> SeamCut::MakeFaces(const CsgRequest& request, const std::function<size_t(int, int)>& tagOf) const
 {
     std::vector<CutFace> kept;
+    CsgSteps steps(request.watch);
     for (const int operand : {0, 1}) {
         if (!request.AsksFor(operand))
             continue;
         for (int index = 0; index < std::ssize(m_pieces[operand]); ++index) {
+            steps.Step();
             const SeamPiece& piece = m_pieces[operand][index];
             const int sign = SignOf(request.flags, operand, m_pieceStandings[operand][index]);
             if (sign == 0)

@@ -27,11 +27,13 @@ public:
                       count([](const List& list) { return list.GetCorners().size(); }) + pieces.size());
         for (const int operand : {0, 1})
             NoteCutVertices(operand);
+        CsgSteps steps(request.watch);
         for (const int operand : {0, 1}) {
             if (!request.AsksFor(operand))
                 continue;
             WriteUncut(operand, request.flags);
             for (const CutFace& piece : pieces) {
+                steps.Step();
                 if (piece.origin.operand == operand)
                     WritePiece(piece);
             }

@@ -2,12 +2,17 @@
 
 namespace zelto {
 
-SharedSides::SharedSides(std::span<const SeamNode> nodes, const std::array<std::vector<SeamPiece>, 2>& pieces)
+SharedSides::SharedSides(std::span<const SeamNode> nodes, const std::array<std::vector<SeamPiece>, 2>& pieces,
+                         CsgWatch* watch)
 {
+    CsgSteps steps(watch);
     SideTable sides;
     std::vector<Use> uses;
+    uses.reserve(3 * (pieces[0].size() + pieces[1].size()));
+    sides.Reserve(uses.capacity() / 2); // two triangles share each side
     for (const int operand : {0, 1}) {
         for (int index = 0; index < std::ssize(pieces[operand]); ++index) {
+            steps.Step();
             const SeamPiece& piece = pieces[operand][index];
             for (int corner = 0; corner < 3; ++corner) {
                 const int from = piece.nodes[corner], to = piece.nodes[(corner + 1) % 3];

@@ -27,6 +27,12 @@ public:
         return Count() - 1;
     }
 
+    void Reserve(size_t count)
+    {
+        m_sides.reserve(count);
+        m_table.Reserve(count);
+    }
+
     const Side& operator[](int index) const { return m_sides[index]; }
     int Count() const { return static_cast<int>(m_sides.size()); }
 
