@@ -34,6 +34,28 @@ RangeBox WithRoom(RangeBox box, float room)
     return box;
 }
 
+/// Whether two triangles that look the same way cover each other in one plane by more than `clear`.
+bool Cover(const CsgFacet& first, const CsgFacet& second, float clear)
+{
+    const auto isInPlane = [&](const CsgPoint& point) { return std::abs(first.DistanceTo(point)) <= clear; };
+    const DoublePoint normal = ToDouble(first.normal);
+    if (!std::ranges::all_of(second.points, isInPlane) || Dot(normal, ToDouble(second.normal)) <= 0)
+        return false;
+    const auto liesBesideSide = [&](const FacetPoints& points, const FacetPoints& others) {
+        for (int corner = 0; corner < 3; ++corner) {
+            const DoublePoint start = ToDouble(points[corner]), side = ToDouble(points[(corner + 1) % 3]) - start;
+            const DoublePoint outwards = Cross(normal, side);
+            const auto isBeside = [&](const CsgPoint& point) {
+                return Dot(outwards, ToDouble(point) - start) >= -clear * LengthOf(side);
+            };
+            if (std::ranges::all_of(others, isBeside))
+                return true;
+        }
+        return false;
+    };
+    return !liesBesideSide(first.points, second.points) && !liesBesideSide(second.points, first.points);
+}
+
 } // namespace
 
 CsgOperand::CsgOperand(std::vector<CsgPoint> positions, std::span<const CornerIndices> corners, CsgWatch* watch)
@@ -127,7 +149,7 @@ void CsgOperand::BuildTree(const CsgOperand& other, float room)
     m_positionTable.Reserve(entries.size() / 2); // a closed surface has half as many corners as triangles
 }
 
-bool CsgOperand::CrossesItself() const
+SelfContact CsgOperand::FindSelfContact() const
 {
     const float clear = kClear * GetReach();
     const auto reachesThrough = [clear](const FacetPoints& points, const CsgPlane& plane) {
@@ -135,19 +157,21 @@ bool CsgOperand::CrossesItself() const
             std::minmax({plane.DistanceTo(points[0]), plane.DistanceTo(points[1]), plane.DistanceTo(points[2])});
         return least < -clear && most > clear;
     };
-    bool crosses = false;
+    SelfContact contact = SelfContact::None;
     CsgSteps steps(m_watch);
     m_tree.VisitPairs(m_tree, [&](int one, int other) {
         steps.Step();
-        if (crosses || one >= other)
+        if (contact == SelfContact::Crossing || one >= other)
             return;
         const FacetPoints points = PointsOf(one), others = PointsOf(other);
-        if (std::ranges::find_first_of(points, others) != points.end())
-            return; // neighbours
         const CsgFacet first(points), second(others);
-        crosses = reachesThrough(points, second) && reachesThrough(others, first) && TrianglesCross(first, second);
+        if (contact == SelfContact::None && Cover(first, second, clear))
+            contact = SelfContact::Overlap;
+        else if (std::ranges::find_first_of(points, others) == points.end() && // no neighbours
+                 reachesThrough(points, second) && reachesThrough(others, first) && TrianglesCross(first, second))
+            contact = SelfContact::Crossing;
     });
-    return crosses;
+    return contact;
 }
 
 } // namespace zelto

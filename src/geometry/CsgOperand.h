@@ -19,6 +19,13 @@ enum class Standing : uint8_t {
     Covered,       ///< In a face of the other that stands for both.
 };
 
+/// How a surface meets itself, the worst last.
+enum class SelfContact {
+    None,
+    Overlap,  ///< Triangles that look the same way cover each other in one plane.
+    Crossing, ///< One clearly reaches through another.
+};
+
 /// The bare shape of one operand, with a tree of those triangles which the other can meet.
 class CsgOperand {
 public:
@@ -61,8 +68,8 @@ public:
     /// else is outside.
     void BuildTree(const CsgOperand& other, float room);
     const StaticBoxTree& GetTree() const { return m_tree; }
-    /// Whether a triangle in the tree clearly reaches through another.
-    bool CrossesItself() const;
+    /// Of the triangles in the tree.
+    SelfContact FindSelfContact() const;
 
     std::span<Standing> GetStandings() { return m_standings; }
     std::span<const Standing> GetStandings() const { return m_standings; }

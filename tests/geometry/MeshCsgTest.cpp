@@ -413,11 +413,49 @@ TEST(MeshCsg, ACutEndsWhenItsWatchSaysSo)
     const SolidTriangles a = TrianglesOf(MakeSphere(64)),
                          b = TrianglesOf(MakeSphere(64), MatCompose(Vector3(1), {}, {1, 0, 0}));
     int asked = 0;
-    CsgWatch watch([&] { return ++asked < 3; }, {});
-    SolidTriangles result;
-    EXPECT_THROW(MeshCsg({.flags = CsgFlag::Union, .watch = &watch}, a, b, result), CsgStopped);
-    EXPECT_EQ(asked, 3);
-    EXPECT_EQ(result.Count(), 0);
+    const auto cut = [&](int last) {
+        asked = 0;
+        CsgWatch watch([&] { return ++asked != last; }, {});
+        SolidTriangles result;
+        MeshCsg({.flags = CsgFlag::Union, .threads = CsgThreads::One, .watch = &watch}, a, b, result);
+    };
+    cut(0);
+    const int all = asked;
+    ASSERT_GT(all, 3);
+    for (const int last : {3, all}) {
+        EXPECT_THROW(cut(last), CsgStopped);
+        EXPECT_EQ(asked, last);
+    }
+}
+
+TEST(CsgOperand, TellsHowItsSurfaceMeetsItself)
+{
+    const SolidTriangles box = Box({}, Vector3(2));
+    const struct {
+        const char* name;
+        SolidTriangles other;
+        SelfContact contact;
+    } cases[] = {
+        {"apart", Box(Vector3(3), Vector3(4)), SelfContact::None},
+        {"faces touch", Box({2, 0.5, 0}, {4, 1, 2}), SelfContact::None},
+        {"the same twice", box, SelfContact::Overlap},
+        {"aligned", Box({1, 0, 0}, {3, 2, 2}), SelfContact::Overlap},
+        {"crossing", Box({1, 0.5, 0.5}, {3, 1, 1}), SelfContact::Crossing},
+    };
+    for (const auto& [name, other, contact] : cases) {
+        std::vector<CsgPoint> points;
+        std::vector<CornerIndices> corners;
+        for (const SolidTriangles* each : {&box, &other}) {
+            for (int index = 0; index < each->Count(); ++index) {
+                const int first = static_cast<int>(points.size());
+                std::ranges::copy(each->GetTriangle(index).GetPoints(), std::back_inserter(points));
+                corners.push_back({first, first + 1, first + 2});
+            }
+        }
+        CsgOperand operand(points, corners, nullptr);
+        operand.BuildTree(operand, 0);
+        EXPECT_EQ(operand.FindSelfContact(), contact) << name;
+    }
 }
 
 TEST(MeshCsg, AVertexRingInTheOtherSurfacePartsInsideFromOutside)

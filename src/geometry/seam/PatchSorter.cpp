@@ -4,10 +4,10 @@ namespace zelto {
 
 PatchSorter::PatchSorter(std::array<SeamSurface, 2>& surfaces, int operand, std::span<const SeamNode> nodes,
                          std::span<const SeamPiece> pieces, double tolerance)
-    : m_steps(surfaces[operand].GetOperand().GetWatch()), m_operand(operand), m_own(surfaces[operand]), m_other(surfaces[1 - operand]), m_nodes(nodes), m_pieces(pieces),
-      m_tolerance(tolerance), m_flushPairs(m_own.flushPairs, m_own.faces.size(), &SeamSurface::FlushPair::face),
-      m_ray(m_other.GetOperand()), m_vertexCount(static_cast<int>(m_own.vertexNodes.size())),
-      m_patches(m_vertexCount + pieces.size())
+    : m_steps(surfaces[operand].GetOperand().GetWatch()), m_operand(operand), m_own(surfaces[operand]),
+      m_other(surfaces[1 - operand]), m_nodes(nodes), m_pieces(pieces), m_tolerance(tolerance),
+      m_flushPairs(m_own.flushPairs, m_own.faces.size(), &SeamSurface::FlushPair::face), m_ray(m_other.GetOperand()),
+      m_vertexCount(static_cast<int>(m_own.vertexNodes.size())), m_patches(m_vertexCount + pieces.size())
 {
     for (int face = 0; face < std::ssize(m_own.faces); ++face)
         std::ranges::sort(m_flushPairs[face], {}, &SeamSurface::FlushPair::other);

@@ -9,11 +9,29 @@ namespace zelto {
 
 namespace {
 
-/// As shares of the largest coordinate. The first is a little more than rounding can part what was flush. Solids that
-/// miss each other by about as much may come out torn. For them the others are finer.
-constexpr double kTolerances[] = {1e-6, 1e-9, 1e-8};
-/// For solids that are turned against each other by a hair.
-constexpr double kMoreTolerances[] = {3e-7, 3e-6, 1e-7};
+struct Try {
+    double tolerance; ///< As a share of the largest coordinate.
+    FlatParts flatParts = FlatParts::Whole;
+};
+
+constexpr Try kTries[] = {
+    {1e-6}, // a little more than rounding can part what was flush
+    // For solids that miss each other by about as much.
+    {1e-9},
+    {1e-8},
+    // For solids that are turned against each other by a hair.
+    {3e-7},
+    {3e-6},
+    {1e-7},
+    {1e-6, FlatParts::Divided},
+    {1e-9, FlatParts::Divided},
+    {1e-8, FlatParts::Divided},
+    {3e-7, FlatParts::Divided},
+    {3e-6, FlatParts::Divided},
+    {1e-7, FlatParts::Divided},
+};
+/// An operand that overlaps itself has faults with each.
+constexpr int kTriesForAll = 3;
 constexpr double kThinnest = 1e-6;
 
 double SizeOf(const CsgOperand& first, const CsgOperand& second)
@@ -27,21 +45,20 @@ std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bo
 {
     const double size = SizeOf(first, second);
     std::unique_ptr<SeamCut> best;
-    const auto succeeds = [&](std::span<const double> tolerances, FlatParts flatParts) {
-        return std::ranges::any_of(tolerances, [&](double tolerance) {
-            auto next = std::make_unique<SeamCut>(first, second, tolerance * size, flatParts, atOnce);
-            if (!best || next->m_faults < best->m_faults)
-                best = std::move(next);
-            return best->m_faults == 0;
-        });
-    };
-    if (succeeds(kTolerances, FlatParts::Whole))
-        return best;
-    // Such operands have faults with each tolerance.
-    best->m_hasCrossedCuts = first.CrossesItself() || second.CrossesItself();
-    if (!best->m_hasCrossedCuts && !succeeds(kMoreTolerances, FlatParts::Whole) &&
-        !succeeds(kTolerances, FlatParts::Divided))
-        succeeds(kMoreTolerances, FlatParts::Divided);
+    for (int index = 0; index < std::ssize(kTries); ++index) {
+        if (index == kTriesForAll) {
+            const SelfContact contact = std::max(first.FindSelfContact(), second.FindSelfContact());
+            best->m_hasCrossedCuts = contact == SelfContact::Crossing;
+            if (contact != SelfContact::None)
+                break;
+        }
+        const auto& [tolerance, flatParts] = kTries[index];
+        auto next = std::make_unique<SeamCut>(first, second, tolerance * size, flatParts, atOnce);
+        if (!best || next->m_faults < best->m_faults)
+            best = std::move(next);
+        if (best->m_faults == 0)
+            break;
+    }
     return best;
 }
 

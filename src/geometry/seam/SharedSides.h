@@ -15,8 +15,7 @@ public:
         bool isLine;
     };
 
-    SharedSides(std::span<const SeamNode> nodes, const std::array<std::vector<SeamPiece>, 2>& pieces,
-                CsgWatch* watch);
+    SharedSides(std::span<const SeamNode> nodes, const std::array<std::vector<SeamPiece>, 2>& pieces, CsgWatch* watch);
 
     int Count() const { return m_count; }
     std::span<const Use> UsesOf(int side) const { return m_uses[side]; }
