@@ -6,8 +6,6 @@
 #include "model/file/SceneFormat.h"
 #include "model/file/udo/UdoReader.h"
 
-#include <filesystem>
-
 namespace zelto {
 
 namespace {
@@ -29,15 +27,7 @@ UdoCache& UdoCache::OfProgram()
     return cache;
 }
 
-std::optional<UdoCache::Stamp> UdoCache::StampOf(const std::string& path)
-{
-    std::error_code noFile, noTime;
-    const Stamp stamp{path, std::filesystem::file_size(path, noFile),
-                      std::filesystem::last_write_time(path, noTime).time_since_epoch().count()};
-    return noFile || noTime ? std::nullopt : std::optional(stamp);
-}
-
-bool UdoCache::TurnTo(const Stamp& file, Progress& progress)
+bool UdoCache::TurnTo(const FileStamp& file, Progress& progress)
 {
     if (file == m_index.file)
         return true;
@@ -69,14 +59,14 @@ bool UdoCache::TurnTo(const Stamp& file, Progress& progress)
 
 std::optional<std::vector<std::string>> UdoCache::ListDefinitions(const std::string& path, Progress& progress)
 {
-    const std::optional<Stamp> file = StampOf(path);
+    const std::optional<FileStamp> file = FileStamp::Of(path);
     return file && TurnTo(*file, progress) ? std::optional(m_index.names) : std::nullopt;
 }
 
 std::shared_ptr<const UdoDefinition> UdoCache::Read(const std::string& path, const std::string& name,
                                                     Progress& progress)
 {
-    const std::optional<Stamp> file = StampOf(path);
+    const std::optional<FileStamp> file = FileStamp::Of(path);
     if (!file)
         return std::make_shared<UdoDefinition>(Failure(UdoError::FileNotFound));
     std::shared_ptr<const UdoDefinition> definition = m_definitions[{*file, name}].lock();
@@ -87,7 +77,7 @@ std::shared_ptr<const UdoDefinition> UdoCache::Read(const std::string& path, con
     return definition;
 }
 
-UdoDefinition UdoCache::ReadFromFile(const Stamp& file, const std::string& name, Progress& progress)
+UdoDefinition UdoCache::ReadFromFile(const FileStamp& file, const std::string& name, Progress& progress)
 {
     UdoLines lines(file.path);
     if (!lines.IsOpen() || !TurnTo(file, progress))

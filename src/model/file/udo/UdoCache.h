@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/files/FileStamp.h"
 #include "model/file/udo/UdoDefinition.h"
 #include "model/file/udo/UdoLines.h"
 
@@ -10,7 +11,6 @@ namespace zelto {
 class Progress;
 
 /// Knows where the definitions of the description file last used start, and which definitions are still in memory.
-/// A file counts as another when its path, size or time differ.
 class UdoCache {
 public:
     /// It belongs to no scene, since pasting and merging read into documents of their own. GUI thread only.
@@ -22,28 +22,19 @@ public:
     std::shared_ptr<const UdoDefinition> Read(const std::string& path, const std::string& name, Progress& progress);
 
 private:
-    struct Stamp {
-        std::string path;
-        uintmax_t size = 0;
-        int64_t time = 0;
-
-        auto operator<=>(const Stamp&) const = default;
-    };
-
     struct Index {
-        Stamp file;
+        FileStamp file;
         std::vector<std::string> includeFiles;
         std::vector<std::string> names;
         std::map<std::string, UdoLines::Place> places;
     };
 
-    static std::optional<Stamp> StampOf(const std::string& path);
     /// Makes `m_index` that of the file; false when it cannot be opened.
-    bool TurnTo(const Stamp& file, Progress& progress);
-    UdoDefinition ReadFromFile(const Stamp& file, const std::string& name, Progress& progress);
+    bool TurnTo(const FileStamp& file, Progress& progress);
+    UdoDefinition ReadFromFile(const FileStamp& file, const std::string& name, Progress& progress);
 
     Index m_index;
-    std::map<std::pair<Stamp, std::string>, std::weak_ptr<const UdoDefinition>> m_definitions;
+    std::map<std::pair<FileStamp, std::string>, std::weak_ptr<const UdoDefinition>> m_definitions;
 };
 
 } // namespace zelto
