@@ -3,6 +3,7 @@
 #include "controls/lists/CNewListCtrl.h"
 #include "controls/lists/CObjectTree.h"
 #include "controls/lists/FittingColumn.h"
+#include "controls/lists/NameSearch.h"
 #include "controls/spare/BrowseRowDelegate.h"
 #include "foundation/settings/RegistryKey.h"
 #include "support/window/FormDriver.h"
@@ -17,6 +18,19 @@
 
 namespace zelto::test {
 namespace {
+
+TEST(NameSearch, AWholeNameFitsBestAndOneLetterWalksThroughThoseThatBeginWithIt)
+{
+    QListWidget list;
+    list.addItems({"Stone1", "Sand", "stone", "Gold"});
+    NameSearch search;
+    for (const auto& [typed, row] : {std::pair{"Stone", 2}, {"sa", 1}, {"s", 2}, {"ss", 1}, {"gone", 3}}) {
+        search.End();
+        for (const char letter : std::string(typed))
+            search.Type(QString(letter), list);
+        EXPECT_EQ(list.currentRow(), row) << typed;
+    }
+}
 
 TEST(NewListCtrl, SortsByTheClickedColumnAndKeepsEachRowsData)
 {

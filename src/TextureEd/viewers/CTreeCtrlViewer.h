@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/lists/NameSearch.h"
 #include "materials/tree/CTreeViewer.h"
 
 #include <QTreeWidget>
@@ -33,6 +34,8 @@ public:
     void OnModelCleared() override;
     void OnRefresh() override;
 
+    void keyboardSearch(const QString& letters) override { m_search.Type(letters, *this); }
+
     // ---- Called by no program: these came with the design, or serve tests.
 
     /// Null when no row is selected.
@@ -55,6 +58,7 @@ private:
     /// The items whose rows were open when last shown, also those of other models.
     std::set<std::weak_ptr<CTreeItem>, std::owner_less<>> m_expanded;
     bool m_notifiesSelection = true;
+    NameSearch m_search;
 };
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/lists/NameSearch.h"
 #include "materials/library/Thumbnails.h"
 
 #include <QListWidget>
@@ -32,6 +33,8 @@ public:
     void ShowRenderOf(const CTreeItem* material);
     void EndRender();
 
+    void keyboardSearch(const QString& letters) override { m_search.Type(letters, *this); }
+
 private:
     void LoadThumbnail(int row);
     void LoadNextThumbnail();
@@ -42,6 +45,7 @@ private:
     QTimer m_loading;
     int m_nextRow = 0;
     std::optional<int> m_renderedRow;
+    NameSearch m_search;
 };
 
 } // namespace zelto

@@ -3,11 +3,8 @@
 #include "editing/EditSession.h"
 #include "model/Object.h"
 
-#include <QApplication>
 #include <QContextMenuEvent>
 #include <QScopedValueRollback>
-
-#include <algorithm>
 
 namespace zelto {
 
@@ -70,35 +67,6 @@ void CTreeWindow::ShowChosen()
     selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect);
     if (index.isValid())
         scrollTo(index);
-}
-
-void CTreeWindow::keyboardSearch(const QString& letters)
-{
-    const bool goesOn = !m_sought.isEmpty() && m_sinceLetter.elapsed() <= QApplication::keyboardInputInterval();
-    m_sought = goesOn ? m_sought + letters : letters;
-    m_sinceLetter.start();
-    if (m_sought.isEmpty())
-        return;
-
-    std::vector<QModelIndex> rows;
-    for (QModelIndex row = m_model->index(0, 0); row.isValid(); row = indexBelow(row))
-        rows.push_back(row);
-    // One letter, again and again, goes through all names that begin with it.
-    const bool isOneLetter = m_sought.count(m_sought[0], Qt::CaseInsensitive) == m_sought.size();
-    if (const auto current = std::ranges::find(rows, currentIndex()); current != rows.end())
-        std::rotate(rows.begin(), current + isOneLetter, rows.end());
-
-    const auto isWhole = [&](const QModelIndex& row) {
-        return row.data().toString().compare(m_sought, Qt::CaseInsensitive) == 0;
-    };
-    const auto begins = [&, start = isOneLetter ? m_sought.left(1) : m_sought](const QModelIndex& row) {
-        return row.data().toString().startsWith(start, Qt::CaseInsensitive);
-    };
-    auto found = std::ranges::find_if(rows, isWhole);
-    if (found == rows.end())
-        found = std::ranges::find_if(rows, begins);
-    if (found != rows.end())
-        setCurrentIndex(*found);
 }
 
 void CTreeWindow::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected)

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "controls/lists/NameSearch.h"
 #include "editing/browser/SceneTreeModel.h"
 
-#include <QElapsedTimer>
 #include <QTreeView>
 
 #include <functional>
@@ -25,10 +25,9 @@ public:
     /// The owner's answer has changed. Sends no signal.
     void ShowChosen();
 
-    /// Typed letters that follow each other quickly choose a row by its name, which a whole one fits best.
-    void keyboardSearch(const QString& letters) override;
+    void keyboardSearch(const QString& letters) override { m_search.Type(letters, *this); }
     /// The next letter begins another name.
-    void EndSearch() { m_sought.clear(); }
+    void EndSearch() { m_search.End(); }
 
 signals:
     /// By the user's hand; null when no row is chosen any more.
@@ -49,8 +48,7 @@ private:
     SceneTreeModel* m_model;
     Chosen m_chosen;
     bool m_following = false; ///< The chosen row is changing, but not by the user's hand.
-    QString m_sought;
-    QElapsedTimer m_sinceLetter;
+    NameSearch m_search;
 };
 
 } // namespace zelto
