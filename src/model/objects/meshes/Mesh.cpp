@@ -110,26 +110,21 @@ bool Mesh::SubdivideQuietly()
 
 bool Mesh::ChangeEditSubdivisionLevel(int level)
 {
+    if (ShowSurface(level, &GetDocument().GetContext().user.GetProgress()).cancelled)
+        return false;
+    SetSubdivisionLevels(level, m_renderLevel);
+    return true;
+}
+
+SubdivisionResult Mesh::ShowSurface(int level, Progress* progress)
+{
     const std::shared_ptr<const WireMesh> control = GetFirstWire().GetSharedMesh(); // events may pass meanwhile
     MeshData surface;
     SubdivisionResult result;
     if (level > 0)
-        result = MeshSubdivider::Subdivide(control->GetData(), surface, level,
-                                           &GetDocument().GetContext().user.GetProgress(), CountFreeFaces());
-    if (result.cancelled)
-        return false;
-    SetSubdivisionLevels(level, m_renderLevel);
-    Show(level > 0 && result ? std::optional(std::move(surface)) : std::nullopt);
-    return true;
-}
-
-SubdivisionResult Mesh::ShowSurface(int level)
-{
-    MeshData surface;
-    SubdivisionResult result;
-    if (level > 0)
-        result = MeshSubdivider::Subdivide(GetControlMesh(), surface, level, nullptr, CountFreeFaces());
-    Show(level > 0 && result ? std::optional(std::move(surface)) : std::nullopt);
+        result = MeshSubdivider::Subdivide(control->GetData(), surface, level, progress, CountFreeFaces());
+    if (!result.cancelled)
+        Show(level > 0 && result ? std::optional(std::move(surface)) : std::nullopt);
     return result;
 }
 

@@ -6,6 +6,7 @@
 
 namespace zelto {
 
+class Progress;
 class TriangleMesh;
 struct SubdivisionResult;
 
@@ -69,8 +70,8 @@ private:
     void OnSubTextureRemoved(int place) override;
     /// How many faces the surface may have that takes the place of the one shown: all those of a scene share a limit.
     int64_t CountFreeFaces();
-    /// The control mesh at level 0, and after a failure.
-    SubdivisionResult ShowSurface(int level);
+    /// The control mesh at level 0, and after a failure; what is shown already when the user cancels it.
+    SubdivisionResult ShowSurface(int level, Progress* progress = nullptr);
     void Show(std::optional<MeshData> surface);
     void TellFailure(const SubdivisionResult& result) const;
 
