@@ -289,5 +289,17 @@ TEST(HeightField, AFineOneShowsASmallerPartOfItsPixels)
     EXPECT_EQ(field.MakeBlock(-2).vertices[1], field.GetCurrentWire().GetMesh().vertices[1]);
 }
 
+TEST(HeightField, TheNextFineOneFindsRoomToo)
+{
+    FaceBudget budget;
+    std::vector<std::shared_ptr<const void>> shown; // or kept by Undo
+    for (int i = 0; i < 8; ++i) {
+        const int64_t faces = budget.Grant(1'000'000, 0);
+        EXPECT_GE(faces, i < 4 ? 1'000'000 : 50'000);
+        shown.push_back(budget.Add(faces));
+    }
+    EXPECT_GE(budget.Grant(50'000, 50'000), 50'000) << "what the user can choose for a sweep";
+}
+
 } // namespace
 } // namespace zelto::test

@@ -32,9 +32,10 @@ std::shared_ptr<WireMesh> FaceCount::Share(MeshData mesh)
 
 int64_t FaceBudget::Grant(int64_t faces, int64_t withMostDivisions)
 {
-    const int64_t granted = std::min(
-        {faces, std::max(withMostDivisions, kMostByFile), std::max(kMaxWireFaces - m_used.Get(), kAlwaysGranted)});
-    if (granted < faces && m_used.IsFirstRefusal())
+    const int64_t left = kMaxWireFaces - Get();
+    const int64_t granted =
+        std::min(faces, std::max({std::min(withMostDivisions, left), std::min(kMostByFile, left / 2), kAlwaysGranted}));
+    if (granted < faces && IsFirstRefusal())
         ErrorLog("SCENE: Some sweeps, patches or height fields show fewer steps, since they would have too many faces");
     return granted;
 }

@@ -28,16 +28,12 @@ private:
 
 /// The faces that the sweeps, patches and height fields of a scene may have together. A few bytes of a file can ask for
 /// any number.
-class FaceBudget {
+class FaceBudget : public FaceCount {
 public:
     /// How many of that many faces one more wire may have. It gets those that it has with all divisions that the user
-    /// can choose, or else a million, while the scene has so many left. The log tells when they are fewer.
+    /// can choose, while the scene has so many left, or else a million, but at most half of those left: the next one
+    /// needs some too. The log tells when they are fewer.
     int64_t Grant(int64_t faces, int64_t withMostDivisions);
-    /// A mesh whose faces count as long as it lives.
-    std::shared_ptr<WireMesh> Share(MeshData mesh) { return m_used.Share(std::move(mesh)); }
-
-private:
-    FaceCount m_used;
 };
 
 } // namespace zelto
