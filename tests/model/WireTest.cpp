@@ -289,6 +289,29 @@ TEST(HeightField, AFineOneShowsASmallerPartOfItsPixels)
     EXPECT_EQ(field.MakeBlock(-2).vertices[1], field.GetCurrentWire().GetMesh().vertices[1]);
 }
 
+TEST(HeightField, ThoseOfOnePictureShareWhatIsMadeOfIt)
+{
+    TestScene scene;
+    const auto load = [&](HeightField& field) {
+        field.SetImageFile("Hill.tga");
+        EXPECT_TRUE(field.LoadImage());
+        field.InitWire();
+        return field.GetCurrentWire().GetRevision();
+    };
+    WriteFile(scene.home.File("Maps/Hill.tga"), MakeTarga(9, 9, [](int x, int) { return x * 0x100000; }));
+    HeightField &one = scene.Add<HeightField>(), &other = scene.Add<HeightField>();
+    const uint64_t first = load(one);
+    EXPECT_EQ(load(other), first);
+    other.SetWaterLevel(0.25);
+    EXPECT_NE(load(other), first);
+
+    WriteFile(scene.home.File("Maps/Hill.tga"), MakeTarga(8, 9, [](int, int) { return 0; }));
+    other.SetWaterLevel(0);
+    EXPECT_NE(load(other), first);
+    EXPECT_EQ(other.GetImageWidth(), 8);
+    EXPECT_EQ(one.GetImageWidth(), 9);
+}
+
 TEST(HeightField, TheNextFineOneFindsRoomToo)
 {
     FaceBudget budget;

@@ -1,12 +1,12 @@
 #include "model/objects/primitives/HeightField.h"
 
 #include "foundation/files/FileSelector.h"
-#include "imaging/HeightImage.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
 #include "model/wires/Shapes.h"
 #include "model/wires/Terrain.h"
+#include "model/wires/TerrainPicture.h"
 
 #include <algorithm>
 
@@ -26,7 +26,7 @@ HeightField::HeightField(CZeltoDoc& document) : Object(document, ObjectType::Hei
 void HeightField::SetImageFile(std::string name)
 {
     m_imageFile = std::move(name);
-    m_grid.reset();
+    m_picture.reset();
     m_wantsImage = false;
 }
 
@@ -42,56 +42,43 @@ void HeightField::SetWaterLevel(double level)
 
 bool HeightField::LoadImage()
 {
-    m_grid.reset();
+    m_picture.reset();
     if (m_imageFile.empty())
         return false;
-    auto image = LoadHeightImage(GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile));
-    if (!image || image->width < 2 || image->height < 2)
-        return false;
-    m_peak = std::ranges::max(image->heights);
-    m_grid = std::make_shared<const HeightImage>(std::move(*image));
-    m_wantsImage = true;
-    return true;
+    m_picture = TerrainPicture::Get(GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile));
+    m_wantsImage |= IsLoaded();
+    return IsLoaded();
 }
 
 int HeightField::GetImageWidth() const
 {
-    return m_grid ? m_grid->width : 0;
+    return m_picture ? m_picture->GetGrid().width : 0;
 }
 
 int HeightField::GetImageHeight() const
 {
-    return m_grid ? m_grid->height : 0;
+    return m_picture ? m_picture->GetGrid().height : 0;
 }
 
 void HeightField::DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const
 {
-    if (m_grid)
-        Terrain(*m_grid, m_shownStep, GetWaterLevel()).DrawLines(line);
+    if (m_picture)
+        Terrain(m_picture->GetGrid(), m_shownStep, GetWaterLevel()).DrawLines(line);
 }
 
 MeshData HeightField::MakeBlock(double bottom) const
 {
-    return Terrain(*m_grid, m_shownStep, GetWaterLevel()).MakeBlock(bottom, m_smooth);
-}
-
-int HeightField::FindShownStep() const
-{
-    const int64_t granted = GetDocument().GetFaceBudget().Grant(Terrain::CountFaces(*m_grid, m_step), 0);
-    int step = m_step;
-    while (Terrain::CountFaces(*m_grid, step) > granted)
-        ++step;
-    return step;
+    return Terrain(m_picture->GetGrid(), m_shownStep, GetWaterLevel()).MakeBlock(bottom, m_smooth);
 }
 
 void HeightField::InitWire()
 {
-    if (!m_grid)
+    if (!m_picture)
         return ShareWire({}, MakeBoxOutline);
     GetCurrentWire().Clear(); // so that its faces are free again
-    m_shownStep = FindShownStep();
-    GetCurrentWire().ShareMesh(
-        GetDocument().GetFaceBudget().Share(Terrain(*m_grid, m_shownStep, GetWaterLevel()).MakeMesh(m_smooth)));
+    TerrainPicture::Look look{m_step, GetWaterLevel(), m_smooth};
+    GetCurrentWire().ShareMesh(m_picture->GetWire(look, GetDocument().GetFaceBudget()));
+    m_shownStep = look.step;
 }
 
 bool HeightField::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placement) const
@@ -99,8 +86,8 @@ bool HeightField::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placem
     Vector3 low, high;
     if (!GetCurrentWire().GetLocalBounds(low, high))
         return false;
-    if (m_grid)
-        high.z = std::max(high.z, 2.0 * m_peak / UINT16_MAX - 1.0);
+    if (m_picture)
+        high.z = std::max(high.z, 2.0 * m_picture->GetPeak() / UINT16_MAX - 1.0);
     TransformBounds(low, high, placement);
     min = ComponentMin(min, low);
     max = ComponentMax(max, high);

@@ -6,7 +6,7 @@
 
 namespace zelto {
 
-struct HeightImage;
+class TerrainPicture;
 
 /// A terrain from an image: the image spans x and y from -1 to 1, its heights z from -1 to 1.
 class HeightField final : public Object {
@@ -32,7 +32,7 @@ public:
     /// Finds the image along the search path and reads it; `InitWire` then shows it. False, with nothing loaded,
     /// when there is no such image or it is smaller than 2 x 2.
     bool LoadImage();
-    bool IsLoaded() const { return m_grid != nullptr; }
+    bool IsLoaded() const { return m_picture != nullptr; }
     /// 0 when not loaded.
     int GetImageWidth() const;
     int GetImageHeight() const;
@@ -56,16 +56,13 @@ public:
     void DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const;
 
 private:
-    int FindShownStep() const;
-
     std::string m_imageFile;
     int m_waterLevel = 0;
     int m_step = 4;
     int m_shownStep = 4;
     bool m_smooth = false;
     bool m_wantsImage = false; // stays set while the file is missing, so that it shows again when the file is back
-    std::shared_ptr<const HeightImage> m_grid;
-    uint16_t m_peak = 0; // of the grid
+    std::shared_ptr<TerrainPicture> m_picture;
 };
 
 } // namespace zelto
