@@ -318,6 +318,8 @@ TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)
                   Status::Done);
         EXPECT_TRUE(FileExists(folder + "demo.pov-files/" + name + ".rca"));
     }
+    EXPECT_EQ(Render("global_settings { radiosity { count 9 } }\n" + kBall, "+RFO").status, Status::Done);
+    EXPECT_THAT(ReadFile(folder + "demo.pov-files/object.rca"), testing::EndsWith("\n")) << "the end is missing";
 }
 
 TEST_F(RealRender, ASceneReadsWhatItHasWrittenAndNotTheExportedFileOfThatName)

@@ -138,7 +138,7 @@ bool MakeRoomFor(QString file, const RenderRequest& request, const SceneTranslat
 /// After the picture povray still runs the user's commands, and closes his logs and caches.
 bool HasWorkAfterPicture(const RenderRequest& request)
 {
-    static const QRegularExpression kOption(R"(_(command|file|file_name)\s*=|(^|\s)[+-]G)",
+    static const QRegularExpression kOption(R"(_(command|file|file_name)\s*=|(^|\s)[+-](G|RFO))",
                                             QRegularExpression::CaseInsensitiveOption);
     return !request.options.filter(kOption).isEmpty();
 }
