@@ -318,6 +318,11 @@ TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)
                   Status::Done);
         EXPECT_TRUE(FileExists(folder + "demo.pov-files/" + name + ".rca"));
     }
+    std::filesystem::rename(folder + "glass.pov-files/light.ph", folder + "copied.ph");
+    const std::string once =
+        "global_settings { photons { #if (0) save_file \"copied.ph\" #end load_file \"copied.ph\" } }\n";
+    EXPECT_EQ(Render(once + kBall, {}, "glass").status, Status::Done) << outcome->message;
+
     EXPECT_EQ(Render("global_settings { radiosity { count 9 } }\n" + kBall, "+RFO").status, Status::Done);
     EXPECT_THAT(ReadFile(folder + "demo.pov-files/object.rca"), testing::EndsWith("\n")) << "the end is missing";
 }

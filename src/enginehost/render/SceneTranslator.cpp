@@ -77,7 +77,7 @@ private:
 /// Whether a file name follows that is only read. It may also follow other words, as may any text.
 bool ReadsFile(std::string_view word)
 {
-    static constexpr std::string_view kWords[] = {"bmp", "df3", "exr", "gif", "hdr", "iff", "jpeg", "load_file",
+    static constexpr std::string_view kWords[] = {"bmp", "df3", "exr", "gif", "hdr", "iff", "jpeg",
                                                   "pgm", "png", "pot", "ppm", "sys", "tga", "tiff"};
     return std::ranges::find(kWords, word) != std::end(kWords);
 }
@@ -147,10 +147,12 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2).replace("\\\"", "\"");
             if (previous == "save_file" || (secondLast == "fopen" && Tokens(tokens).Next() != "read"))
                 m_written.insert(file);
-            const QString standIn = previous == "include" ? Translate(file)
-                                    : previous == "ttf"   ? RepairFont(file)
-                                    : ReadsFile(previous) ? LinkIfNeeded(NameToRead(file))
-                                                          : LinkIfNeeded(*m_freeNames.insert(file));
+            // Photons are loaded by another render than the one that saves them.
+            const QString standIn = previous == "include"     ? Translate(file)
+                                    : previous == "ttf"       ? RepairFont(file)
+                                    : previous == "load_file" ? LinkIfNeeded(m_folder.NameFor(file))
+                                    : ReadsFile(previous)     ? LinkIfNeeded(NameToRead(file))
+                                                              : LinkIfNeeded(*m_freeNames.insert(file));
             if (previous != "include")
                 NoteFile(file);
             if (standIn != file)
