@@ -22,6 +22,8 @@ std::unique_ptr<CPixelBitmap> LoadTGA(const std::string& path, Progress* progres
 std::unique_ptr<CPixelBitmap> LoadPNG(const std::string& path);
 /// The same for files of any depth.
 std::unique_ptr<CPixelBitmap> LoadAnyPNG(const std::string& path);
+/// The same, but nothing of a file or picture that is larger: a small file can hold a huge picture.
+std::unique_ptr<CPixelBitmap> LoadSmallPNG(const std::string& path, int64_t mostBytes, int longestSide);
 /// Color files, as 24 bits.
 std::unique_ptr<CPixelBitmap> LoadJPEG(const std::string& path);
 /// The same for grey files too.

@@ -14,6 +14,8 @@
 #include <QScreen>
 #include <QScrollBar>
 
+#include <filesystem>
+
 namespace zelto::test {
 namespace {
 
@@ -83,17 +85,18 @@ TEST_F(EditorWindow, ANewMaterialShowsNoPictureOfAnotherThatBoreItsName)
     EXPECT_EQ(goldHas(), "first");
 }
 
-TEST(ThumbnailPictures, OnlyPngFilesAreDrawn)
+TEST(ThumbnailPictures, OnlySmallPngFilesAreDrawn)
 {
     const TempFolder folder;
-    QImage red(8, 8, QImage::Format_RGB32);
-    red.fill(Qt::red);
-    const QString file = ToQString(folder.File("a.png"));
-    for (const char* format : {"png", "bmp"}) {
-        ASSERT_TRUE(red.save(file, format));
-        const bool isDrawn = LoadThumbnailImage(folder.File("a.png")).pixelColor(0, 0) == Qt::red;
-        EXPECT_EQ(isDrawn, format == std::string("png")) << format;
+    const std::string path = folder.File("a.png");
+    for (const auto& [format, side, drawn] : {std::tuple{"png", 8, true}, {"png", 2000, false}, {"bmp", 8, false}}) {
+        QImage red(side, 8, QImage::Format_RGB32);
+        red.fill(Qt::red);
+        ASSERT_TRUE(red.save(ToQString(path), format));
+        EXPECT_EQ(LoadThumbnailImage(path).pixelColor(0, 0) == Qt::red, drawn) << format << side;
     }
+    std::filesystem::resize_file(path, 5 << 20);
+    EXPECT_NE(LoadThumbnailImage(path).pixelColor(0, 0), Qt::red);
 }
 
 TEST_F(EditorWindow, LongLabelsCanBeScrolledTo)

@@ -1,13 +1,15 @@
 #include "TextureEd/viewers/ThumbnailPictures.h"
 
-#include "foundation/files/PlainFile.h"
+#include "controls/DeviceBitmap.h"
+#include "imaging/ImageFile.h"
 #include "materials/library/Thumbnails.h"
 
 #include <QCoreApplication>
-#include <QImageReader>
 #include <QPainter>
 
 namespace zelto {
+
+constexpr int kLongestSide = 8 * kThumbnailSize;
 
 QImage MakePlaceholder(Placeholder kind)
 {
@@ -26,17 +28,10 @@ QImage MakePlaceholder(Placeholder kind)
 
 QImage LoadThumbnailImage(const std::string& path)
 {
-    PlainFile file(path);
-    QImage picture;
-    if (!path.empty() && file.OpenToRead()) {
-        // Of another format, which Qt would find out by itself, a small file may take very long to draw.
-        QImageReader reader(&file, "png");
-        reader.setAutoDetectImageFormat(false);
-        picture = reader.read();
-    }
-    return picture.isNull()
-               ? MakePlaceholder(Placeholder::NotRendered)
-               : picture.scaled(kThumbnailSize, kThumbnailSize, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    const auto picture = LoadSmallPNG(path, kMostThumbnailBytes, kLongestSide);
+    return picture ? ToDeviceBitmap(*picture).scaled(kThumbnailSize, kThumbnailSize, Qt::IgnoreAspectRatio,
+                                                     Qt::SmoothTransformation)
+                   : MakePlaceholder(Placeholder::NotRendered);
 }
 
 } // namespace zelto

@@ -98,6 +98,11 @@ std::unique_ptr<CPixelBitmap> LoadAnyPNG(const std::string& path)
     return PngReader(AsBytes(ReadWholeFile(path))).Read(1, kDeepestPixel);
 }
 
+std::unique_ptr<CPixelBitmap> LoadSmallPNG(const std::string& path, int64_t mostBytes, int longestSide)
+{
+    return PngReader(AsBytes(ReadWholeFile(path, mostBytes)), longestSide).Read(1, kDeepestPixel);
+}
+
 std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path)
 {
     return PngReader(AsBytes(ReadWholeFile(path))).Read(kTrueColorDepth, kTrueColorDepth);

@@ -8,18 +8,20 @@
 
 namespace zelto {
 
-/// libpng, set up to read a file's bytes in silence.
+/// libpng, set up to read a file's bytes in silence, without its texts: packed small, they could fill the memory.
 ///
 /// It reports errors by a long jump, so whatever owns memory lives in the derived reader, outside the frames it leaves.
 class PngInput {
 public:
-    explicit PngInput(std::span<const uint8_t> file) : m_rest(file)
+    explicit PngInput(std::span<const uint8_t> file, int longestSide = PNG_USER_WIDTH_MAX) : m_rest(file)
     {
         m_png = png_create_read_struct(
             PNG_LIBPNG_VER_STRING, nullptr, [](png_structp png, png_const_charp) { png_longjmp(png, 1); },
             [](png_structp, png_const_charp) {});
         m_info = png_create_info_struct(m_png);
         png_set_read_fn(m_png, this, Supply);
+        png_set_user_limits(m_png, longestSide, longestSide);
+        png_set_chunk_cache_max(m_png, 1); // that is, for none
     }
     ~PngInput() { png_destroy_read_struct(&m_png, &m_info, nullptr); }
     PngInput(const PngInput&) = delete;

@@ -19,8 +19,6 @@ namespace zelto {
 
 namespace {
 
-constexpr qint64 kMostPictureBytes = 4 << 20; // some forty times a thumbnail
-
 std::string AsFileName(std::string_view name)
 {
     std::string fileName;
@@ -52,7 +50,7 @@ bool IsSymLink(const std::string& path)
 ThumbnailPicture ReadPicture(const std::string& path)
 {
     PlainFile file(path);
-    return file.OpenToRead(kMostPictureBytes) ? std::optional(file.readAll().toStdString()) : std::nullopt;
+    return file.OpenToRead(kMostThumbnailBytes) ? std::optional(file.readAll().toStdString()) : std::nullopt;
 }
 
 bool RenameFile(const std::string& from, const std::string& to)

@@ -2,6 +2,7 @@
 
 // Where the pictures of materials lie, and how their files follow the materials.
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <optional>
@@ -17,6 +18,8 @@ class CTreeItem;
 class UserInterface;
 
 inline constexpr int kThumbnailSize = 160;
+/// Some forty times what one takes. No file that is longer counts as a thumbnail.
+inline constexpr std::int64_t kMostThumbnailBytes = 4 << 20;
 inline constexpr char kThumbnailFolderExtension[] = "thn";
 
 enum class ThumbnailKind { Bmp, Png };
