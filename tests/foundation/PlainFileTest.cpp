@@ -36,6 +36,7 @@ TEST(PlainFile, ReadsPlainFilesAndLinksToThemUpToTheirSize)
         PlainFile file(folder.File(name));
         EXPECT_EQ(file.OpenToRead(), opens);
         EXPECT_EQ(ReadWholeFile(folder.File(name)), content);
+        EXPECT_EQ(ReadWholeFile(folder.File(name)).isNull(), !opens);
         if (opens) {
             EXPECT_EQ(file.readLine(), QByteArray(content).left(2));
             EXPECT_TRUE(file.seek(0));

@@ -1,5 +1,6 @@
 #include "SceneBytes.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/PlainFile.h"
 #include "materials/CTextureDoc.h"
 #include "model/ObjectConstraints.h"
 #include "model/walks/WalkTree.h"
@@ -8,6 +9,8 @@
 #include "support/TestImages.h"
 #include "support/TestScene.h"
 #include "support/VectorMatchers.h"
+
+#include <filesystem>
 
 namespace zelto::test {
 namespace {
@@ -218,6 +221,10 @@ TEST(SceneFile, TheHeaderTellsWhyAFileIsRefused)
     LoadReport report;
     stream.SetFileName(scene.home.File("none.mdl"));
     EXPECT_EQ(LoadScene(stream, scene.doc, report), NotFound);
+
+    WriteFile(stream.GetFileName(), "MDLX77INFO");
+    std::filesystem::resize_file(stream.GetFileName(), kLargestWholeFile + 100); // takes no room on the disk
+    EXPECT_EQ(LoadScene(stream, scene.doc, report), OutOfMemory);
 }
 
 TEST(SceneFile, WhatIsUnknownOrTooNewForItsVersionIsPassedOver)

@@ -2,6 +2,8 @@
 #include "foundation/files/Paths.h"
 #include "support/FullDisk.h"
 
+#include <filesystem>
+
 namespace zelto::test {
 namespace {
 
@@ -150,6 +152,12 @@ TEST(ExportFiles, EveryFailureIsTold)
         EXPECT_EQ(ExportPovScene(scene.doc, name, true).status, ExportStatus::Failed);
         EXPECT_THAT(scene.user.messages, ElementsAre(HasSubstr(message)));
     }
+
+    ExportScene huge;
+    WriteFile(huge.state.PrintPathPOV + "demo.inc", "");
+    std::filesystem::resize_file(huge.state.PrintPathPOV + "demo.inc", 300 << 20);
+    EXPECT_EQ(ExportPovScene(huge.doc, "Demo.mdl", false).status, ExportStatus::Failed);
+    EXPECT_THAT(huge.user.messages, ElementsAre("Cannot open the Include file for Materials."));
 
     ExportScene scene;
     std::filesystem::create_directories(scene.state.PrintPathPOV + "Go.bat");

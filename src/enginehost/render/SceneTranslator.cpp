@@ -107,10 +107,9 @@ QString SceneTranslator::Translate(const QString& name)
     m_translated[name] = LinkIfNeeded(NameToRead(name)); // ends a circle of includes
 
     // What is not found here is povray's to find along its library path.
-    PlainFile file(m_folder.GetExported().filePath(name));
-    if (!file.OpenToRead())
+    const QByteArray text = ReadWholeFile(m_folder.GetExported().filePath(name).toStdString());
+    if (text.isNull())
         return m_translated[name];
-    const QByteArray text = file.readAll();
     m_digest.AddText({text.constData(), std::size_t(text.size())});
     const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
     if (!isWritten && !translated.isEmpty())

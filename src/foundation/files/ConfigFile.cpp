@@ -1,5 +1,6 @@
 #include "foundation/files/ConfigFile.h"
 
+#include "foundation/files/PlainFile.h"
 #include "foundation/files/Stream.h"
 #include "foundation/text/Text.h"
 
@@ -36,12 +37,10 @@ bool ConfigFile::Load()
     m_entries.clear();
     m_current = 0;
     m_emptyLastLine.clear();
-    Stream stream;
-    stream.Open(m_path, StreamMode::ReadBinary);
-    std::string bytes(stream.BytesLeft(), '\0');
-    if (!stream.Read(bytes.data(), std::ssize(bytes)))
+    const QByteArray bytes = ReadWholeFile(m_path);
+    if (bytes.isNull())
         return false;
-    for (std::string_view rest = bytes; !rest.empty();) {
+    for (std::string_view rest(bytes.data(), bytes.size()); !rest.empty();) {
         const std::string_view line = rest.substr(0, rest.find_first_of("\r\n"));
         rest.remove_prefix(line.size());
         ConfigEntry& entry = m_entries.emplace_back(FromStoredText(line));

@@ -45,7 +45,10 @@ qint64 PlainFile::readData(char* data, qint64 size)
 QByteArray ReadWholeFile(const std::string& path, qint64 mostBytes)
 {
     PlainFile file(path);
-    return !path.empty() && file.OpenToRead(mostBytes) ? file.readAll() : QByteArray();
+    if (path.empty() || !file.OpenToRead(mostBytes))
+        return {};
+    const QByteArray bytes = file.readAll();
+    return bytes.isNull() ? QByteArray("") : bytes;
 }
 
 } // namespace zelto

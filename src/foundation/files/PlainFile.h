@@ -28,7 +28,7 @@ private:
 /// More than any picture or text that is read at once. A file without content may well state a larger size.
 inline constexpr qint64 kLargestWholeFile = qint64{1} << 31;
 
-/// Empty when the file can't be read, is longer, or is no plain one.
+/// Null when the file can't be read, is longer, or is no plain one.
 QByteArray ReadWholeFile(const std::string& path, qint64 mostBytes = kLargestWholeFile);
 
 } // namespace zelto

@@ -106,7 +106,7 @@ bool Stream::Open(std::string_view path, unsigned mode)
         return file->Begin() ? FinishOpen(std::move(file), mode) : SetError(StreamError::CannotCreate);
     }
     auto file = std::make_unique<PlainFile>(name);
-    if (!file->OpenToRead())
+    if (!file->OpenToRead(mode & StreamMode::Binary ? std::numeric_limits<qint64>::max() : kLargestWholeFile))
         return SetError(StreamError::FileNotFound);
     return FinishOpen(std::move(file), mode);
 }

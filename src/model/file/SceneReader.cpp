@@ -1,5 +1,6 @@
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/PlainFile.h"
 #include "foundation/files/Stream.h"
 #include "model/file/RecordReader.h"
 #include "model/file/SceneFile.h"
@@ -180,6 +181,8 @@ FileStatus ReadFile(Stream& stream, LoadReport& report, std::string& sections)
 {
     if (const FileStatus status = ReadHeader(stream, report); status != FileStatus::Ok)
         return status;
+    if (stream.BytesLeft() > kLargestWholeFile)
+        return FileStatus::OutOfMemory;
     try {
         sections.resize(stream.BytesLeft());
     } catch (const std::bad_alloc&) {

@@ -2,6 +2,7 @@
 
 #include "foundation/UserInterface.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/PlainFile.h"
 #include "foundation/files/Stream.h"
 #include "foundation/files/WriteFailure.h"
 #include "foundation/log/Log.h"
@@ -20,6 +21,8 @@
 namespace zelto {
 
 namespace {
+
+constexpr qint64 kMostIncludeBytes = 256 << 20; // some 100,000 materials
 
 std::string ChooseFolder(const GlobalState& state, std::string_view scenePath, bool useItsFolder)
 {
@@ -40,15 +43,6 @@ std::string ChooseName(const CZeltoDoc& document, std::string_view scenePath)
 bool IsSafeName(std::string_view name)
 {
     return std::ranges::none_of(name, [](char c) { return IsControlCharacter(c) || c == '"'; });
-}
-
-std::optional<std::string> ReadWhole(const std::string& path)
-{
-    Stream stream;
-    if (!stream.Open(path, StreamMode::ReadBinary))
-        return std::nullopt;
-    std::string bytes(stream.BytesLeft(), '\0');
-    return stream.Read(bytes.data(), std::ssize(bytes)) ? std::optional(std::move(bytes)) : std::nullopt;
 }
 
 /// Replaces the file in one step, or leaves it as it is.
@@ -177,15 +171,17 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
         return result;
     WriteBatchFiles(state, folder, name);
 
-    const std::optional<std::string> oldInclude = ReadWhole(folder + includeName);
-    ExportRun run(document, sceneName, oldInclude.value_or(""));
+    const QByteArray oldBytes = ReadWholeFile(folder + includeName, kMostIncludeBytes);
+    const std::string_view oldInclude(oldBytes.data(), oldBytes.size());
+    ExportRun run(document, sceneName, oldInclude);
     run.listener = listener;
     std::string include;
-    WriteSceneText(run, includeName, ReadWhole(state.IncludeFilePOV).value_or(""), QDate::currentDate(),
-                   [&] { include = oldInclude ? UpdateMaterialInclude(run, *oldInclude) : WriteMaterialInclude(run); });
+    WriteSceneText(run, includeName, ReadWholeFile(state.IncludeFilePOV).toStdString(), QDate::currentDate(), [&] {
+        include = !oldBytes.isNull() ? UpdateMaterialInclude(run, oldInclude) : WriteMaterialInclude(run);
+    });
     // The triangles of sweeps are made only while their files are written.
     if (IsInRangeOrTell(run) && WriteOrTell(user, result.scenePath, run.out.GetText()) &&
-        WriteInclude(user, folder + includeName, include, oldInclude.has_value()) && WriteMeshIncludes(run, folder) &&
+        WriteInclude(user, folder + includeName, include, !oldBytes.isNull()) && WriteMeshIncludes(run, folder) &&
         IsInRangeOrTell(run))
         result.status = ExportStatus::Ok;
     return result;
