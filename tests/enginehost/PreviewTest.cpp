@@ -18,6 +18,7 @@
 #include <QTimer>
 
 #include <csignal>
+#include <filesystem>
 #include <unistd.h>
 
 namespace zelto::test {
@@ -237,6 +238,21 @@ TEST_F(Preview, ARunThatCannotStartEndsWithOneMessage)
     options.PrintPathPOV = scenes.File("nowhere/");
     Run({gold.get(), iron.get()}, false);
     EXPECT_THAT(user.messages, ElementsAre(HasSubstr("apt install povray"), HasSubstr("nowhere/")));
+}
+
+TEST_F(Preview, AFolderTakesThePlaceOfALinkOnlyOnceARunStarts)
+{
+    const std::string folder = scenes.File("Thumbnails");
+    WriteFile(scenes.File("disk/Room.thn/Iron.png"), "iron");
+    std::filesystem::create_directory_symlink("disk", folder);
+    options.PrintPathPOV = scenes.File("nowhere/");
+    Run({gold.get(), iron.get()}, false);
+    EXPECT_TRUE(std::filesystem::is_symlink(folder));
+
+    options.PrintPathPOV = scenes.Path();
+    EXPECT_THAT(Run({gold.get(), iron.get()}, false), ElementsAre(0));
+    EXPECT_EQ(ListThumbnails(), QStringList({"Gold.png", "Iron.png"}));
+    EXPECT_FALSE(std::filesystem::exists(scenes.File("disk/Room.thn/Gold.png")));
 }
 
 } // namespace

@@ -249,12 +249,15 @@ TEST_F(Thumbnails, BehindALinkAreShownButNeverChanged)
         std::filesystem::create_directory_symlink(mine.Path(), scenes.File(link));
 
         const auto room = ThumbnailFolder::OfScene(scenes.File("Room.mdl"));
+        const auto hall = ThumbnailFolder::OfScene(scenes.File("Hall.mdl"));
+        WriteFile(room.PathOf("Pine"), "pine");
+        WriteFile(hall.PathOf("Ash"), "ash");
         EXPECT_EQ(room.Read("Oak"), "photo");
         ThumbnailPicture picture;
         room.Exchange("Oak", picture, user);
         room.Rename("Oak", "Elm", user);
         EXPECT_FALSE(room.SetAside("Oak", user));
-        room.MoveAllTo(ThumbnailFolder::OfScene(scenes.File("Hall.mdl")), user);
+        room.MoveAllTo(hall, user);
         room.DeleteAll(user);
         EXPECT_EQ(room.Read("Oak"), "photo");
 
@@ -262,6 +265,8 @@ TEST_F(Thumbnails, BehindALinkAreShownButNeverChanged)
         room.Exchange("Oak", picture, user);
         EXPECT_EQ(room.Read("Oak"), "oak");
         EXPECT_EQ(ReadFile(photo), "photo");
+        EXPECT_EQ(room.Read("Pine"), "pine");
+        EXPECT_EQ(hall.Read("Ash"), "ash");
         EXPECT_FALSE(std::filesystem::is_symlink(scenes.File(link)));
         EXPECT_THAT(user.messages, IsEmpty());
     }

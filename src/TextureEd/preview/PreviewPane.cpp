@@ -77,11 +77,12 @@ void PreviewPane::RenderPreview()
     const CTreeItem* item = FindItemToPreview(doc.GetModel(), m_edits.GetSession().GetState().TexturePreviewNextParent);
     if (!item || m_starting)
         return;
-    const std::string thumbnail = item->GetKind() == NodeKind::Material
-                                      ? GetCurrentMaterialThumbnailPath(doc.GetModel(), ThumbnailFolder::Of(doc), true)
-                                      : std::string();
+    const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
+    const std::string thumbnail =
+        item->GetKind() == NodeKind::Material ? GetCurrentMaterialThumbnailPath(doc.GetModel(), folder) : std::string();
     const QScopedValueRollback starting(m_starting, true);
-    if (const std::optional<std::string> refusal = m_preview.Start({*item, m_options->GetSettings(), thumbnail}))
+    if (const std::optional<std::string> refusal =
+            m_preview.Start({*item, m_options->GetSettings(), thumbnail, folder}))
         m_edits.Tell(ToQString(*refusal), MessageIcon::Error);
 }
 

@@ -47,10 +47,26 @@ bool IsSymLink(const std::string& path)
     return QFileInfo(ToQString(path)).isSymLink();
 }
 
+/// Puts a folder in its place with links to the pictures that it has shown, or to their folders.
+bool ReplaceLinkedFolder(const QString& link)
+{
+    const QDir shown(QFileInfo(link).symLinkTarget());
+    const QStringList files = shown.entryList({"*.thn", "*.png", "*.bmp"}, QDir::Dirs | QDir::Files | QDir::Hidden);
+    if (!QFile::remove(link))
+        return false;
+    if (QDir().mkdir(link) && std::ranges::all_of(files, [&](const QString& file) {
+            return QFile::link(shown.filePath(file), link + '/' + file);
+        }))
+        return true;
+    QDir(link).removeRecursively();
+    QFile::link(shown.path(), link);
+    return false;
+}
+
 ThumbnailPicture ReadPicture(const std::string& path)
 {
-    PlainFile file(path);
-    return file.OpenToRead(kMostThumbnailBytes) ? std::optional(file.readAll().toStdString()) : std::nullopt;
+    const QByteArray bytes = ReadWholeFile(path, kMostThumbnailBytes);
+    return bytes.isNull() ? std::nullopt : std::optional(bytes.toStdString());
 }
 
 bool RenameFile(const std::string& from, const std::string& to)
@@ -127,7 +143,7 @@ bool ThumbnailFolder::IsLink() const
 bool ThumbnailFolder::Create() const
 {
     for (const std::string& folder : GetOwnFolders())
-        if (IsSymLink(folder) && !QFile::remove(ToQString(folder)))
+        if (IsSymLink(folder) && !ReplaceLinkedFolder(ToQString(folder)))
             return false;
     return CreateFolderPath(m_path);
 }
@@ -234,15 +250,13 @@ void ThumbnailFolder::DeleteAll(UserInterface& user) const
         Delete(file, user);
 }
 
-std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder, bool toStore)
+std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder)
 {
     const CTexData* material = nullptr;
     for (auto position = model.GetCurrentPosition(); position && !position->IsRoot(); position->GoUp())
         if (const CTexData& node = GetItemNode(model.GetItemAt(*position)); node.IsMaterial())
             material = &node;
-    if (!material)
-        return {};
-    return toStore ? folder.PathToStore(material->GetName()) : folder.PathOf(material->GetName());
+    return material ? folder.PathOf(material->GetName()) : std::string();
 }
 
 ThumbnailBackup::ThumbnailBackup(const CTextureDoc& library)

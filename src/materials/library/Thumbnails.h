@@ -38,7 +38,7 @@ using ThumbnailPicture = std::optional<std::string>;
 /// way. It tells the user what fails.
 ///
 /// A scene or library from somebody else may bring links along. The pictures of a folder that is one are shown, but
-/// nothing in it changes: a real folder takes its place when a picture is to be stored.
+/// nothing in it changes: a real folder takes its place when a picture is to be stored, with links to what it showed.
 class ThumbnailFolder {
 public:
     ThumbnailFolder(std::string path = {}, ThumbnailKind kind = ThumbnailKind::Png)
@@ -56,8 +56,7 @@ public:
     std::string PathOf(std::string_view material) const { return MakeThumbnailPath(m_path, material, false, m_kind); }
     bool Has(std::string_view material) const;
     ThumbnailPicture Read(std::string_view material) const;
-    /// For a picture that is about to be rendered: `PathOf`, with the folder made. Empty when that fails.
-    std::string PathToStore(std::string_view material) const { return Create() ? PathOf(material) : std::string(); }
+    /// For a picture that is about to be rendered.
     bool Create() const;
 
     /// When a material comes with this picture, and when it goes again: what lies under its name and the picture change
@@ -95,9 +94,8 @@ private:
     bool m_isOfScene = false;
 };
 
-/// That of the outermost material around the current item; empty when there is none. `toStore`: see `PathToStore`.
-std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder,
-                                            bool toStore = false);
+/// That of the outermost material around the current item; empty when there is none.
+std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder);
 
 /// The pictures of a library as they are now, for changes that may never be saved.
 class ThumbnailBackup {

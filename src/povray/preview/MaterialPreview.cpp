@@ -59,7 +59,7 @@ std::optional<std::string> MaterialPreview::Start(const PreviewRequest& request)
 
     const std::optional<std::string> ini =
         WritePreviewFiles(m_options.HomeFolder, m_options.PrintPathPOV,
-                          {*copy, request.settings, request.thumbnailPath, request.kind}, m_resolveFile);
+                          {*copy, request.settings, request.thumbnailPath, request.folder}, m_resolveFile);
     if (!ini) {
         return fmt::format("Cannot write the files for the preview into {}, or {}{} is missing.",
                            m_options.PrintPathPOV, m_options.HomeFolder, home::kPreviewIni);

@@ -59,6 +59,12 @@ std::string MakeScene(const PreviewRequest& request, const QByteArray& baseScene
                        settings.wall ? "\nobject { Backdrop }\n" : "", settings.object);
 }
 
+bool MakeFolder(const PreviewRequest& request)
+{
+    return request.folder.GetPath().empty() ? QDir().mkpath(QFileInfo(ToQString(request.thumbnailPath)).absolutePath())
+                                            : request.folder.Create();
+}
+
 /// Empty for a picture that POV-Ray could not write, or whose path no line can hold.
 std::string MakeOutputLines(const PreviewRequest& request)
 {
@@ -67,10 +73,11 @@ std::string MakeOutputLines(const PreviewRequest& request)
     const bool needsQuotes = path.contains(';');
     if (request.thumbnailPath.empty() || path.contains('\n') || path.contains('\r') ||
         (needsQuotes && path.contains('"')) || QFile::encodeName(picture.fileName()).size() > NAME_MAX ||
-        !QDir().mkpath(picture.absolutePath()) || !QFileInfo(picture.absolutePath()).isWritable())
+        !MakeFolder(request) || !QFileInfo(picture.absolutePath()).isWritable())
         return {};
     return fmt::format("\nOutput_to_File=On\nOutput_File_Type={0}\nOutput_File_Name={1}{2}{1}\n",
-                       request.kind == ThumbnailKind::Png ? 'n' : 's', needsQuotes ? "\"" : "", path.toStdString());
+                       request.folder.GetKind() == ThumbnailKind::Png ? 'n' : 's', needsQuotes ? "\"" : "",
+                       path.toStdString());
 }
 
 std::string MakeIni(const PreviewRequest& request, const QByteArray& iniTemplate)

@@ -22,8 +22,8 @@ struct PreviewSettings {
 
 struct PreviewRequest {
     PreviewRequest(const CTreeItem& shown, PreviewSettings how = {}, std::string path = {},
-                   ThumbnailKind fileKind = ThumbnailKind::Png)
-        : item(shown), settings(std::move(how)), thumbnailPath(std::move(path)), kind(fileKind)
+                   ThumbnailFolder thumbnails = {})
+        : item(shown), settings(std::move(how)), thumbnailPath(std::move(path)), folder(std::move(thumbnails))
     {
     }
 
@@ -32,7 +32,8 @@ struct PreviewRequest {
     PreviewSettings settings;
     /// Where the picture is kept; empty for nowhere. Its folder is made; where that can't be written, no file is.
     std::string thumbnailPath;
-    ThumbnailKind kind;
+    /// That of the path, if it belongs to a document.
+    ThumbnailFolder folder;
 };
 
 /// Writes "POVTXTR.POV" and "POVTXTR2.INI" into the output folder, from the base scene and the template in the home

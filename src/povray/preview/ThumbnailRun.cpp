@@ -45,8 +45,8 @@ void ThumbnailRun::RenderNext()
     if (m_stopRequested || m_current == GetCount())
         return Finish();
 
-    if (const auto refusal = m_preview.Start(
-            {*m_materials[m_current], m_settings, m_folder.PathToStore(GetName(m_current)), m_folder.GetKind()})) {
+    if (const auto refusal =
+            m_preview.Start({*m_materials[m_current], m_settings, m_folder.PathOf(GetName(m_current)), m_folder})) {
         m_whyEnded = *refusal;
         return Finish();
     }
