@@ -43,7 +43,7 @@ public:
     /// Hands the transforms that are pending down to the leaves, and inverts those that are subtracted.
     void PushTransforms();
     /// What the textures of the node and its members go along with; null before the first set-up.
-    const Transform* HandedDown() const { return m_handedDown.get(); }
+    const std::shared_ptr<const Transform>& HandedDown() const { return m_handedDown; }
     /// Takes back what was handed down, so that the next set-up pushes the own transforms anew.
     void ResetTransforms();
 

@@ -1,5 +1,7 @@
 #include "renderer/textures/Texture.h"
 
+#include <algorithm>
+
 namespace vextral {
 
 const Surface* Texture::EvaluateFromOutside(ShadingPoint& point)
@@ -17,7 +19,7 @@ void Texture::ApplyTransform(const Transform& transform)
 {
     if (transform.HasInverse())
         m_ownTransform = m_ownTransform.value_or(Transform{}) * transform;
-    UpdatePlace();
+    JoinTransforms();
 }
 
 void Texture::RemoveTransform()
@@ -30,7 +32,7 @@ void Texture::RemoveTransform()
 void Texture::RemoveOwnTransform()
 {
     m_ownTransform.reset();
-    UpdatePlace();
+    JoinTransforms();
 }
 
 void Texture::GoAlongWith(const std::shared_ptr<const Transform>& transform)
@@ -39,17 +41,27 @@ void Texture::GoAlongWith(const std::shared_ptr<const Transform>& transform)
         m_nodeTransforms.push_back(transform);
 }
 
-void Texture::StayBehind(const Transform* transform)
+void Texture::StayBehind(const std::shared_ptr<const Transform>& transform)
 {
-    std::erase_if(m_nodeTransforms, [&](const auto& each) { return each.lock().get() == transform; });
+    const auto isIt = [&](const auto& each) { return !each.owner_before(transform) && !transform.owner_before(each); };
+    if (const auto place = std::ranges::find_if(m_nodeTransforms, isIt); place != m_nodeTransforms.end())
+        m_nodeTransforms.erase(place);
 }
 
 void Texture::UpdatePlace()
 {
     std::erase_if(m_nodeTransforms, [](const auto& transform) { return transform.expired(); });
-    m_place = m_ownTransform;
+    m_nodePlace.reset();
     for (const auto& transform : m_nodeTransforms)
-        m_place = m_place.value_or(Transform{}) * *transform.lock();
+        m_nodePlace = m_nodePlace.value_or(Transform{}) * *transform.lock();
+    JoinTransforms();
+}
+
+void Texture::JoinTransforms()
+{
+    m_place = m_ownTransform;
+    if (m_nodePlace)
+        m_place = m_place.value_or(Transform{}) * *m_nodePlace;
 }
 
 } // namespace vextral

@@ -41,18 +41,23 @@ public:
     /// Removes all.
     void RemoveTransform();
     void RemoveOwnTransform();
-    /// Goes along with the transform of a CSG node for as long as that exists. UpdatePlace notices both.
+
+    /// Goes along with the transform of a CSG node for as long as that exists. Thousands of nodes may share the
+    /// texture, so only UpdatePlace notices this, its end and StayBehind.
     void GoAlongWith(const std::shared_ptr<const Transform>& transform);
-    void StayBehind(const Transform* transform);
+    void StayBehind(const std::shared_ptr<const Transform>& transform);
     void UpdatePlace();
 
     const VolumeList& Volumes() const { return m_volumes; }
     void AddVolume(Volume& volume) { m_volumes.Append(volume); }
 
 private:
+    void JoinTransforms();
+
     std::optional<Transform> m_ownTransform;
     std::vector<std::weak_ptr<const Transform>> m_nodeTransforms;
-    std::optional<Transform> m_place; ///< all of them, one after the other
+    std::optional<Transform> m_nodePlace; ///< those of the nodes, one after the other
+    std::optional<Transform> m_place;     ///< the own one, then those
     VolumeList m_volumes;
 };
 
