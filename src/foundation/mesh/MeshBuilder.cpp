@@ -6,18 +6,29 @@ namespace zelto {
 
 void MeshBuilder::AddTriangle(const Vector3& a, const Vector3& b, const Vector3& c, bool withEdges)
 {
-    const int i = m_points.Add(a), j = m_points.Add(b), k = m_points.Add(c);
-    if (i == j || j == k || k == i)
+    const int i = AddPoint(a), j = AddPoint(b), k = AddPoint(c);
+    AddTriangle(i, j, k, withEdges);
+}
+
+void MeshBuilder::AddTriangle(int a, int b, int c, bool withEdges)
+{
+    if (a == b || b == c || c == a)
         return;
-    m_mesh.AddFace(i, j, k);
+    m_mesh.AddFace(a, b, c);
     if (withEdges) {
-        AddEdge(i, j);
-        AddEdge(j, k);
-        AddEdge(k, i);
+        AddWireEdge(a, b);
+        AddWireEdge(b, c);
+        AddWireEdge(c, a);
     }
 }
 
 void MeshBuilder::AddQuad(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d)
+{
+    const int i = AddPoint(a), j = AddPoint(b), k = AddPoint(c);
+    AddQuad(i, j, k, AddPoint(d));
+}
+
+void MeshBuilder::AddQuad(int a, int b, int c, int d)
 {
     AddTriangle(a, b, c);
     AddTriangle(a, c, d);
@@ -25,11 +36,11 @@ void MeshBuilder::AddQuad(const Vector3& a, const Vector3& b, const Vector3& c, 
 
 void MeshBuilder::AddWireEdge(const Vector3& p, const Vector3& q)
 {
-    const int from = m_points.Add(p);
-    AddEdge(from, m_points.Add(q));
+    const int from = AddPoint(p);
+    AddWireEdge(from, AddPoint(q));
 }
 
-void MeshBuilder::AddEdge(int a, int b)
+void MeshBuilder::AddWireEdge(int a, int b)
 {
     if (a != b)
         m_edges.FindOrAdd(a, b);

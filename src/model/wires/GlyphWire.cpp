@@ -51,18 +51,36 @@ std::vector<GlyphBorder> FindBorders(const std::vector<TextPolygon>& polygons)
     return borders;
 }
 
+/// The vertices of a point at both ends of the glyph.
+struct Upright {
+    int low;
+    int high;
+};
+
+std::vector<Upright> AddUprights(MeshBuilder& builder, const std::vector<Vector3>& points, const Vector3& up)
+{
+    std::vector<Upright> uprights;
+    for (const Vector3& point : points) {
+        const int low = builder.AddPoint(point);
+        uprights.push_back({low, builder.AddPoint(point + up)});
+    }
+    return uprights;
+}
+
 void AddWall(MeshBuilder& builder, const std::vector<Vector3>& points, const Vector3& up)
 {
     constexpr double kBendBetweenUprights = 30.0;
+    const std::vector<Upright> uprights = AddUprights(builder, points, up);
     double bend = kBendBetweenUprights; // since the last upright
-    for (size_t i = 0; i < points.size(); ++i) {
-        const Vector3 &a = points[i], &b = points[(i + 1) % points.size()], &c = points[(i + 2) % points.size()];
-        builder.AddQuad(a, b, b + up, a + up);
-        builder.AddWireEdge(a, b);
-        builder.AddWireEdge(b + up, a + up);
-        bend += std::atan2(CrossProduct(b - a, c - b).Length(), DotProduct(b - a, c - b)) / DegToRad;
+    for (size_t i = 0, next = 1; i < points.size(); ++i, next = (next + 1) % points.size()) {
+        const Upright &from = uprights[i], &to = uprights[next];
+        builder.AddQuad(from.low, to.low, to.high, from.high);
+        builder.AddWireEdge(from.low, to.low);
+        builder.AddWireEdge(from.high, to.high);
+        const Vector3 in = points[next] - points[i], out = points[(next + 1) % points.size()] - points[next];
+        bend += std::atan2(CrossProduct(in, out).Length(), DotProduct(in, out)) / DegToRad;
         if (bend >= kBendBetweenUprights) {
-            builder.AddWireEdge(b, b + up);
+            builder.AddWireEdge(to.low, to.high);
             bend = 0.0;
         }
     }
@@ -78,10 +96,10 @@ void AddCaps(MeshBuilder& builder, TextPolygon polygon, std::vector<TextPolygon>
     for (auto merged = holes.begin(); (merged = std::ranges::find_if(holes, merge)) != holes.end();)
         holes.erase(merged);
 
-    const std::vector<Vector3>& points = polygon.GetPoints();
+    const std::vector<Upright> uprights = AddUprights(builder, polygon.GetPoints(), up);
     for (const auto& [a, b, c] : polygon.Triangulate()) {
-        builder.AddTriangle(points[a], points[c], points[b]);
-        builder.AddTriangle(points[a] + up, points[b] + up, points[c] + up);
+        builder.AddTriangle(uprights[a].low, uprights[c].low, uprights[b].low);
+        builder.AddTriangle(uprights[a].high, uprights[b].high, uprights[c].high);
     }
 }
 
