@@ -238,6 +238,15 @@ TEST(FontRepair, LeavesAFontAloneWhoseGlyphsLieInEachOther)
     EXPECT_TRUE(WidenGlyphOffsets(Font(1000)).isEmpty());
 }
 
+TEST_F(Translation, ReadsNoHugeFont)
+{
+    const std::string font = folder.File("f.ttf"), text = "text { ttf \"f.ttf\" \"A\" 1, 0 }";
+    WriteFile(font, Font(1).toStdString());
+    EXPECT_NE(Translate(text), "a.pov");
+    std::filesystem::resize_file(font, 1 << 27); // which takes no room on the disk
+    EXPECT_EQ(Translate(text), "a.pov");
+}
+
 TEST(FontRepair, WritesNothingBeyondTheEndOfAFont)
 {
     const QByteArray font = Font(1);

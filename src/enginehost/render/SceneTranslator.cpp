@@ -14,6 +14,8 @@ namespace {
 constexpr double kFirstLinearVersion = 3.7;
 /// The most that povray reads between two quotes.
 constexpr qsizetype kMaxLiteralBytes = 255;
+/// Of those to be repaired, which takes some times their size.
+constexpr qint64 kLargestFont = 1 << 26;
 
 bool IsWordCharacter(char c)
 {
@@ -172,7 +174,7 @@ QString SceneTranslator::RepairFont(const QString& name)
 {
     if (m_translated.contains(name))
         return m_translated[name];
-    const QByteArray repaired = WidenGlyphOffsets(ReadWholeFile(m_folder.PathOf(name).toStdString()));
+    const QByteArray repaired = WidenGlyphOffsets(ReadWholeFile(m_folder.PathOf(name).toStdString(), kLargestFont));
     QFile copy(repaired.isEmpty() ? QString() : NewStandIn(name));
     const bool written = !repaired.isEmpty() && copy.open(QIODevice::WriteOnly) &&
                          copy.write(repaired) == repaired.size() && copy.flush();
