@@ -481,6 +481,7 @@ public final class VextralIF {
     /** Without a texture a shape is not lit: it shows its image or its plain color. */
     public static native void SetPrimTexture(long scene, long prim, long texture);
     public static native long GetPrimTexture(long scene, long prim);
+    /** Does nothing on a CSG node. */
     public static native void SetPrimColor(long scene, long prim, double r, double g, double b);
     /** The steps of the polygon grid. */
     public static native void SetPrimUV(long scene, long prim, int u, int v);
@@ -685,7 +686,7 @@ public final class VextralIF {
     public static native int Render(long scene, long view, int device, int flags, Object listener, int[] pixels);
     /** Polygons by scan lines, with see-through layers. */
     public static native void Scanner(long scene, long view, int device, int flags, Object listener, int[] pixels);
-    /** The edges of the polygons that can be seen. */
+    /** The edges of the polygons that can be seen. The members of a CSG solid show whole. */
     public static native int HiddenLine(long scene, long view, int device, int flags, Object listener, int[] pixels);
     /**
      * All edges of the polygons. It clears {@code width} x {@code height} pixels and draws at the view's
