@@ -11,11 +11,15 @@ struct PlanePoint {
     double x = 0.0;
     double y = 0.0;
 
+    bool operator==(const PlanePoint&) const = default;
+    PlanePoint operator+(const PlanePoint& other) const { return {x + other.x, y + other.y}; }
     PlanePoint operator-(const PlanePoint& other) const { return {x - other.x, y - other.y}; }
+    PlanePoint operator*(double factor) const { return {x * factor, y * factor}; }
+
+    double Dot(const PlanePoint& other) const { return x * other.x + y * other.y; }
     /// Above 0 when `other` lies counter-clockwise of this direction.
     double Cross(const PlanePoint& other) const { return x * other.y - y * other.x; }
-    double Dot(const PlanePoint& other) const { return x * other.x + y * other.y; }
-    double Length() const { return std::hypot(x, y); }
+    double Length() const { return std::sqrt(Dot(*this)); }
 };
 
 /// The point at this share of the way, exact at both ends.

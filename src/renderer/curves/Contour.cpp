@@ -106,8 +106,7 @@ TriangulatedRegion PrepareContours(std::vector<Contour> contours)
         zelto::PlaneOutline& outline = outlines.emplace_back();
         for (size_t i = 0; i < contour.points.size(); ++i) {
             const TessVertex& point = contour.points[i];
-            const Point2 place = axes.Project(point.uvw);
-            outline.corners.push_back({place.x, place.y});
+            outline.corners.push_back(axes.Project(point.uvw));
             sides.emplace_back(&point, &contour.points[(i + 1) % contour.points.size()]);
         }
     }

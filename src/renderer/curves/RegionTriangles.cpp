@@ -36,7 +36,7 @@ std::vector<Ring> MakeRings(const zelto::RegionPart& part)
     for (const std::vector<zelto::BorderPiece>& line : part) {
         Ring& ring = rings.emplace_back(Ring{{}, !rings.empty()});
         for (const auto& [from, corner, side, start, end] : line)
-            ring.edges.push_back({{{from.x, from.y}, corner, side, start}, end});
+            ring.edges.push_back({{from, corner, side, start}, end});
         StartAtRightmost(ring);
     }
     return rings;

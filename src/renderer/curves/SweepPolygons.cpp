@@ -21,10 +21,10 @@ SweepPolygons::SweepPolygons(const SweepArea& area, int stepsOfCurves) : steps(s
     std::vector<zelto::PlaneOutline> outlines;
     std::vector<Stretch> stretches;
     for (const SweepArea::Outline& outline : area.Outlines()) {
-        std::vector<zelto::PlanePoint>& corners = outlines.emplace_back().corners;
+        std::vector<Point2>& corners = outlines.emplace_back().corners;
         outlines.back().weight = outline.weight;
         const auto add = [&](const Point2& corner, const Stretch& stretch) {
-            corners.push_back({corner.x, corner.y});
+            corners.push_back(corner);
             stretches.push_back(stretch);
         };
         for (const OutlineSegment& wall : outline.Walls()) {
