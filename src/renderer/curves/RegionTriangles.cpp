@@ -68,35 +68,33 @@ std::optional<Landing> FindLanding(std::vector<Ring>& rings, const Ring& hole)
     return nearest;
 }
 
-/// Leads the hole's outline over the bridge, once around the other ring, and back. That one is left empty.
+/// Leads the other ring over the bridge, once around the hole, and back. The hole is left empty.
 void CrossBridge(Ring& hole, const Landing& landing)
 {
     std::vector<Edge>& other = landing.ring->edges;
-    size_t start = (landing.edge + (landing.t > 0)) % other.size();
-    if (landing.t > 0 && landing.t < 1) {
-        const Point2 place{std::lerp(landing.ring->Place(landing.edge).x, other[start].from.place.x, landing.t),
-                           hole.Place(0).y};
-        Edge& edge = other[landing.edge];
-        const double share = std::lerp(edge.from.share, edge.end, landing.t);
-        const Edge rest{{place, -1, edge.from.side, share}, edge.end};
-        edge.end = share;
-        start = landing.edge + 1;
-        other.insert(other.begin() + std::ptrdiff_t(start), rest);
-    }
-    std::ranges::rotate(other, other.begin() + std::ptrdiff_t(start));
-
-    const auto addBridge = [](std::vector<Edge>& edges, Edge from) {
+    std::vector<Edge> detour = std::exchange(hole.edges, {});
+    const auto addBridge = [&](Edge from) {
         from.isBridge = true;
-        edges.push_back(from);
+        detour.push_back(from);
     };
-    std::vector<Edge> joined;
-    addBridge(joined, hole.edges[0]);
-    joined.insert(joined.end(), other.begin(), other.end());
-    addBridge(joined, other[0]);
-    joined.insert(joined.end(), hole.edges.begin(), hole.edges.end());
-    hole = {std::move(joined), landing.ring->isHole};
-    other.clear();
-    StartAtRightmost(hole);
+    size_t place = landing.edge;
+    if (landing.t > 0) {
+        Edge& edge = other[place++];
+        if (landing.t < 1) {
+            const double share = std::lerp(edge.from.share, edge.end, landing.t);
+            const double x = std::lerp(edge.from.place.x, landing.ring->Place(place).x, landing.t);
+            const Edge rest{{{x, detour[0].from.place.y}, -1, edge.from.side, share}, edge.end};
+            edge.end = share;
+            other.insert(other.begin() + std::ptrdiff_t(place), rest);
+        }
+    }
+    // At the end rather than the start, so that the ring goes on starting at its rightmost point.
+    if (place == 0)
+        place = other.size();
+    addBridge(detour[0]);
+    addBridge(other[place % other.size()]);
+    std::ranges::rotate(detour, detour.end() - 1);
+    other.insert(other.begin() + std::ptrdiff_t(place), detour.begin(), detour.end());
 }
 
 /// From right to left, so that no bridge starts where another one has landed.
@@ -108,12 +106,10 @@ void BridgeHoles(std::vector<Ring>& rings)
             holes.push_back(&ring);
     std::ranges::stable_sort(holes, std::greater(), [](const Ring* hole) { return hole->Place(0).x; });
     for (Ring* hole : holes) {
-        while (hole->isHole && !hole->edges.empty()) {
-            if (const auto landing = FindLanding(rings, *hole))
-                CrossBridge(*hole, *landing);
-            else
-                hole->edges.clear();
-        }
+        if (const auto landing = FindLanding(rings, *hole))
+            CrossBridge(*hole, *landing);
+        else
+            hole->edges.clear();
     }
 }
 
