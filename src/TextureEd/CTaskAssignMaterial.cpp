@@ -13,7 +13,7 @@ bool CTaskAssignMaterial::Do()
 {
     m_session.Restructure([this](UndoContext& scene) {
         m_assignment.Do(scene);
-        return nullptr;
+        return std::make_unique<UndoAssignMaterial>(m_assignment);
     });
     return true;
 }

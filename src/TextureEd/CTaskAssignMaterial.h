@@ -7,7 +7,7 @@ namespace zelto {
 
 class EditSession;
 
-/// Gives an object a material, or with an empty name takes it away. An object that has left the scene is passed over.
+/// Gives an object a material, or with an empty name takes it away. The scene's Undo gets a step as well.
 class CTaskAssignMaterial final : public CTask {
 public:
     CTaskAssignMaterial(EditSession& session, Object& object, std::string material);

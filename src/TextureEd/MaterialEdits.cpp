@@ -261,18 +261,9 @@ void MaterialEdits::AssignMaterial(const std::string& name)
     Object* object = GetTarget();
     if (!object || !FitsTarget(GetSceneDoc().IsMesh2Material(name)))
         return;
-    const bool intoList = !object->Supports(Capability::Material);
-    if (intoList ? !name.empty() && !object->UsesMaterial(name) : object->GetOwnTextureName() != name)
-        AddAssignment(name, std::make_unique<CTaskAssignMaterial>(m_session, *object, name));
-}
-
-void MaterialEdits::AddAssignment(const std::string& material, std::unique_ptr<CTask> task)
-{
-    m_session.Restructure([&](UndoContext&) {
-        auto record = std::make_unique<UndoAssignMaterial>(*GetTarget(), material);
+    auto task = std::make_unique<CTaskAssignMaterial>(m_session, *object, name);
+    if (task->CanRedo())
         AddTask(GetSceneDoc(), std::move(task));
-        return record;
-    });
 }
 
 void MaterialEdits::AssignCurrentMaterial(bool clear)
@@ -302,7 +293,7 @@ void MaterialEdits::AssignCopy(const CTreeItem& material)
     group->AddTask(std::make_unique<CTaskInsertItem>(
         model, CTreePosition(), std::move(copy), "Copy material from library", WithThumbnail(std::move(thumbnail))));
     group->AddTask(std::make_unique<CTaskAssignMaterial>(m_session, *GetTarget(), name));
-    AddAssignment(name, std::move(group));
+    AddTask(std::move(group));
 }
 
 void MaterialEdits::SelectMaterial(const std::string& name, bool expand)

@@ -94,8 +94,6 @@ signals:
 private:
     void AddTask(CTextureDoc& doc, std::unique_ptr<CTask> task);
     void Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step);
-    /// The task gives the selected object that material, or takes its own away. The scene's Undo gets a step as well.
-    void AddAssignment(const std::string& material, std::unique_ptr<CTask> task);
     void AssignCopy(const CTreeItem& material);
     /// Gives the scene's materials the path by which their thumbnails are found.
     void FollowScenePath();

@@ -165,6 +165,24 @@ TEST_F(BothHistories, EachBringsAMaterialBackWithItsPlacing)
     EXPECT_FALSE(session.Undo());
 }
 
+TEST_F(BothHistories, NeitherTakesBackWhatTheOtherHas)
+{
+    const auto material = [this] { return Ball().GetOwnTextureName(); };
+    CForeman& history = edits.GetSceneDoc().GetForeman();
+    edits.AssignMaterial("Gold");
+    edits.AssignMaterial("");
+    edits.Undo();
+    edits.Undo();
+    EXPECT_FALSE(session.GetUndoStack().CanUndo());
+    edits.Redo();
+    edits.Redo();
+    session.Undo();
+    EXPECT_EQ(material(), "Gold");
+    session.Undo();
+    EXPECT_EQ(material(), "");
+    EXPECT_FALSE(history.CanUndo());
+}
+
 TEST_F(BothHistories, AMaterialThatWasRenamedMeanwhileComesBackUnderItsNewName)
 {
     edits.AssignMaterial("Gold");

@@ -334,6 +334,20 @@ TEST_F(Structure, AllLightsAreAdjustedAlike)
     EXPECT_TRUE(Doc().IsModified());
 }
 
+TEST_F(Structure, AnObjectThatGetsItsOwnMaterialLeavesTheSceneAsItWas)
+{
+    Object& cube = CreateCube();
+    Object& mesh = Create(ObjectType::Mesh);
+    for (const std::string material : {"Gold", ""}) {
+        structure.AssignMaterial(cube, material);
+        structure.AssignMaterial(mesh, material);
+        Doc().SetModified(false);
+        structure.AssignMaterial(cube, material);
+        structure.AssignMaterial(mesh, material);
+        EXPECT_FALSE(Doc().IsModified()) << material;
+    }
+}
+
 TEST_F(Structure, ARenamedMaterialReachesWhatWaitsInTheUndoStack)
 {
     Object& cube = CreateCube();

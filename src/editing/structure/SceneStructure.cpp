@@ -386,10 +386,12 @@ MaterialUse SceneStructure::CountMaterialUsers(const std::string& material) cons
 
 void SceneStructure::AssignMaterial(Object& object, const std::string& material) const
 {
-    m_session.Restructure([&](UndoContext&) {
-        auto record = std::make_unique<UndoAssignMaterial>(object, material);
-        m_session.AssignMaterial(object, material);
-        return record;
+    MaterialAssignment assignment(object, material);
+    if (!assignment.CanDo())
+        return;
+    m_session.Restructure([&](UndoContext& scene) {
+        assignment.Do(scene);
+        return std::make_unique<UndoAssignMaterial>(assignment);
     });
 }
 

@@ -1,14 +1,20 @@
 #include "editing/undo/MaterialAssignment.h"
 
 #include "editing/undo/UndoContext.h"
+#include "foundation/SceneMaterials.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/TextureLink.h"
 
 namespace zelto {
 
+struct MaterialAssignment::Deed {
+    bool isDone = false;
+    /// A copy of the link that went last.
+    std::unique_ptr<TextureLink> link;
+};
+
 MaterialAssignment::MaterialAssignment(Object& object, std::string material)
-    : m_object(&object), m_before(object.GetOwnTextureName()), m_after(std::move(material)),
-      m_link(object.GetTextureLink() ? std::make_unique<TextureLink>(*object.GetTextureLink()) : nullptr)
+    : m_object(&object), m_after(std::move(material)), m_deed(std::make_shared<Deed>())
 {
 }
 
@@ -19,32 +25,50 @@ bool MaterialAssignment::IsInScene() const
     return m_object && m_object->GetDocument().IsInScene(*m_object.Get());
 }
 
+bool MaterialAssignment::IsInEffect() const
+{
+    if (m_object->Supports(Capability::Material))
+        return m_object->GetOwnTextureName() == m_after;
+    return m_after.empty() || m_object->UsesMaterial(m_after);
+}
+
+bool MaterialAssignment::IsKnown(const std::string& material) const
+{
+    const SceneMaterials* materials = m_object->GetDocument().GetMaterials();
+    return materials && !material.empty() && materials->IsNameUsed(material);
+}
+
 bool MaterialAssignment::IsDone() const
 {
-    return m_object->Supports(Capability::Material) ? m_object->GetOwnTextureName() == m_after
-                                                    : m_object->UsesMaterial(m_after);
+    return m_deed->isDone;
 }
 
 bool MaterialAssignment::CanDo() const
 {
-    return IsInScene() && !IsDone();
+    return !IsDone() && IsInScene() && !IsInEffect();
 }
 
 bool MaterialAssignment::CanUndo() const
 {
-    return IsInScene() && IsDone();
+    return IsDone() && IsInScene() && IsInEffect() && (!m_wasBeforeKnown || IsKnown(m_before));
 }
 
 void MaterialAssignment::Do(UndoContext& scene)
 {
-    if (CanDo())
-        Assign(scene, m_after);
+    if (!CanDo())
+        return;
+    if (m_object->Supports(Capability::Material))
+        m_before = m_object->GetOwnTextureName();
+    m_wasBeforeKnown = IsKnown(m_before);
+    m_deed = std::make_shared<Deed>(Deed{true, std::move(m_deed->link)});
+    Assign(scene, m_after);
 }
 
 void MaterialAssignment::Undo(UndoContext& scene)
 {
     if (!CanUndo())
         return;
+    m_deed->isDone = false;
     if (m_object->Supports(Capability::Material))
         return Assign(scene, m_before);
     m_object->RemoveSubTextureName(m_after);
@@ -54,8 +78,8 @@ void MaterialAssignment::Undo(UndoContext& scene)
 void MaterialAssignment::Assign(UndoContext& scene, const std::string& material)
 {
     if (const TextureLink* link = m_object->GetTextureLink(); link && material.empty())
-        m_link = std::make_unique<TextureLink>(*link);
-    scene.AssignMaterial(*m_object.Get(), material, m_link.get());
+        m_deed->link = std::make_unique<TextureLink>(*link);
+    scene.AssignMaterial(*m_object.Get(), material, m_deed->link.get());
 }
 
 void MaterialAssignment::FollowRename(const std::string& from, const std::string& to)

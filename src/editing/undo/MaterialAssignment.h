@@ -8,49 +8,54 @@
 
 namespace zelto {
 
-class TextureLink;
-
 /// Gives an object a material, or with an empty name takes its own away, and back again. Its placing comes along.
+///
+/// The scene's undo stack and the history of the materials editor each hold a copy, with the names that the materials
+/// have at its place there. Once one has taken it back, there is nothing left for the other to take back.
 class MaterialAssignment {
 public:
-    /// Made before it is done.
+    /// Does nothing yet.
     MaterialAssignment(Object& object, std::string material);
     ~MaterialAssignment();
 
-    // Others change the object's material too. Then there may be nothing to do, or nothing to take back.
+    // Others change the object's material too, and the earlier one may leave the scene. Then there may be nothing to
+    // do, or nothing to take back.
 
     bool CanDo() const;
     bool CanUndo() const;
     void Do(UndoContext& scene);
     void Undo(UndoContext& scene);
 
+    /// False once it was taken back, even when another copy is done again.
+    bool IsDone() const;
     void FollowRename(const std::string& from, const std::string& to);
 
 private:
+    struct Deed;
+
     bool IsInScene() const;
-    bool IsDone() const;
+    bool IsInEffect() const;
+    bool IsKnown(const std::string& material) const;
     void Assign(UndoContext& scene, const std::string& material);
 
     ObjectLink m_object;
-    std::string m_before;
     std::string m_after;
-    /// A copy of the link that went last.
-    std::unique_ptr<TextureLink> m_link;
+    std::string m_before;
+    bool m_wasBeforeKnown = false; ///< Whether the scene had that material.
+    /// Shared with the copies made since it was done.
+    std::shared_ptr<Deed> m_deed;
 };
 
-/// Made before the user gives an object a material or takes it away.
+/// Made after the user has given an object a material or taken it away.
 class UndoAssignMaterial final : public UndoRecord {
 public:
-    UndoAssignMaterial(Object& object, std::string material)
-        : m_assignment(object, std::move(material)), m_changesObject(m_assignment.CanDo())
-    {
-    }
+    explicit UndoAssignMaterial(const MaterialAssignment& assignment) : m_assignment(assignment) {}
 
     UndoType GetType() const override { return UndoType::AssignMaterial; }
     std::string GetMenuText() const override { return MenuText("Undo Assign Material"); }
     /// The materials editor has an Undo of its own.
     bool IsValid() const override { return m_assignment.CanUndo(); }
-    bool IsWorthKeeping() const override { return m_changesObject; }
+    bool IsSpent() const override { return !m_assignment.IsDone(); }
     void Undo(UndoContext& scene) override { m_assignment.Undo(scene); }
     void FollowMaterialRename(const std::string& from, const std::string& to) override
     {
@@ -59,7 +64,6 @@ public:
 
 private:
     MaterialAssignment m_assignment;
-    bool m_changesObject;
 };
 
 } // namespace zelto

@@ -35,6 +35,8 @@ public:
     /// False while what the record is about is not there. It is passed over then, and dropped once an older one is
     /// undone.
     virtual bool IsValid() const = 0;
+    /// True once it can never be valid again. The next push drops it.
+    virtual bool IsSpent() const { return false; }
     /// False when the edit came back to where it began, or is not to be undone: it is not pushed then.
     virtual bool IsWorthKeeping() const { return true; }
     /// Undoing it may take thousands of objects in or out, and runs as one batch.

@@ -29,6 +29,7 @@ std::string UndoStack::GetMenuText() const
 void UndoStack::Push(std::unique_ptr<UndoRecord> record)
 {
     ++m_revision;
+    std::erase_if(m_records, [](const auto& old) { return old->IsSpent(); });
     if (m_openSeries > 0 && !m_series) {
         auto series = std::make_unique<UndoSeries>();
         m_series = series.get();
