@@ -177,12 +177,49 @@ void MaterialEdits::AddTask(CTextureDoc& doc, std::unique_ptr<CTask> task)
 
 void MaterialEdits::Undo()
 {
-    Change([](CTextureDoc& doc) { doc.GetForeman().Undo(); });
+    Walk(&CForeman::Undo);
 }
 
 void MaterialEdits::Redo()
 {
-    Change([](CTextureDoc& doc) { doc.GetForeman().Redo(); });
+    Walk(&CForeman::Redo);
+}
+
+void MaterialEdits::Walk(bool (CForeman::*step)(const std::function<bool()>&))
+{
+    std::set<std::string> missing;
+    Change([&](CTextureDoc& doc) {
+        ChangeWatch watch(doc.GetModel());
+        const auto misses = [&] { return IsSceneShown() ? FindMissingMaterials() : std::set<std::string>(); };
+        (doc.GetForeman().*step)([&] {
+            if (watch.hasLostMaterials || watch.hasUnknownChanges)
+                missing = misses();
+            return missing.empty();
+        });
+        if (missing.empty())
+            return;
+        for (const std::string& name : misses())
+            missing.erase(name);
+        if (missing.empty()) // those were missing before
+            (doc.GetForeman().*step)([] { return true; });
+    });
+    if (missing.empty())
+        return;
+    const std::string& name = *missing.begin();
+    MayDelete(GetSceneDoc().HasMaterial(name) ? name : GetSceneDoc().GetMaterialOfItem(name).value_or(name));
+}
+
+std::set<std::string> MaterialEdits::FindMissingMaterials() const
+{
+    TextureUseVisitor uses;
+    m_session.GetDocument().AcceptObjects(uses);
+    std::set<std::string> missing = uses.GetMaterialNames();
+    for (const auto& [name, material] : GetSceneDoc().IndexMaterials())
+        missing.erase(name);
+    if (const std::string& media = m_session.GetDocument().GetSettings().globalMedia.name;
+        !media.empty() && !GetSceneDoc().ItemExists(media))
+        missing.insert(media);
+    return missing;
 }
 
 void MaterialEdits::CreateMaterial(TreeItemPtr material, ThumbnailPicture thumbnail)

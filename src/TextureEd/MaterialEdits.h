@@ -7,9 +7,12 @@
 #include <QObject>
 
 #include <memory>
+#include <set>
+#include <string>
 
 namespace zelto {
 
+class CForeman;
 class CTextureDoc;
 class CTreeItem;
 class CTreePosition;
@@ -56,6 +59,7 @@ public:
     void AddTask(std::unique_ptr<CTask> task) { AddTask(GetDoc(), std::move(task)); }
     /// For a change that is no task.
     void Change(const std::function<void(CTextureDoc&)>& change) { Step(GetDoc(), change); }
+    /// These two leave a material that the scene uses, and the user is told why.
     void Undo();
     void Redo();
     /// For the insertion of a new material into the shown document: it brings that thumbnail, or none.
@@ -94,6 +98,9 @@ signals:
 private:
     void AddTask(CTextureDoc& doc, std::unique_ptr<CTask> task);
     void Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step);
+    void Walk(bool (CForeman::*step)(const std::function<bool()>&));
+    /// Those that objects name but the scene does not have; the atmosphere's media likewise.
+    std::set<std::string> FindMissingMaterials() const;
     void AssignCopy(const CTreeItem& material);
     /// Gives the scene's materials the path by which their thumbnails are found.
     void FollowScenePath();

@@ -2,6 +2,7 @@
 
 #include "TextureEd/MaterialEdits.h"
 #include "TextureEd/NodeEdits.h"
+#include "editing/structure/DuplicateOptions.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "support/Dice.h"
@@ -31,6 +32,7 @@ protected:
         edits.GetSceneDoc().GetForeman().Reset();
         QObject::connect(&session, &EditSession::titleChanged, &edits,
                          [this] { shownModified = session.GetDocument().IsModified(); });
+        shownModified = session.GetDocument().IsModified();
         session.SelectObject(objects[0]);
     }
 
@@ -40,7 +42,7 @@ protected:
         session.Edit(object.GetTextureLink(), Change::Transform,
                      [&] { object.GetTextureLink()->SetTranslate(x, 0, 0); });
     }
-    /// The materials of the objects with their placing.
+    /// The materials of the objects with their placing. The scene has them all.
     std::string Look()
     {
         std::string look;
@@ -48,6 +50,8 @@ protected:
             if (!session.GetDocument().IsInScene(object))
                 return;
             look += fmt::format("{}:{}", object.GetId(), fmt::join(object.GetMaterialNames(), ","));
+            for (const std::string& material : object.GetMaterialNames())
+                EXPECT_TRUE(edits.GetSceneDoc().HasMaterial(material)) << material;
             if (const TextureLink* link = object.GetTextureLink()) {
                 EXPECT_EQ(link->GetParent(), &object);
                 look += fmt::format(" at {}", link->GetTranslate().x);
@@ -72,28 +76,37 @@ protected:
     {
         const std::string before = Scene();
         const std::string name = edits.GetSceneDoc().GetForeman().GetUndoName();
+        user.messages.clear();
         edits.Undo();
-        EXPECT_TRUE(name.empty() || Scene() != before) << name;
+        EXPECT_TRUE(name.empty() || Scene() != before || !user.messages.empty()) << name;
         return "undo in editor " + name;
     }
     std::string RedoInEditor()
     {
         const std::string before = Scene();
         const std::string name = edits.GetSceneDoc().GetForeman().GetRedoName();
+        user.messages.clear();
         edits.Redo();
-        EXPECT_TRUE(name.empty() || Scene() != before) << name;
+        EXPECT_TRUE(name.empty() || Scene() != before || !user.messages.empty()) << name;
         return "redo " + name;
     }
     /// One of the ways in which materials come, go and are assigned; tells what it was.
     std::string Step(Dice& dice)
     {
+        std::vector<Object*> objects;
+        session.GetDocument().ForEachLivingObject([&](Object& object) {
+            if (session.GetDocument().IsInScene(object))
+                objects.push_back(&object);
+        });
         Object& object = *dice.Pick(objects);
         session.SelectObject(&object);
         const std::vector<std::string> names = edits.GetSceneDoc().GetMaterialNames();
         const std::string name = names.empty() ? std::string() : dice.Pick(names);
         edits.SelectMaterial(name, false);
         const std::string what = fmt::format(" {} {}", object.GetId(), name);
-        switch (dice.Below(14)) {
+        switch (dice.Below(16)) {
+        case 14: SceneStructure(session).AssignMaterial(*mesh, name); return "add to mesh " + name;
+        case 15: SceneStructure(session).Duplicate(object, {}); return "duplicate" + what;
         case 0:
         case 1:
         case 2: edits.AssignMaterial(name); return "assign" + what;

@@ -292,11 +292,37 @@ TEST_F(EditorWindow, DeletesOnlyWhatNothingUses)
     EXPECT_THAT(TopRows(), ElementsAre("Gold"));
 }
 
+TEST_F(EditorWindow, NoStepOfTheHistoryTakesAMaterialThatIsUsed)
+{
+    const auto refusal = ElementsAre("Cannot delete material  'Gold',\n since it is still used by 1 objects.");
+    Create("Gold");
+    session.AssignMaterial(*ball, "Gold");
+    Run(MaterialUndo);
+    EXPECT_THAT(TopRows(), ElementsAre("Gold"));
+    EXPECT_THAT(std::exchange(user.messages, {}), refusal);
+
+    session.AssignMaterial(*ball, "");
+    ClickRow(Tree().topLevelItem(0));
+    Run(MaterialDelete);
+    Run(MaterialUndo);
+    session.AssignMaterial(*ball, "Gold");
+    Run(MaterialRedo);
+    EXPECT_THAT(TopRows(), ElementsAre("Gold"));
+    EXPECT_THAT(std::exchange(user.messages, {}), refusal);
+
+    session.AssignMaterial(*ball, "");
+    Run(MaterialRedo);
+    EXPECT_THAT(TopRows(), IsEmpty());
+}
+
 TEST_F(EditorWindow, AnObjectKeepsTheNameOfAMaterialThatIsGone)
 {
     Create("Gold");
-    session.AssignMaterial(*ball, "Gold"); // as a pasted object gets it: not through the editor's history
-    Run(MaterialUndo);
+    session.AssignMaterial(*ball, "Gold");
+    session.DeleteObject(*ball);
+    ClickRow(Tree().topLevelItem(0));
+    Run(MaterialDelete);
+    session.Undo();
     ASSERT_TRUE(session.GetFiles().SaveScene(home.File("a.mdl")));
     ASSERT_EQ(session.GetFiles().OpenScene(home.File("a.mdl")), OpenResult::Opened);
     session.SelectObject(session.GetDocument().FindObjectByName("Ball"));

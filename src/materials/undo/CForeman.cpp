@@ -1,6 +1,7 @@
 #include "materials/undo/CForeman.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zelto {
 
@@ -29,20 +30,28 @@ size_t CForeman::FindRedo() const
     return place;
 }
 
-bool CForeman::Undo()
+bool CForeman::Undo(const std::function<bool()>& mayStand)
 {
-    if (!CanUndo())
-        return false;
-    m_done = FindUndo() - 1;
-    return m_tasks[m_done]->Undo();
+    const size_t count = FindUndo();
+    return count > 0 && Go(*m_tasks[count - 1], &CTask::Undo, &CTask::Do, count - 1, mayStand);
 }
 
-bool CForeman::Redo()
+bool CForeman::Redo(const std::function<bool()>& mayStand)
 {
-    if (!CanRedo())
-        return false;
-    m_done = FindRedo() + 1;
-    return m_tasks[m_done - 1]->Do();
+    const size_t place = FindRedo();
+    return place < m_tasks.size() && Go(*m_tasks[place], &CTask::Do, &CTask::Undo, place + 1, mayStand);
+}
+
+bool CForeman::Go(CTask& task, bool (CTask::*step)(), bool (CTask::*back)(), size_t done,
+                  const std::function<bool()>& mayStand)
+{
+    const size_t before = std::exchange(m_done, done);
+    const bool succeeded = (task.*step)();
+    if (mayStand())
+        return succeeded;
+    (task.*back)();
+    m_done = before;
+    return false;
 }
 
 void CForeman::Reset()

@@ -2,19 +2,21 @@
 
 #include "materials/undo/CTask.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
 namespace zelto {
 
-/// The undo history of one set of materials. A task that fails still counts as done or undone.
+/// The undo history of one set of materials. A task that fails still counts as done or undone. A step is made good
+/// again, and false answered, when `mayStand` says no to what it has led to.
 class CForeman {
 public:
     /// Drops what could be redone, then runs the task.
     bool AddTask(std::unique_ptr<CTask> task);
-    bool Undo();
-    bool Redo();
+    bool Undo(const std::function<bool()>& mayStand = [] { return true; });
+    bool Redo(const std::function<bool()>& mayStand = [] { return true; });
     /// Empty and unmodified.
     void Reset();
     /// Empty, but still modified if it was.
@@ -36,6 +38,9 @@ public:
     bool IsModelModified(const CTreeModel& model) const;
 
 private:
+    /// Runs `step` of the task, which leaves so many tasks done; `back` is the way back.
+    bool Go(CTask& task, bool (CTask::*step)(), bool (CTask::*back)(), size_t done,
+            const std::function<bool()>& mayStand);
     /// How many tasks are done up to the one that Undo takes back, itself included; 0 for none.
     size_t FindUndo() const;
     /// The place of the task that Redo repeats, or the end.
