@@ -333,6 +333,40 @@ TEST_F(EvaluateCsg, CuttersThatLieApartOverlapOrAreOpenAllCut)
     EXPECT_LT(rest, 763);
 }
 
+TEST_F(EvaluateCsg, WhereCuttersAreFlushTheFirstOnesWallStays)
+{
+    cube.SetScale(5, 5, 1);
+    std::vector<std::pair<int32_t, double>> areas{{cube.GetId(), 280 - 12}};
+    const struct {
+        double low, high, area;
+    } cutters[] = {{-3, -1, 10}, {-2, 1, 8}, {-0.5, 3, 10}};
+    for (const auto& [low, high, area] : cutters) {
+        Cube& cutter = scene.Add<Cube>({}, &csg);
+        cutter.SetScale((high - low) / 2, 1, 1);
+        cutter.SetTranslate((high + low) / 2, 0, 1);
+        areas.emplace_back(cutter.GetId(), area);
+    }
+    scene.Update();
+    const MeshData& mesh = Evaluate();
+    for (const auto& [source, area] : areas) {
+        MeshData part = mesh;
+        std::erase_if(part.faces, [&](const WireFace& face) { return face.source != source; });
+        EXPECT_NEAR(Measure(part).area, area, 1e-4);
+    }
+}
+
+TEST_F(EvaluateCsg, EachMemberIsAStepAlsoWhenItHasNoSolid)
+{
+    for (const int cutters : {0, 1}) {
+        scene.Add<Group>({}, &csg);
+        if (cutters > 0)
+            AddCornerCube(&csg);
+        const ProgressScope progress(scene.user.GetProgress(), 100, {});
+        Evaluate();
+        EXPECT_EQ(scene.user.GetProgress().GetEntries().back().done, csg.GetChildCount());
+    }
+}
+
 TEST_F(EvaluateCsg, AUnionWithALatheIsWorkedOutOnceHoweverOftenItIsShown)
 {
     CSG& vase = AddCsg(CsgOperation::Union);

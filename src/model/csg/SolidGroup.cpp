@@ -7,6 +7,9 @@ namespace zelto {
 
 namespace {
 
+/// So many layers keep the order of their members.
+constexpr size_t kMostInOrder = 8;
+
 /// With some room around it, since hits of a ray that lie close together may count as one.
 RangeBox BoxAround(const SolidTriangles& triangles)
 {
@@ -92,7 +95,11 @@ void SolidGroup::Add(Solid solid)
         return;
     }
     const RangeBox box = BoxAround(solid.whole);
-    const auto layer = std::ranges::find_if(m_closed, [&](const Layer& each) { return !HasOverlap(each.boxes, box); });
+    const auto isClear = [&](const Layer& layer) { return !HasOverlap(layer.boxes, box); };
+    // After the last that it overlaps, so that of flush faces the first member's stays. But many in a row share layers.
+    auto layer = std::find_if_not(m_closed.rbegin(), m_closed.rend(), isClear).base();
+    if (layer == m_closed.end() && m_closed.size() >= kMostInOrder)
+        layer = std::ranges::find_if(m_closed, isClear);
     if (layer != m_closed.end()) {
         layer->boxes.Insert(box, 0);
         Append(layer->solid.whole, solid.whole);
