@@ -117,7 +117,7 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
             return std::nullopt;
         if (operation == CsgOperation::Union)
             continue;
-        if (operation == CsgOperation::Difference && current && !solids.HasOpen()) {
+        if (operation == CsgOperation::Difference && current && !solids.IsEmpty() && !solids.HasOpen()) {
             // Those that lie apart cut at once.
             cutters.Add(std::exchange(solids, {}));
             ++gathered;
