@@ -300,6 +300,15 @@ TEST(MeshCsg, APlateStaysLightHoleAfterHole)
     EXPECT_EQ(CountOpenSides(plate), 0);
 }
 
+TEST(MeshCsg, FineFacesAreTidiedUpWhereTheyAreFlush)
+{
+    const SolidTriangles divided = TrianglesOf(MakeDividedCube(8)), box = Box(Vector3(-1), Vector3(1));
+    for (const SolidTriangles* other : {&divided, &box}) {
+        for (const unsigned flags : {CsgFlag::Union, CsgFlag::Intersection})
+            EXPECT_EQ(Combine(flags, divided, *other).Count(), 12);
+    }
+}
+
 TEST(MeshCsg, AnOpenCutterCutsAsIfItWereClosed)
 {
     // Steps that are aligned with a block, and a spindle whose pole lies in a ball. Each lacks what lies far below.

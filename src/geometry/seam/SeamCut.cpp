@@ -59,6 +59,7 @@ std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bo
         if (best->m_faults == 0)
             break;
     }
+    best->TakeFlushTriangles();
     return best;
 }
 
@@ -88,6 +89,24 @@ SeamCut::SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, FlatPa
     m_faults = faults[0] + faults[1];
     if (first.IsClosed() && second.IsClosed())
         m_faults += CountFaults(sides);
+}
+
+void SeamCut::TakeFlushTriangles()
+{
+    for (const int operand : {0, 1}) {
+        SeamSurface& surface = m_surfaces[operand];
+        for (int index = 0; index < std::ssize(surface.faces); ++index) {
+            Standing& standing = m_standings[operand][surface.faces[index].triangle];
+            if (standing != Standing::FlushAlike && standing != Standing::FlushOpposite)
+                continue;
+            SeamPiece& piece = m_pieces[operand].emplace_back(SeamPiece{index, {}});
+            for (int corner = 0; corner < 3; ++corner) {
+                piece.nodes[corner] = surface.NodeAt(surface.faces[index].vertices[corner], m_nodes);
+                m_nodes[piece.nodes[corner]].isShared = true;
+            }
+            m_pieceStandings[operand].push_back(std::exchange(standing, Standing::Seam));
+        }
+    }
 }
 
 int SeamCut::SignOf(unsigned flags, int operand, Standing standing) const

@@ -58,6 +58,8 @@ public:
 
 private:
     int CountFaults(const SharedSides& sides) const;
+    /// Makes pieces of those that weren't cut, so that they are tidied up as well.
+    void TakeFlushTriangles();
 
     std::vector<SeamNode> m_nodes;
     // By operand
