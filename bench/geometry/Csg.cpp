@@ -5,6 +5,7 @@
 #include "geometry/MeshCsg.h"
 #include "model/csg/WireTriangles.h"
 #include "model/wires/Shapes.h"
+#include "support/PlainCsg.h"
 
 #include <cstdio>
 

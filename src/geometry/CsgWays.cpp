@@ -18,7 +18,8 @@ int CountPiecesAtMost(const CsgOperand& a, const CsgOperand& b)
 
 void CutOpen(const CsgRequest& request, CsgOperand& a, CsgOperand& b, bool atOnce, const CsgWays& ways)
 {
-    if (ways.pieceByPiece(request.plane ? std::numeric_limits<int>::max() : 5 * CountPiecesAtMost(a, b)))
+    constexpr int kMoreRoom = 5; // the other way can only guess what is inside them
+    if (ways.pieceByPiece(request.plane ? std::numeric_limits<int>::max() : kMoreRoom * CountPiecesAtMost(a, b)))
         return;
     a.CountAsClosed();
     b.CountAsClosed();

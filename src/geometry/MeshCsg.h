@@ -83,37 +83,4 @@ void MeshCsg(const CsgRequest& request, const TriangleList<Vertex, Tag>& a, cons
     TakeBestWay(request, ofA, ofB, atOnce, {alongSeam, pieceByPiece});
 }
 
-// ---- Called by no program: these came with the design, or serve tests.
-
-/// The same the plain way, in which every triangle goes through a range tree and casts a ray. It is many times slower,
-/// and is what `MeshCsg` is held against for solids without flush faces.
-template <class Vertex, class Tag>
-void MeshCsgOnWholeOperands(unsigned flags, TriangleList<Vertex, Tag>& a, TriangleList<Vertex, Tag>& b,
-                            TriangleList<Vertex, Tag>& out, const CsgPlane* plane = nullptr)
-{
-    using Solid = CsgSolid<Vertex, Tag>;
-    const auto appendPieces = [&out](const Solid& solid, const Solid& other, unsigned own, const CsgPlane* divider) {
-        Solid cut = solid.Copy();
-        cut.SplitBy(other);
-        TriangleList<Vertex, Tag> pieces, classes[2]; // inside, outside
-        cut.Extract(pieces);
-        for (int index = 0; index < pieces.Count(); ++index) {
-            const auto piece = pieces.GetTriangle(index);
-            const CsgPoint point = InnerPointOf(piece.GetPoints());
-            const int side = (divider ? divider->DistanceTo(point) >= 0 : other.IsInside(ToDouble(point))) ? 0 : 1;
-            classes[side].AddTriangle(own & (CsgFlag::ReverseAInsideB << side) ? piece.Reversed() : piece);
-        }
-        for (const int side : {0, 1}) {
-            for (int index = 0; (own & (CsgFlag::AInsideB << side)) && index < classes[side].Count(); ++index)
-                out.AddTriangle(classes[side].GetTriangle(index));
-        }
-    };
-
-    Solid solidA, solidB;
-    solidA.Build(a);
-    solidB.Build(b);
-    appendPieces(solidA, solidB, flags, plane);
-    appendPieces(solidB, solidA, flags >> 2, nullptr);
-}
-
 } // namespace zelto

@@ -1,6 +1,7 @@
 #include "geometry/MeshCsg.h"
 
 #include "model/wires/Shapes.h"
+#include "support/PlainCsg.h"
 #include "support/Solids.h"
 
 #include <bitset>

@@ -131,8 +131,8 @@ int SeamCut::SignOf(unsigned flags, int operand, Standing standing) const
 }
 
 /// At each side between shared nodes, as many faces of a union must run one way as the other, and of an intersection. A
-/// difference is sound when both are. And where two faces
-/// cross, one part of each lies inside: when both parts stand alike, a patch has leaked.
+/// difference is sound when both are. And where two faces cross, one part of each lies inside: when both parts stand
+/// alike, a patch has leaked.
 int SeamCut::CountFaults(const SharedSides& sides) const
 {
     const auto pieceOf = [this](const SharedSides::Use& use) { return m_pieces[use.operand][use.piece]; };
