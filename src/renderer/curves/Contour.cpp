@@ -1,5 +1,6 @@
 #include "renderer/curves/Contour.h"
 
+#include "renderer/curves/Outline.h"
 #include "renderer/curves/RegionTriangles.h"
 #include "renderer/support/DebugOutput.h"
 
@@ -94,7 +95,9 @@ TriangulatedRegion PrepareContours(std::vector<Contour> contours)
     for (Contour& contour : contours)
         RemoveDuplicates(contour.points);
     std::erase_if(contours, [](const Contour& contour) {
-        return contour.points.size() < 3 || !std::ranges::all_of(contour.points, &RtVector::IsFinite, &TessVertex::uvw);
+        return contour.points.size() < 3 || !std::ranges::all_of(contour.points, [](const TessVertex& point) {
+                   return IsInReach(point.uvw.x) && IsInReach(point.uvw.y) && IsInReach(point.uvw.z);
+               });
     });
     if (contours.empty())
         return {};

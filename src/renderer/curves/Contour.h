@@ -30,7 +30,7 @@ struct TriangulatedRegion {
 };
 
 /// Triangulates what lies inside an odd number of the contours. Left out are those with fewer than three different
-/// points or with one that is not finite, and holes that are too far from their outline.
+/// points or with one that is not finite or beyond 1e30, and holes that are too far from their outline.
 TriangulatedRegion PrepareContours(std::vector<Contour> contours);
 
 } // namespace vextral

@@ -51,6 +51,12 @@ bool Encloses(std::span<const OutlineSegment> segments, const Point2& point);
 /// six digits.
 constexpr double kTouchTolerance = 1e-6;
 
+/// Farther out, boxes in single precision would have no end. Not a number counts as too far.
+inline bool IsInReach(double coordinate)
+{
+    return std::fabs(coordinate) <= 1e30;
+}
+
 /// Whether the point lies on the outline, or nearly so.
 bool Touches(std::span<const OutlineSegment> outline, const Point2& point);
 

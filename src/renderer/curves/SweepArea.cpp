@@ -60,7 +60,7 @@ void SweepArea::Add(int kind, std::span<const RtVector> points)
         added.first_wall = last ? last->first_wall + last->Walls().size() : 0;
     }
     for (const RtVector& point : points) {
-        m_finite = m_finite && std::isfinite(point.x) && std::isfinite(point.y);
+        m_finite = m_finite && IsInReach(point.x) && IsInReach(point.y);
         m_extent = UniteBoxes(m_extent, {{point.x, point.y, 0}, {}});
     }
     m_prepared = false;

@@ -24,7 +24,7 @@ public:
 
     /// Around all points, at z = 0.
     const BoundingBox& Extent() const { return m_extent; }
-    /// Whether all points are, and there are any.
+    /// Whether all points are, and no farther out than 1e30, and there are any.
     bool IsFinite() const { return m_finite && !m_extent.IsEmpty(); }
     std::span<const Outline> Outlines() const { return m_outlines; }
 

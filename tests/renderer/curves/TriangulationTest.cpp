@@ -179,6 +179,7 @@ TEST(Contours, DropsWhatCannotBeTriangulatedAndTellsOfDuplicates)
         Contour(Corners{{0, 0}, {1, 0}, {1, 0}, {1, 1}, {0, 1}, {0, 0}}),
         Contour(Corners{{5, 5}, {6, 6}, {5, 5}}),
         Contour(Corners{{5, 5}, {NAN, 6}, {7, 5}}),
+        Contour(Corners{{5, 5}, {1e39, 6}, {7, 5}}),
         Contour(),
     });
     SetDebugSink(nullptr);

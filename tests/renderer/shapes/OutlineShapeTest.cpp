@@ -160,6 +160,12 @@ TEST_F(OutlineShapeTest, BothHalvesOfACrossedOutlineFaceOutwards)
     EXPECT_THAT(Nearest({{3, 1, 0.5}, -kX}).normal, Is(kX));
 }
 
+TEST_F(OutlineShapeTest, AnOutlineThatLeadsBeyondAllBoundsIsNoShape)
+{
+    for (const double far : {1e39, HUGE_VAL})
+        EXPECT_THAT(PolygonsOf(Sweep(CURVE_STRAIGHT, {{0, 0}, {far, 0}, {0, far}, {0, 0}})), SizeIs(0));
+}
+
 TEST_F(OutlineShapeTest, LatheIsHitAtEverySlope)
 {
     // A wall, and a curve whose ends are level.
