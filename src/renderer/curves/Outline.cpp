@@ -84,21 +84,19 @@ bool Encloses(std::span<const OutlineSegment> segments, const Point2& point)
     return inside;
 }
 
-bool Touches(std::span<const OutlineSegment> outline, const Point2& point)
-{
-    double reach = 0;
-    for (const OutlineSegment& segment : outline)
-        reach = std::max({reach, std::fabs(segment.start.x), std::fabs(segment.start.y)});
-    return std::ranges::any_of(
-        outline, [&](const OutlineSegment& segment) { return PassesBy(segment, point, reach * kTouchTolerance); });
-}
-
 std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer)
 {
+    double reach = 0;
+    for (const OutlineSegment& segment : outer)
+        reach = std::max({reach, std::fabs(segment.start.x), std::fabs(segment.start.y)});
+    const auto touchesOuter = [&](const Point2& point) {
+        return std::ranges::any_of(
+            outer, [&](const OutlineSegment& segment) { return PassesBy(segment, point, reach * kTouchTolerance); });
+    };
     std::optional<bool> isNested;
     for (const OutlineSegment& segment : inner) {
         for (const double s : {0.0, 0.25, 0.5, 0.75}) {
-            if (const Point2 point = segment.At(s); !Touches(outer, point)) {
+            if (const Point2 point = segment.At(s); !touchesOuter(point)) {
                 isNested = Encloses(outer, point);
                 if (!*isNested)
                     return false;

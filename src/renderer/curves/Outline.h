@@ -57,9 +57,6 @@ inline bool IsInReach(double coordinate)
     return std::fabs(coordinate) <= 1e30;
 }
 
-/// Whether the point lies on the outline, or nearly so.
-bool Touches(std::span<const OutlineSegment> outline, const Point2& point);
-
 /// Whether `inner` lies within `outer`. They may touch, and share sides; nothing when they coincide.
 std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer);
 

@@ -21,6 +21,11 @@ BoundingBox BoxAround(const OutlineSegment& segment, double margin)
     return BoundingBox::Around(points).Widened(margin);
 }
 
+bool IsPoint(const OutlineSegment& segment)
+{
+    return segment.start == segment.end && segment.start == segment.control;
+}
+
 double SignedArea(std::span<const OutlineSegment> loop)
 {
     double area = 0;
@@ -69,10 +74,67 @@ void SweepArea::Add(int kind, std::span<const RtVector> points)
 void SweepArea::Prepare()
 {
     if (IsFinite()) {
-        FindHoles();
         FindMeetings();
+        FindHoles();
+        FindSolidSides();
     }
     m_prepared = true;
+}
+
+void SweepArea::FindMeetings()
+{
+    struct Place {
+        int outline;
+        int segment;
+        int number; ///< Among those of the outline that have a length.
+    };
+    std::vector<Place> places;
+    std::vector<int> counts;
+    std::vector<zelto::StaticBoxTree::Entry> boxes;
+    for (int i = 0; i < int(m_outlines.size()); ++i) {
+        const std::vector<OutlineSegment>& segments = m_outlines[size_t(i)].segments;
+        int& count = counts.emplace_back(0);
+        for (int k = 0; k < int(segments.size()); ++k) {
+            const OutlineSegment& segment = segments[size_t(k)];
+            if (IsPoint(segment))
+                continue;
+            boxes.push_back({ToRangeBox(BoxAround(segment, TouchDistance())), int(places.size())});
+            places.push_back({i, k, count++});
+        }
+    }
+
+    for (Outline& outline : m_outlines) {
+        outline.touching.clear();
+        outline.solid_sides.assign(outline.Walls().size(), 0);
+    }
+    const zelto::StaticBoxTree tree(boxes);
+    std::vector<int> near;
+    std::vector<int> known(m_outlines.size(), -1); // by outline: the last one that is known to meet it
+    for (size_t i = 0; i < places.size(); ++i) {
+        const auto& [number, segment, order] = places[i];
+        Outline& outline = m_outlines[size_t(number)];
+        known[size_t(number)] = number;
+        near.clear();
+        tree.Query(boxes[i].box, near);
+        bool meets = false;
+        for (const int other : near) {
+            const Place& place = places[size_t(other)];
+            int& met = known[size_t(place.outline)];
+            const int apart = std::abs(place.number - order);
+            const bool isNeighbour = place.outline == number && (apart <= 1 || apart == counts[size_t(number)] - 1);
+            if (isNeighbour || (meets && met == number) ||
+                AreApart(outline.segments[size_t(segment)],
+                         m_outlines[size_t(place.outline)].segments[size_t(place.segment)], 2 * TouchDistance()))
+                continue;
+            meets = true;
+            if (std::exchange(met, number) != number)
+                outline.touching.push_back(place.outline);
+        }
+        if (meets && size_t(segment) < outline.Walls().size())
+            outline.solid_sides[size_t(segment)] = kVaries;
+    }
+    for (Outline& outline : m_outlines)
+        std::ranges::sort(outline.touching);
 }
 
 void SweepArea::FindHoles()
@@ -105,7 +167,9 @@ void SweepArea::FindHoles()
             if (depths[size_t(other)] < depth || !around.box.Contains(inner.corner) ||
                 !around.box.Contains(inner.Upper()))
                 continue;
-            const std::optional<bool> isNested = IsNested(outline.segments, around.segments);
+            const std::optional<bool> isNested = std::ranges::binary_search(outline.touching, other)
+                                                     ? IsNested(outline.segments, around.segments)
+                                                     : Encloses(around.segments, outline.segments[0].start);
             isRepeated |= !isNested;
             if (isNested.value_or(false))
                 depth = depths[size_t(other)] + 1;
@@ -115,56 +179,21 @@ void SweepArea::FindHoles()
     }
 }
 
-void SweepArea::FindMeetings()
+void SweepArea::FindSolidSides()
 {
-    struct Place {
-        int outline;
-        int segment;
-        int number; ///< Among those of the outline that have a length.
-    };
-    std::vector<Place> places;
-    std::vector<int> counts;
-    std::vector<zelto::StaticBoxTree::Entry> boxes;
-    for (int i = 0; i < int(m_outlines.size()); ++i) {
-        const std::vector<OutlineSegment>& segments = m_outlines[size_t(i)].segments;
-        int& count = counts.emplace_back(0);
-        for (int k = 0; k < int(segments.size()); ++k) {
-            const OutlineSegment& segment = segments[size_t(k)];
-            if (segment.start == segment.end && segment.start == segment.control)
-                continue;
-            boxes.push_back({ToRangeBox(BoxAround(segment, TouchDistance())), int(places.size())});
-            places.push_back({i, k, count++});
-        }
-    }
-
-    for (Outline& outline : m_outlines)
-        outline.solid_sides.assign(outline.Walls().size(), 0);
-    const zelto::StaticBoxTree tree(boxes);
-    std::vector<int> near;
-    const Outline* current = nullptr;
-    int side = kVaries;
-    for (size_t i = 0; i < places.size(); ++i) {
-        const auto& [number, segment, order] = places[i];
-        Outline& outline = m_outlines[size_t(number)];
-        if (size_t(segment) == outline.Walls().size())
-            continue;
-        near.clear();
-        tree.Query(boxes[i].box, near);
-        const bool meets = std::ranges::any_of(near, [&](int other) {
-            const Place& place = places[size_t(other)];
-            const int apart = std::abs(place.number - order);
-            const bool isNeighbour = place.outline == number && (apart <= 1 || apart == counts[size_t(number)] - 1);
-            return !isNeighbour &&
-                   !AreApart(outline.segments[size_t(segment)],
-                             m_outlines[size_t(place.outline)].segments[size_t(place.segment)], 2 * TouchDistance());
-        });
+    for (Outline& outline : m_outlines) {
         // Between two meetings the solid stays on one side.
-        if (meets)
-            side = kVaries;
-        else if (side == kVaries || current != &outline)
-            side = ProbeSides(outline, size_t(segment), 0.5);
-        current = &outline;
-        outline.solid_sides[size_t(segment)] = int8_t(side);
+        int side = kVaries;
+        for (size_t wall = 0; wall < outline.Walls().size(); ++wall) {
+            int8_t& solidSide = outline.solid_sides[wall];
+            if (solidSide == kVaries) {
+                side = kVaries;
+            } else if (!IsPoint(outline.segments[wall])) {
+                if (side == kVaries)
+                    side = ProbeSides(outline, wall, 0.5);
+                solidSide = int8_t(side);
+            }
+        }
     }
 }
 

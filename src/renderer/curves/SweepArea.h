@@ -15,6 +15,7 @@ public:
         BoundingBox box;                      ///< At z = 0, a little wider.
         int weight = 1;                       ///< -1 for a hole, 0 for a repetition.
         std::vector<int> near;                ///< The outlines whose boxes meet its own, with itself.
+        std::vector<int> touching;            ///< Those of them that it touches or crosses, in order.
         std::vector<int8_t> solid_sides;      ///< Of each wall; kVaries where it meets another.
 
         std::span<const OutlineSegment> Walls() const { return {segments.data(), segments.size() - 1}; }
@@ -41,8 +42,9 @@ private:
     static constexpr int8_t kVaries = 2;
 
     double TouchDistance() const { return (m_extent.size.Length() + m_extent.corner.Length()) * kTouchTolerance; }
-    void FindHoles();
     void FindMeetings();
+    void FindHoles();
+    void FindSolidSides();
     int ProbeSides(const Outline& outline, size_t wall, double s) const;
     /// Whether the weights of the outlines around the point add up to more than 0.
     template <class Numbers>
