@@ -109,7 +109,8 @@ QString FindRefusedWrite(const QStringList& messages)
 QString ExplainRefusedWrite(const SceneFolder& folder)
 {
     return (folder.IsOwn()
-                ? QObject::tr("A scene may write files only into its own folder, %1, and there through no link.")
+                ? QObject::tr("A scene may write files only into its own folder, %1. It follows no links there, and a "
+                              "subfolder must also lie beside the scene.")
                 : QObject::tr("A scene may write files only into a folder of its own, and %1 can't be made."))
         .arg(folder.GetOwnPath());
 }
