@@ -318,6 +318,9 @@ TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)
                   Status::Done);
         EXPECT_TRUE(FileExists(folder + "demo.pov-files/" + name + ".rca"));
     }
+    EXPECT_EQ(Render("#if (0) save_file \"data/light.ph\" #end\n" + kBall, {}, "plain").status, Status::Done);
+    EXPECT_FALSE(FileExists(folder + "plain.pov-files"));
+
     std::filesystem::rename(folder + "glass.pov-files/light.ph", folder + "copied.ph");
     const std::string once =
         "global_settings { photons { #if (0) save_file \"copied.ph\" #end load_file \"copied.ph\" } }\n";

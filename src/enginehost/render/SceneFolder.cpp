@@ -19,11 +19,15 @@ FileDescriptor Open(const QString& folder, int parent = AT_FDCWD)
     return FileDescriptor(openat(parent, QFile::encodeName(folder), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC));
 }
 
-/// Leaves a folder in which another render runs.
+/// With the empty ones in it. Leaves a folder in which another render runs.
 void RemoveEmptyFolder(const QDir& folder)
 {
-    if (const FileDescriptor lock = Open(folder.path()); lock && flock(lock.Get(), LOCK_EX | LOCK_NB) == 0)
-        QDir().rmdir(folder.path());
+    const FileDescriptor lock = Open(folder.path());
+    if (!lock || flock(lock.Get(), LOCK_EX | LOCK_NB) != 0)
+        return;
+    for (const QString& name : folder.entryList(QDir::Dirs | QDir::NoSymLinks | QDir::NoDotAndDotDot))
+        RemoveEmptyFolder(folder.filePath(name));
+    QDir().rmdir(folder.path());
 }
 
 /// Makes what is missing of `path`, but nothing behind a link, which could lead elsewhere. False if nothing is.
