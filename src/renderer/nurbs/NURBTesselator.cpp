@@ -136,6 +136,8 @@ MeshArrays NURBTesselator::TesselateWithin(std::vector<Contour> trims, std::span
     });
     if (region.vertices.empty())
         DebugOutput("Trim list is empty?\n");
+    else
+        scale = MeasureScale(region.vertices);
     std::vector<IndexTriple> tris = TesselateMesh(region.vertices, region.triangles);
 
     std::vector<RtVector> verts, norms, uvs;
@@ -167,6 +169,37 @@ void NURBTesselator::EvaluateOn(const NURBPrim& surface, TessVertex& vertex) con
     vertex.position = m_toWorld.TransformPoint(sample.point);
     vertex.normal = sample.normal.Normalized();
     vertex.evaluated = true;
+}
+
+RtVector NURBTesselator::MeasureScale(std::span<const TessVertex> corners) const
+{
+    constexpr int kLines = 4, kStepsOfPoint = 2;
+    constexpr double kLeastBend = 0.01; // or triangles on a straight one would have no length
+    RtVector low(HUGE_VAL, HUGE_VAL, 0), high = -low;
+    for (const TessVertex& corner : corners) {
+        low = {std::min(low.x, corner.uvw.x), std::min(low.y, corner.uvw.y), 0};
+        high = {std::max(high.x, corner.uvw.x), std::max(high.y, corner.uvw.y), 0};
+    }
+    const auto measure = [&](const RtVector& along, const RtVector& across, int steps) {
+        double bend = 0, length = 0;
+        for (int line = 0; line < kLines; ++line) {
+            TessVertex last;
+            for (int step = 0; step < steps; ++step) {
+                TessVertex point{.uvw = low + across * ((line + 0.5) / kLines) + along * ((step + 0.5) / steps)};
+                EvaluateVertex(point);
+                if (step > 0) {
+                    bend += std::acos(std::clamp(last.normal.Dot(point.normal), -1.0, 1.0));
+                    length += (point.position - last.position).Length();
+                }
+                last = point;
+            }
+        }
+        const double result = std::sqrt((bend / kLines + kLeastBend) * length / kLines) / along.Length();
+        return std::isfinite(result) ? result : 1;
+    };
+    const RtVector u{high.x - low.x, 0, 0}, v{0, high.y - low.y, 0};
+    return {measure(u, v, kStepsOfPoint * m_surface.Surface().U().Count()),
+            measure(v, u, kStepsOfPoint * m_surface.Surface().V().Count()), 1};
 }
 
 Contour NURBTesselator::ContourOf(Spline& spline) const

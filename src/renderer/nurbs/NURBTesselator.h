@@ -29,6 +29,8 @@ private:
     void EvaluateVertex(TessVertex& vertex) const override { EvaluateOn(m_surface, vertex); }
     void EvaluateOn(const NURBPrim& surface, TessVertex& vertex) const;
 
+    /// For `scale`: triangles follow the surface best when they are longer where it bends less.
+    RtVector MeasureScale(std::span<const TessVertex> corners) const;
     Contour ContourOf(Spline& spline) const;
     void SampleSpline(Spline& spline) const;
     int MateDirection(const Spline& spline) const;

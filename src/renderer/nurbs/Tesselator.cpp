@@ -176,10 +176,10 @@ int Tesselator::LongestSide(int triangle) const
     return int(std::ranges::max_element(edges, {}, rank) - edges.begin());
 }
 
-std::pair<double, double> Tesselator::LengthOf(int edge) const
+double Tesselator::LengthOf(int edge) const
 {
-    const TessVertex &a = m_vertices[m_edges[edge].v0], &b = m_vertices[m_edges[edge].v1], &mid = m_edges[edge].mid;
-    return {(mid.position - a.position).Length() + (b.position - mid.position).Length(), (b.uvw - a.uvw).Length()};
+    const RtVector step = m_vertices[m_edges[edge].v1].uvw - m_vertices[m_edges[edge].v0].uvw;
+    return RtVector{step.x * scale.x, step.y * scale.y, step.z * scale.z}.Length();
 }
 
 int Tesselator::NeighborAcross(int edge, int triangle) const

@@ -27,6 +27,7 @@ public:
     int strategy = 0;                                             ///< any but kQuadrisection bisects edges
     bool split_boundary = false;
     bool straight_boundary = false; ///< quadrisection then splits it along its chords
+    RtVector scale{1, 1, 1};        ///< bisection makes triangles that are round when `uvw` is scaled so
 
 protected:
     virtual TessMetric MeasureEdge(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const;
@@ -45,8 +46,8 @@ private:
     void BisectLongest(int triangle);
     /// Among those that may be split.
     int LongestSide(int triangle) const;
-    /// On the surface, then in the parameter plane.
-    std::pair<double, double> LengthOf(int edge) const;
+    /// When scaled.
+    double LengthOf(int edge) const;
     /// Of the triangle.
     bool MaySplit(int edge, int triangle) const
     {

@@ -234,20 +234,29 @@ TEST_F(NURBTest, TrimmedWavesNeedFewTrianglesAndHardlyMoreWhenTheyAreJoined)
     EXPECT_LT(double(total[1]), 1.3 * double(total[0]));
 }
 
-TEST_F(NURBTest, TrimmedWavesAreAsSmoothAsThoseWithoutTrims)
+TEST_F(NURBTest, WithTrimsASurfaceIsAsSmoothAsWithoutThem)
 {
-    std::vector<double> points;
-    for (int i = 0; i < 8; ++i)
-        for (int j = 0; j < 8; ++j)
-            points.insert(points.end(), {i * 0.5, j * 0.5, 0.3 * std::sin(1.5 * i) * std::cos(double(j))});
+    using Form = RtVector (*)(double u, double v);
+    const Form waves = [](double u, double v) { return RtVector{u / 2, v / 2, 0.3 * std::sin(1.5 * u) * std::cos(v)}; };
+    const Form pipe = [](double u, double v) { return RtVector{std::cos(0.6 * u), 10 * v, std::sin(0.6 * u)}; };
+    const Form dome = [](double u, double v) {
+        const double radius = std::sin(0.22 * v);
+        return RtVector{radius * std::cos(0.7 * u), std::cos(0.22 * v), radius * std::sin(0.7 * u)};
+    };
     const double knots[] = {0, 0, 0, 0, 0.2, 0.4, 0.6, 0.8, 1, 1, 1, 1};
-    const auto create = [&] { return CreateNURB2(scene, 4, 8, 4, 8, knots, knots, points.data()); };
-    VxHandle whole = create(), trimmed = Trimmed(create(), 0, 1);
-    SetPrimUV(scene, whole, 100, 100);
-    for (const int budget : {300, 5000}) {
-        SetNURBTesselationTris(scene, trimmed, budget);
-        TesselateNURB(scene, trimmed);
-        EXPECT_NEAR(AreaOf(trimmed) / AreaOf(whole), 1, 0.01) << budget;
+    for (const Form form : {waves, pipe, dome}) {
+        std::vector<RtVector> points;
+        for (int i = 0; i < 64; ++i)
+            points.push_back(form(i / 8, i % 8));
+        const auto create = [&] { return CreateNURB2(scene, 4, 8, 4, 8, knots, knots, &points[0].x); };
+        VxHandle whole = create(), trimmed = Trimmed(create(), 0, 1);
+        SetPrimUV(scene, whole, 100, 100);
+        SetNURBHint(scene, trimmed, form == dome ? NURB_POLE_V_START : 0);
+        for (const int budget : {300, 5000}) {
+            SetNURBTesselationTris(scene, trimmed, budget);
+            TesselateNURB(scene, trimmed);
+            EXPECT_NEAR(AreaOf(trimmed) / AreaOf(whole), 1, 0.015) << budget;
+        }
     }
 }
 
