@@ -37,6 +37,8 @@ TEST_F(MeshPage, AddsOrdersAndRemovesMaterials)
     EXPECT_TRUE(Doc().IsModified());
     Click(panel, "removeTexture");
     EXPECT_THAT(mesh.GetSubTextureNames(), ElementsAre("Oak"));
+    editor.Undo();
+    EXPECT_THAT(mesh.GetSubTextureNames(), ElementsAre("Ash", "Oak"));
 
     Click(panel, "mesh2");
     EXPECT_FALSE(mesh.GetExportAsMesh2() || IsEnabled(panel, "useUVMapping"));

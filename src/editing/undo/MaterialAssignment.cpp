@@ -1,8 +1,6 @@
 #include "editing/undo/MaterialAssignment.h"
 
 #include "editing/undo/UndoContext.h"
-#include "foundation/SceneMaterials.h"
-#include "model/CZeltoDoc.h"
 #include "model/objects/TextureLink.h"
 
 namespace zelto {
@@ -32,12 +30,6 @@ bool MaterialAssignment::IsInEffect() const
     return m_after.empty() || m_object->UsesMaterial(m_after);
 }
 
-bool MaterialAssignment::IsKnown(const std::string& material) const
-{
-    const SceneMaterials* materials = m_object->GetDocument().GetMaterials();
-    return materials && !material.empty() && materials->IsNameUsed(material);
-}
-
 bool MaterialAssignment::IsDone() const
 {
     return m_deed->isDone;
@@ -50,7 +42,7 @@ bool MaterialAssignment::CanDo() const
 
 bool MaterialAssignment::CanUndo() const
 {
-    return IsDone() && IsInScene() && IsInEffect() && (!m_wasBeforeKnown || IsKnown(m_before));
+    return IsDone() && IsInScene() && IsInEffect() && !m_before.IsLost(*m_object.Get());
 }
 
 void MaterialAssignment::Do(UndoContext& scene)
@@ -58,8 +50,7 @@ void MaterialAssignment::Do(UndoContext& scene)
     if (!CanDo())
         return;
     if (m_object->Supports(Capability::Material))
-        m_before = m_object->GetOwnTextureName();
-    m_wasBeforeKnown = IsKnown(m_before);
+        m_before = FormerMaterial(m_object->GetOwnTextureName(), *m_object.Get());
     m_deed = std::make_shared<Deed>(Deed{true, std::move(m_deed->link)});
     Assign(scene, m_after);
 }
@@ -70,7 +61,7 @@ void MaterialAssignment::Undo(UndoContext& scene)
         return;
     m_deed->isDone = false;
     if (m_object->Supports(Capability::Material))
-        return Assign(scene, m_before);
+        return Assign(scene, m_before.name);
     m_object->RemoveSubTextureName(m_after);
     scene.NoteChange(m_object.Get(), Change::Shape);
 }
@@ -84,10 +75,9 @@ void MaterialAssignment::Assign(UndoContext& scene, const std::string& material)
 
 void MaterialAssignment::FollowRename(const std::string& from, const std::string& to)
 {
-    for (std::string* name : {&m_before, &m_after}) {
-        if (*name == from)
-            *name = to;
-    }
+    m_before.FollowRename(from, to);
+    if (m_after == from)
+        m_after = to;
 }
 
 } // namespace zelto

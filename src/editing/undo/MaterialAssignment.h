@@ -1,5 +1,6 @@
 #pragma once
 
+#include "editing/undo/FormerMaterial.h"
 #include "editing/undo/UndoRecord.h"
 #include "model/ObjectLink.h"
 
@@ -35,13 +36,11 @@ private:
 
     bool IsInScene() const;
     bool IsInEffect() const;
-    bool IsKnown(const std::string& material) const;
     void Assign(UndoContext& scene, const std::string& material);
 
     ObjectLink m_object;
     std::string m_after;
-    std::string m_before;
-    bool m_wasBeforeKnown = false; ///< Whether the scene had that material.
+    FormerMaterial m_before;
     /// Shared with the copies made since it was done.
     std::shared_ptr<Deed> m_deed;
 };

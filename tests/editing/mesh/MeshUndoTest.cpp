@@ -1,5 +1,6 @@
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/undo/StoredMesh.h"
+#include "editing/undo/UndoRemoveMaterial.h"
 #include "support/window/EditorFixture.h"
 #include "views/projection/PaneProjection.h"
 
@@ -55,14 +56,17 @@ TEST_F(MeshUndo, EveryStepOfAnyRunOfEditsIsTakenBackExactly)
     EditSheet(30);
     Stack().SetCapacity(UndoStack::kMaxCapacity);
     std::mt19937 random(5);
-    const auto anyMaterial = [&] { return mode.GetMesh().GetSubTextureNames()[random() % 3]; };
+    Mesh& mesh = mode.GetMesh();
+    const auto anyPlace = [&] { return int(random() % mesh.GetSubTextureNames().size()); };
+    const auto anyMaterial = [&] { return mesh.GetSubTextureNames()[anyPlace()]; };
     const auto anyPixel = [&] { return QPoint(int(random() % 510), int(random() % 510)); };
 
     std::vector<std::pair<MeshData, MeshSelection>> before; // one for each record
     const auto undo = [&] {
+        const bool bringsMarks = Stack().GetTop()->GetType() == UndoType::MeshEdit;
         ASSERT_TRUE(session.Undo());
         ASSERT_TRUE(mode.GetControlMesh() == before.back().first);
-        ASSERT_EQ(mode.GetSelection(), before.back().second);
+        ASSERT_TRUE(!bringsMarks || mode.GetSelection() == before.back().second);
         before.pop_back();
     };
     for (int step = 0; step < 400; ++step) {
@@ -78,6 +82,11 @@ TEST_F(MeshUndo, EveryStepOfAnyRunOfEditsIsTakenBackExactly)
                 ASSERT_NO_FATAL_FAILURE(undo());
             }
             break;
+        case 5:
+            if (const int place = anyPlace(); mesh.GetSubTextureNames().size() > 1)
+                session.Edit(&mesh, Change::Shape, std::make_unique<UndoRemoveMaterial>(mesh, place),
+                             [&] { mesh.RemoveSubTextureAt(place); });
+            break;
         default:
             if (const CommandId command = kCommands[random() % std::size(kCommands)]; mode.Query(command)->enabled)
                 mode.OnZeltoCommand(command);
@@ -89,6 +98,7 @@ TEST_F(MeshUndo, EveryStepOfAnyRunOfEditsIsTakenBackExactly)
     EXPECT_GT(before.size(), 20u);
     while (!before.empty())
         ASSERT_NO_FATAL_FAILURE(undo());
+    EXPECT_THAT(mesh.GetSubTextureNames(), testing::ElementsAre("Ash", "Elm", "Oak"));
 }
 
 TEST_F(MeshUndo, ARecordCostsOnlyWhatItsEditHasChanged)

@@ -1,6 +1,8 @@
 #include "dialogs/pages/kinds/CDlgMesh.h"
 
 #include "dialogs/prompts/CDlgMeshTextures.h"
+#include "editing/EditSession.h"
+#include "editing/undo/UndoRemoveMaterial.h"
 #include "foundation/text/QtText.h"
 #include "model/objects/meshes/Mesh.h"
 
@@ -54,7 +56,10 @@ void CDlgMesh::Add()
 
 void CDlgMesh::Remove()
 {
-    GetForm().Commit(Change::Shape, [this] { Bound<Mesh>().RemoveSubTextureAt(std::exchange(m_current, -1)); });
+    GetForm().Commit({}, [this, &mesh = Bound<Mesh>()] {
+        GetSession().Edit(&mesh, Change::Shape, std::make_unique<UndoRemoveMaterial>(mesh, m_current),
+                          [&] { mesh.RemoveSubTextureAt(std::exchange(m_current, -1)); });
+    });
 }
 
 void CDlgMesh::Move(int by)

@@ -79,6 +79,35 @@ void Mesh::CatchUpWithRemovedMaterials(int count)
         SubdivideQuietly();
 }
 
+std::vector<int> Mesh::FindFacesOfMaterial(int place) const
+{
+    std::vector<int> found;
+    const std::vector<WireFace>& faces = GetControlMesh().faces;
+    for (int index = 0; index < std::ssize(faces); ++index) {
+        if (faces[index].material == place)
+            found.push_back(index);
+    }
+    return found;
+}
+
+void Mesh::PutMaterialBack(std::string_view name, int place, int count, const std::vector<int>& faces)
+{
+    AddSubTextureName(name, place);
+    m_removedMaterials.erase(m_removedMaterials.begin() + count);
+    for (int& later : std::span(m_removedMaterials).subspan(count))
+        later += later >= place;
+
+    const int first = std::max(place, 1);
+    std::vector<WireFace>& all = GetFirstWire().EditMesh().faces;
+    for (WireFace& face : all)
+        face.material += face.material >= first;
+    for (const int face : faces) {
+        if (face < std::ssize(all))
+            all[face].material = first;
+    }
+    SubdivideQuietly();
+}
+
 int64_t Mesh::CountFreeFaces()
 {
     int64_t free = MeshSubdivider::kMaxFaces - GetDocument().GetSurfaceFaces().Get();

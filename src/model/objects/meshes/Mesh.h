@@ -43,6 +43,10 @@ public:
     /// For an older control mesh that is back: its faces keep their materials although others have left the list since
     /// `CountRemovedMaterials` gave `count`.
     void CatchUpWithRemovedMaterials(int count);
+    std::vector<int> FindFacesOfMaterial(int place) const;
+    /// Undoes the removal of the material from that place. `CountRemovedMaterials` gave `count` before, and
+    /// `FindFacesOfMaterial` gave `faces` for the place, or for 1 when that is 0.
+    void PutMaterialBack(std::string_view name, int place, int count, const std::vector<int>& faces);
 
     /// Shows the surface at one of the two levels; references to wires and their meshes are no longer good. False
     /// when it cannot be subdivided: the user is told why, and the control mesh is shown.
