@@ -86,7 +86,8 @@ void EditorCommands::AddTreeCommands()
     Add(
         CommandId::MaterialDelete, [this] { m_edits.DeleteItem(*GetModel().GetCurrentPosition()); }, hasCurrent);
     Add(
-        CommandId::MaterialCut, [this, copy] { copy(), m_edits.CutCurrentItem(); }, hasCurrent);
+        CommandId::MaterialCut, [this, copy] { copy(), m_edits.DeleteItem(*GetModel().GetCurrentPosition()); },
+        hasCurrent);
     Add(
         CommandId::MaterialPaste, [this] { OnPaste(&NodeEdits::PasteBelowSelection); },
         When([this] { return m_canPaste && GetModel().HasCurrentPosition(); }));

@@ -225,7 +225,6 @@ std::set<std::string> MaterialEdits::FindMissingMaterials() const
 void MaterialEdits::CreateMaterial(TreeItemPtr material, ThumbnailPicture thumbnail)
 {
     CTextureModel& model = GetDoc().GetModel();
-    m_cut.reset();
     model.RenameClashingNames(*material);
     AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(material), "Create Material",
                                               WithThumbnail(std::move(thumbnail))));
@@ -233,23 +232,20 @@ void MaterialEdits::CreateMaterial(TreeItemPtr material, ThumbnailPicture thumbn
 
 InsertFlags MaterialEdits::WithThumbnail(ThumbnailPicture picture) const
 {
-    return {.exchangeThumbnail = [picture = std::move(picture), &doc = GetDoc(),
-                                  &user = GetUser()](const std::string& material) mutable {
+    return {.exchangeThumbnail = [picture = std::move(picture), &doc = GetDoc(), &user = GetUser(),
+                                  comes = true](const std::string& material) mutable {
+        if (std::exchange(comes, !comes))
+            doc.MakeWayForPictureOf(material);
         ThumbnailFolder::Of(doc).Exchange(material, picture, user);
     }};
 }
 
-InsertFlags MaterialEdits::WithThumbnailOfPasted(const CTreeItem& material)
+InsertFlags MaterialEdits::WithThumbnailOfPasted(const CTreeItem& material) const
 {
-    const TreeItemPtr cut = std::exchange(m_cut, nullptr);
-    return cut && m_cutFrom == &GetDoc() && cut->Equals(material) ? InsertFlags() : WithThumbnail({});
-}
-
-void MaterialEdits::CutCurrentItem()
-{
-    m_cut = GetDoc().GetModel().GetCurrentItem()->Clone();
-    m_cutFrom = &GetDoc();
-    DeleteItem(*GetDoc().GetModel().GetCurrentPosition());
+    const std::string& name = GetItemNode(material).GetName();
+    const TreeItemPtr deleted = GetDoc().GetForeman().FindDeleted(name);
+    const bool isTheSame = deleted && deleted->Equals(material);
+    return WithThumbnail(isTheSame ? ThumbnailFolder::Of(GetDoc()).Read(name) : std::nullopt);
 }
 
 void MaterialEdits::DeleteItem(const CTreePosition& position)

@@ -64,10 +64,8 @@ public:
     void Redo();
     /// For the insertion of a new material into the shown document: it brings that thumbnail, or none.
     InsertFlags WithThumbnail(ThumbnailPicture picture) const;
-    /// The same for one that is pasted. Only one that was cut here just now has a thumbnail, under its name.
-    InsertFlags WithThumbnailOfPasted(const CTreeItem& material);
-    /// Deletes the current item, which is to be pasted elsewhere.
-    void CutCurrentItem();
+    /// The same for one that is pasted. One that was deleted or cut here has its thumbnail under its name.
+    InsertFlags WithThumbnailOfPasted(const CTreeItem& material) const;
     /// It becomes current.
     void CreateMaterial(std::shared_ptr<CTreeItem> material, ThumbnailPicture thumbnail);
     /// A material that the scene uses stays, and the user is told why.
@@ -110,8 +108,6 @@ private:
 
     EditSession& m_session;
     std::unique_ptr<MaterialLibraries> m_libraries;
-    std::shared_ptr<CTreeItem> m_cut;
-    const CTextureDoc* m_cutFrom = nullptr;
     CTextureDoc* m_shownLibrary = nullptr;
     bool m_sceneIsUntitled = false;
 };

@@ -154,6 +154,7 @@ std::unique_ptr<CTask> NodeEdits::MakeRenameTask(const CTreePosition& position, 
                                                                                    const std::string& to) {
         if (!doc.IsLibrary())
             SceneStructure(session).RenameMaterial(from, to);
+        doc.MakeWayForPictureOf(to);
         ThumbnailFolder::Of(doc).Rename(from, to, session.GetContext().user);
     };
     return std::make_unique<CTaskRenameMaterial>(GetModel(), position, std::move(node), follow);

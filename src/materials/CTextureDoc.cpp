@@ -4,7 +4,6 @@
 #include "materials/CTexFabrik.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/PlainMaterial.h"
-#include "materials/library/Thumbnails.h"
 #include "materials/nodes/modifiers/tdTrafo.h"
 #include "materials/nodes/patterns/PictureNodes.h"
 #include "materials/nodes/structure/tdMaterial.h"
@@ -191,7 +190,7 @@ RenameList CTextureDoc::MergeMaterials(SceneMaterials& other, const MaterialMerg
     const std::vector<TreeItemPtr> joined = joining.GetChildren();
     joining.MoveChildrenTo(m_model.GetRoot());
     for (const TreeItemPtr& item : joined)
-        ThumbnailFolder::ClearNameOf(*item, *this);
+        MakeWayForPictureOf(GetItemNode(*item).GetName());
     m_model.Refresh();
     return renames;
 }
@@ -258,7 +257,7 @@ void CTextureDoc::AddSimpleMaterial(std::string_view name)
     const PlainLook look{.color = RandomLightColor(), .finish = kSimpleFinish};
     const TreeItemPtr material = MakePlainMaterial(name, look);
     CTaskInsertItem(m_model, CTreePosition(), material, "Add simple Texture").Do();
-    ThumbnailFolder::ClearNameOf(*material, *this);
+    MakeWayForPictureOf(GetItemNode(*material).GetName());
     m_foreman.SetModified();
 }
 

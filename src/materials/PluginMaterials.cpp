@@ -2,7 +2,6 @@
 
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
-#include "materials/library/Thumbnails.h"
 #include "materials/nodes/PluginParamRecord.h"
 
 namespace zelto {
@@ -60,7 +59,7 @@ void PluginMaterials::PluginCommitNodes(CTextureDoc& scene)
     const std::vector<TreeItemPtr> joined = m_staged.GetRoot().GetChildren();
     m_staged.GetRoot().MoveChildrenTo(scene.GetModel().GetRoot());
     for (const TreeItemPtr& item : joined)
-        ThumbnailFolder::ClearNameOf(*item, scene);
+        scene.MakeWayForPictureOf(GetItemNode(*item).GetName());
     scene.GetForeman().SetModified();
     scene.GetModel().Refresh();
 }

@@ -85,6 +85,12 @@ protected:
     void AddSceneTask(std::unique_ptr<CTask> task) override { other.GetForeman().AddTask(std::move(task)); }
     void UndoSceneTask() override { other.GetForeman().Undo(); }
     void RedoSceneTask() override { other.GetForeman().Redo(); }
+    InsertFlags WithSceneThumbnail(ThumbnailPicture picture) override
+    {
+        return {.exchangeThumbnail = [picture = std::move(picture), this](const std::string& name) mutable {
+            right.thumbnails.Exchange(name, picture, user);
+        }};
+    }
     std::unique_ptr<CTask> MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) override
     {
         const std::string from = GetItemNode(other.GetModel().GetItemAt(position)).GetName();

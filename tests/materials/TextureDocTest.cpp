@@ -90,23 +90,32 @@ TEST(TextureDoc, AMaterialThatComesBackLeavesItsNameToOneThatWasMergedMeanwhile)
     const Step removeUnused = [](CTextureDoc& doc) { doc.DeleteUnusedMaterials({}); };
 
     for (const auto& [leave, comeBack] : {std::pair{undo, redo}, {remove, undo}, {removeUnused, undo}}) {
-        CTextureDoc doc, pasted;
-        const TempFolder folder;
-        doc.SetPath(folder.File("scene.mdl"));
-        const ThumbnailFolder pictures = ThumbnailFolder::Of(doc);
-        doc.GetForeman().AddTask(
-            std::make_unique<CTaskInsertItem>(doc.GetModel(), CTreePosition(), MakePlainMaterial("Gold", {}), ""));
-        WriteFile(pictures.PathOf("Gold"), "picture");
-        leave(doc);
-        AddPlain(pasted, {{"Gold", 0.5}});
-        doc.MergeMaterials(pasted, {});
-        comeBack(doc);
-        EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("Gold_1", "Gold"));
-        EXPECT_EQ(doc.GetMaterialColor("Gold")->red, 0.5);
-        EXPECT_FALSE(pictures.Has("Gold"));
-        EXPECT_EQ(pictures.Has("Gold_1"), doc.GetForeman().CanRedo()) << "a deleted one's picture comes back with it";
-        doc.GetForeman().CanRedo() ? redo(doc) : undo(doc);
-        EXPECT_THAT(doc.GetMaterialNames(), ElementsAre("Gold"));
+        for (const bool mergesAgain : {false, true}) {
+            CTextureDoc doc;
+            const TempFolder folder;
+            doc.SetPath(folder.File("scene.mdl"));
+            const ThumbnailFolder pictures = ThumbnailFolder::Of(doc);
+            const auto merge = [&](const std::string& name) {
+                CTextureDoc pasted;
+                AddPlain(pasted, {{name, 0.5}});
+                doc.MergeMaterials(pasted, {});
+            };
+            doc.GetForeman().AddTask(
+                std::make_unique<CTaskInsertItem>(doc.GetModel(), CTreePosition(), MakePlainMaterial("Gold", {}), ""));
+            WriteFile(pictures.PathOf("Gold"), "picture");
+            leave(doc);
+            merge("Gold");
+            if (mergesAgain)
+                merge("Gold_1");
+            comeBack(doc);
+            const std::string name = mergesAgain ? "Gold_2" : "Gold_1";
+            EXPECT_EQ(doc.GetMaterialNames().at(0), name);
+            EXPECT_EQ(doc.GetMaterialColor("Gold")->red, 0.5);
+            EXPECT_FALSE(pictures.Has("Gold"));
+            EXPECT_EQ(pictures.Has(name), doc.GetForeman().CanRedo()) << "a deleted one's picture comes back with it";
+            doc.GetForeman().CanRedo() ? redo(doc) : undo(doc);
+            EXPECT_FALSE(doc.HasMaterial(name));
+        }
     }
 }
 

@@ -155,6 +155,11 @@ void PaneEdits::RedoSceneTask()
     m_edits.Redo();
 }
 
+InsertFlags PaneEdits::WithSceneThumbnail(ThumbnailPicture picture)
+{
+    return m_edits.WithThumbnail(std::move(picture));
+}
+
 std::unique_ptr<CTask> PaneEdits::MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node)
 {
     return NodeEdits(m_edits).MakeRenameTask(position, std::move(node));

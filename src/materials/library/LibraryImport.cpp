@@ -3,7 +3,6 @@
 #include "foundation/UserInterface.h"
 #include "materials/CTextureDoc.h"
 #include "materials/library/LibraryFile.h"
-#include "materials/library/Thumbnails.h"
 
 #include <fmt/format.h>
 
@@ -38,7 +37,7 @@ bool ReplaceExistingMaterials(CTextureDoc& doc, const CTextureModel& file)
             continue;
         const auto moved = movable.extract(namesake->second);
         item = moved ? moved.mapped() : namesake->second->Clone();
-        ThumbnailFolder::ClearNameOf(*item, doc);
+        doc.MakeWayForPictureOf(GetItemNode(*item).GetName());
     }
     if (items == root.GetChildren())
         return false;
@@ -59,7 +58,7 @@ bool AppendMissingMaterials(CTextureDoc& doc, const CTextureModel& file)
         if (!present.try_emplace(GetItemNode(*item).GetName(), item.get()).second)
             continue;
         target.GetRoot().AddChild(item->Clone());
-        ThumbnailFolder::ClearNameOf(*item, doc);
+        doc.MakeWayForPictureOf(GetItemNode(*item).GetName());
     }
     return present.size() != before;
 }

@@ -198,16 +198,16 @@ void ThumbnailFolder::Rename(std::string_view from, std::string_view to, UserInt
         Write(source, *inTheWay, user);
 }
 
-void ThumbnailFolder::ClearNameOf(const CTreeItem& material, CTextureDoc& doc)
+ThumbnailPicture ThumbnailFolder::Take(std::string_view material) const
 {
-    const ThumbnailFolder folder = Of(doc);
-    const std::string& name = GetItemNode(material).GetName();
-    if (doc.GetPath().empty() || !folder.Has(name) || folder.IsLink())
-        return;
-    if (doc.GetForeman().CanUndo())
-        RenameFile(folder.PathOf(name), folder.PathOf(doc.GetModel().MakeNameBesideNamesake(name)));
-    else
-        QFile::remove(ToQString(folder.PathOf(name)));
+    ThumbnailPicture picture = Read(material);
+    QFile::remove(ToQString(PathOf(material)));
+    return picture;
+}
+
+bool ThumbnailFolder::Store(std::string_view material, const std::string& picture) const
+{
+    return Create() && ReplaceFile(PathOf(material), picture);
 }
 
 ThumbnailPicture ThumbnailFolder::SetAside(std::string_view material, UserInterface& user) const

@@ -58,15 +58,16 @@ public:
     ThumbnailPicture Read(std::string_view material) const;
     /// For a picture that is about to be rendered.
     bool Create() const;
+    bool IsLink() const;
 
     /// When a material comes with this picture, and when it goes again: what lies under its name and the picture change
     /// places.
     void Exchange(std::string_view material, ThumbnailPicture& picture, UserInterface& user) const;
     /// The two change places, and either may be missing: the same again takes it back.
     void Rename(std::string_view from, std::string_view to, UserInterface& user) const;
-    /// For a material that has joined a document without a picture, and not as a step of Undo. What Undo can bring back
-    /// will get another name, and its picture gets that at once.
-    static void ClearNameOf(const CTreeItem& material, CTextureDoc& doc);
+    /// The picture is no longer there; none when there was none.
+    ThumbnailPicture Take(std::string_view material) const;
+    bool Store(std::string_view material, const std::string& picture) const;
 
     /// That of a deleted material waits as a ".bak" file. A namesake that is deleted later takes the same, so the
     /// answer is needed too.
@@ -83,7 +84,6 @@ private:
 
     /// Those that are the document's own, the outer one first. Links above them lead where the user wants.
     std::vector<std::string> GetOwnFolders() const;
-    bool IsLink() const;
     /// None of a folder that `IsLink`.
     std::vector<std::string> ListFiles() const;
     bool Write(const std::string& file, const std::string& picture, UserInterface& user) const;

@@ -1,6 +1,7 @@
 #include "materials/undo/CForeman.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 namespace zelto {
@@ -72,6 +73,14 @@ bool CForeman::IsModelModified(const CTreeModel& model) const
     return !m_saved ||
            std::any_of(m_tasks.begin() + std::min(*m_saved, m_done), m_tasks.begin() + std::max(*m_saved, m_done),
                        [&](const auto& task) { return task->UsesModel(model); });
+}
+
+std::shared_ptr<CTreeItem> CForeman::FindDeleted(const std::string& material) const
+{
+    for (const auto& task : m_tasks | std::views::reverse)
+        if (auto item = task->FindDeleted(material))
+            return item;
+    return nullptr;
 }
 
 } // namespace zelto

@@ -36,6 +36,8 @@ public:
     /// Whether a task between the saved and the present state `UsesModel`; once the saved state is out of reach, true
     /// for every model.
     bool IsModelModified(const CTreeModel& model) const;
+    /// The last that was deleted of those with that name and can come back; null when there is none.
+    std::shared_ptr<CTreeItem> FindDeleted(const std::string& material) const;
 
 private:
     /// Runs `step` of the task, which leaves so many tasks done; `back` is the way back.

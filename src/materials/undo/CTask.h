@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 namespace zelto {
 
+class CTreeItem;
 class CTreeModel;
 
 enum class TaskType {
@@ -39,6 +41,8 @@ public:
     virtual TaskType GetType() const = 0;
     /// For a history that serves several models, as the library manager's does. Only its tasks answer.
     virtual bool UsesModel(const CTreeModel&) const { return false; }
+    /// The material of that name which the task has deleted and can bring back; null when there is none.
+    virtual std::shared_ptr<CTreeItem> FindDeleted(const std::string& /*material*/) const { return nullptr; }
 };
 
 } // namespace zelto

@@ -1,6 +1,7 @@
 #include "materials/undo/CTaskGroup.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 namespace zelto {
@@ -44,6 +45,14 @@ bool CTaskGroup::Undo()
 bool CTaskGroup::UsesModel(const CTreeModel& model) const
 {
     return std::ranges::any_of(m_members, [&](const auto& member) { return member->UsesModel(model); });
+}
+
+std::shared_ptr<CTreeItem> CTaskGroup::FindDeleted(const std::string& material) const
+{
+    for (const auto& member : m_members | std::views::reverse)
+        if (auto item = member->FindDeleted(material))
+            return item;
+    return nullptr;
 }
 
 } // namespace zelto

@@ -23,6 +23,7 @@ public:
     std::string GetName() const override { return m_name; }
     TaskType GetType() const override { return TaskType::Group; }
     bool UsesModel(const CTreeModel& model) const override;
+    std::shared_ptr<CTreeItem> FindDeleted(const std::string& material) const override;
 
 private:
     std::string m_name;

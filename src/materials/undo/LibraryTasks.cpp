@@ -100,16 +100,13 @@ void CTaskLibCopy::ExchangeThumbnail(Copy& copy)
     m_pane.thumbnails.Exchange(GetItemNode(*copy.item).GetName(), copy.thumbnail, m_host.GetUser());
 }
 
-std::unique_ptr<CTask> CTaskLibCopy::MakeSceneTask() const
+std::unique_ptr<CTask> CTaskLibCopy::MakeSceneTask()
 {
     auto group = std::make_unique<CTaskGroup>("Copy Texture(s)");
-    for (const Copy& copy : m_copies) {
-        const auto exchange = [picture = copy.thumbnail, folder = m_pane.thumbnails, &user = m_host.GetUser()](
-                                  const std::string& name) mutable { folder.Exchange(name, picture, user); };
-        group->AddTask(std::make_unique<CTaskInsertItem>(m_pane.model, CTreePosition(), copy.item,
+    for (Copy& copy : std::exchange(m_copies, {}))
+        group->AddTask(std::make_unique<CTaskInsertItem>(m_pane.model, CTreePosition(), std::move(copy.item),
                                                          "Copy Material From Lib",
-                                                         InsertFlags{.exchangeThumbnail = exchange}));
-    }
+                                                         m_host.WithSceneThumbnail(std::move(copy.thumbnail))));
     return group;
 }
 

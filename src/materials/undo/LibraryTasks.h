@@ -4,7 +4,7 @@
 
 #include "materials/CTextureModel.h"
 #include "materials/library/Thumbnails.h"
-#include "materials/undo/CTask.h"
+#include "materials/undo/ModelTasks.h"
 
 namespace zelto {
 
@@ -21,6 +21,8 @@ public:
     virtual void AddSceneTask(std::unique_ptr<CTask> task) = 0;
     virtual void UndoSceneTask() = 0;
     virtual void RedoSceneTask() = 0;
+    /// For the insertion of a new material, which brings that thumbnail, or none.
+    virtual InsertFlags WithSceneThumbnail(ThumbnailPicture picture) = 0;
     /// The task that gives a material of the scene a node of another name, and lets objects and thumbnail follow.
     virtual std::unique_ptr<CTask> MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) = 0;
 };
@@ -95,7 +97,8 @@ private:
     void Apply() override;
     void Revert() override;
     void ExchangeThumbnail(Copy& copy);
-    std::unique_ptr<CTask> MakeSceneTask() const;
+    /// Hands the copies over.
+    std::unique_ptr<CTask> MakeSceneTask();
 
     std::vector<Copy> m_copies;
 };

@@ -17,6 +17,11 @@ std::vector<std::string> MaterialsBut(const CTextureModel& model, const std::vec
     return others;
 }
 
+bool IsMaterialNamed(const CTreeItem& item, const std::string& name)
+{
+    return item.GetKind() == NodeKind::Material && GetItemNode(item).GetName() == name;
+}
+
 /// While a material waited in the history, a paste or a merge may have brought in another of its name.
 void MakeWayForNamesake(const CTextureModel& model, const CTreeItem& returning)
 {
@@ -87,6 +92,11 @@ bool CTaskRemoveItem::Undo()
     return true;
 }
 
+TreeItemPtr CTaskRemoveItem::FindDeleted(const std::string& material) const
+{
+    return m_item && IsMaterialNamed(*m_item, material) ? m_item : nullptr;
+}
+
 CTaskMoveItem::CTaskMoveItem(CTreeModel& model, CTreePosition source, CTreePosition target,
                              std::unique_ptr<CTreeData> data, std::string name)
     : m_model(model), m_source(std::move(source)), m_target(std::move(target)), m_data(std::move(data)),
@@ -128,21 +138,32 @@ bool CTaskDeleteUnused::Undo()
 {
     // What has been selected since may move to make room.
     m_model.ClearCurrentPosition();
-    m_unused.clear();
     auto taken = m_model.IndexMaterials();
+    std::vector<const CTreeItem*> returned;
     for (; !m_removed.empty(); m_removed.pop_back()) {
         const auto& [item, parent, index] = m_removed.back();
-        CTexData& node = GetItemNode(*item);
-        if (taken.contains(node.GetName()))
-            MakeWayForNamesake(m_model, *item);
-        taken.try_emplace(node.GetName(), item.get());
-        m_unused.push_back(node.GetName());
         parent->InsertChild(std::min(index, parent->GetChildCount()), item);
+        returned.push_back(item.get());
+    }
+    // Once all are back, so that none takes the name of another.
+    m_unused.clear();
+    for (const CTreeItem* item : returned) {
+        CTexData& node = GetItemNode(*item);
+        if (!taken.try_emplace(node.GetName(), item).second)
+            node.SetName(m_model.MakeNameBesideNamesake(node.GetName()));
+        m_unused.push_back(node.GetName());
     }
     m_model.Refresh();
     if (m_current)
         m_model.SetCurrentPosition(*m_current);
     return true;
+}
+
+TreeItemPtr CTaskDeleteUnused::FindDeleted(const std::string& material) const
+{
+    const auto removed = std::ranges::find_if(
+        m_removed, [&](const CDeletedTreeItem& one) { return IsMaterialNamed(*one.item, material); });
+    return removed != m_removed.end() ? removed->item : nullptr;
 }
 
 } // namespace zelto

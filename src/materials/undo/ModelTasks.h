@@ -60,6 +60,7 @@ public:
     bool Undo() override;
     std::string GetName() const override { return m_name; }
     TaskType GetType() const override { return TaskType::RemoveItem; }
+    TreeItemPtr FindDeleted(const std::string& material) const override;
 
 private:
     CTextureModel& m_model;
@@ -98,6 +99,7 @@ public:
     bool Undo() override;
     std::string GetName() const override { return "Delete unused textures"; }
     TaskType GetType() const override { return TaskType::DeleteUnused; }
+    TreeItemPtr FindDeleted(const std::string& material) const override;
 
 private:
     CTextureModel& m_model;

@@ -1,0 +1,120 @@
+#include "TextureEd/MaterialEdits.h"
+#include "TextureEd/NodeEdits.h"
+#include "materials/CTextureDoc.h"
+#include "materials/PlainMaterial.h"
+#include "support/Dice.h"
+#include "support/window/EditorFixture.h"
+
+#include <fmt/format.h>
+
+namespace zelto::test {
+namespace {
+
+constexpr int kSteps = 40;
+
+/// Random edits, merges, Undo and Redo, after each of which every material has its own picture.
+class PictureWalk : public testing::TestWithParam<unsigned> {
+protected:
+    CTextureDoc& Doc() { return edits.GetDoc(); }
+    CTextureModel& Model() { return Doc().GetModel(); }
+    const std::vector<TreeItemPtr>& Items() { return Model().GetRoot().GetChildren(); }
+    ThumbnailPicture PictureOf(const CTreeItem& item)
+    {
+        return ThumbnailFolder::Of(Doc()).Read(GetItemNode(item).GetName());
+    }
+
+    TreeItemPtr Make(const std::string& name) { return MakePlainMaterial(name, {.color = {++looks / 1e6, 0, 0}}); }
+    std::string MakePicture() { return fmt::format("picture {}", ++pictures); }
+
+    TreeItemPtr Select()
+    {
+        const int index = dice.Below(std::ssize(Items()));
+        Model().SetCurrentPosition(CTreePosition(index));
+        return Items()[index];
+    }
+
+    /// It may have the picture of a deleted one that looks the same.
+    void Paste(const TreeItemPtr& copy)
+    {
+        NodeEdits(edits).PasteAsTopLevel(copy);
+        const ThumbnailPicture present = PictureOf(*copy);
+        const bool isOfTwin = std::ranges::any_of(
+            own, [&](const auto& known) { return known.second == present && known.first->Equals(*copy); });
+        own[copy] = isOfTwin ? present : std::nullopt;
+    }
+
+    void Step()
+    {
+        const std::string name = dice.Pick({"Gold", "Oak", "Elm"});
+        const int kind = Items().empty() ? dice.Pick({0, 1, 8, 9}) : dice.Below(12);
+        log += fmt::format("{}{} ", kind, name[0]);
+        switch (kind) {
+        case 0: {
+            const TreeItemPtr material = Make(name);
+            own[material] = dice.OneIn(2) ? ThumbnailPicture(MakePicture()) : std::nullopt;
+            edits.CreateMaterial(material, own[material]);
+            break;
+        }
+        case 1: {
+            CTextureDoc other;
+            other.GetModel().AddTopItem(Make(name));
+            Doc().MergeMaterials(other, {});
+            break;
+        }
+        case 2:
+            Select();
+            edits.DeleteItem(*Model().GetCurrentPosition());
+            break;
+        case 3: {
+            const TreeItemPtr copy = Select()->Clone();
+            edits.DeleteItem(*Model().GetCurrentPosition());
+            Paste(copy);
+            break;
+        }
+        case 4: Paste(Select()->Clone()); break;
+        case 5:
+        case 6:
+            Select();
+            if (!Model().IsNameUsed(name))
+                NodeEdits(edits).ChangeProperties(name, false);
+            break;
+        case 7: {
+            const TreeItemPtr item = Select();
+            own[item] = MakePicture();
+            WriteFile(ThumbnailFolder::Of(Doc()).PathOf(GetItemNode(*item).GetName()), *own[item]);
+            break;
+        }
+        case 10: edits.Redo(); break;
+        case 11: Doc().DeleteUnusedMaterials({GetItemNode(*Items()[0]).GetName()}); break;
+        default: edits.Undo();
+        }
+    }
+
+    TempFolder folder;
+    Preferences preferences{folder.Path()};
+    ScriptedUser user;
+    FileSelector files{preferences.Get(), user};
+    EditSession session{{preferences.Get(), files, user, MakeSceneMaterials}, preferences, user};
+    MaterialEdits edits{session};
+    Dice dice{GetParam()};
+    int looks = 0, pictures = 0;
+    std::string log;
+    std::map<TreeItemPtr, ThumbnailPicture> own;
+};
+
+TEST_P(PictureWalk, EachMaterialKeepsItsPicture)
+{
+    preferences.Change([this](GlobalState& state) { state.ModelPath = folder.Path(); });
+    session.GetFiles().NewScene();
+    for (int i = 0; i < kSteps; ++i) {
+        Step();
+        for (const TreeItemPtr& item : Items())
+            ASSERT_EQ(PictureOf(*item), own[item]) << GetItemNode(*item).GetName() << " after " << log;
+    }
+    EXPECT_THAT(user.messages, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(, PictureWalk, testing::Range(0u, 40u));
+
+} // namespace
+} // namespace zelto::test
