@@ -115,28 +115,35 @@ void HeightField()
     Report("a height field: a tenth in view against all", stage.Time(Render, RENDER_SMOOTH), whole, "0.33");
 }
 
-/// Letters "o" in lines, of 12 curves each way round.
+/// A ring of 12 curves for a sweep.
+void AddRing(VxHandle scene, VxHandle sweep, double x, double y, double radius)
+{
+    std::vector<double> points;
+    for (int i = 0; i <= 24; ++i)
+        points.insert(points.end(),
+                      {x + radius * std::cos(M_PI * i / 12), y + radius * std::sin(M_PI * i / 12), double(i % 2)});
+    AddContour(scene, sweep, CURVE_FLAGGED, 25, points.data());
+}
+
 void Lettering()
 {
-    const auto timeOf = [](int letters) {
+    // Rings in lines, each with the given radii.
+    const auto timeOf = [](int rings, std::initializer_list<double> radii, bool onPlate = false) {
         return BestSeconds(kRounds, [&] {
             Stage stage;
             VxHandle text = CreateGlyph(stage.scene);
-            for (int letter = 0; letter < letters; ++letter) {
-                for (const double radius : {0.045, 0.03}) {
-                    std::vector<double> points;
-                    for (int i = 0; i <= 24; ++i)
-                        points.insert(points.end(),
-                                      {radius * std::cos(M_PI * i / 12) + 0.1 * (letter % 20 - 10),
-                                       radius * std::sin(M_PI * i / 12) + 0.1 * (letter / 20 - letters / 40),
-                                       double(i % 2)});
-                    AddContour(stage.scene, text, CURVE_FLAGGED, 25, points.data());
-                }
-            }
+            if (onPlate)
+                AddRing(stage.scene, text, 0, 0, 5);
+            for (int ring = 0; ring < rings; ++ring)
+                for (const double radius : radii)
+                    AddRing(stage.scene, text, 0.1 * (ring % 20 - 10), 0.1 * (ring / 20 - rings / 40), radius);
             Render(stage.scene, stage.view, 0, RENDER_SMOOTH, nullptr, Ignore, nullptr);
         });
     };
-    Report("a sweep of 800 letters against 200", timeOf(800), timeOf(200), "4.5");
+    const auto letters = {0.045, 0.03}, crossing = {0.06}, holes = {0.03};
+    Report("a sweep of 800 letters \"o\" against 200", timeOf(800, letters), timeOf(200, letters), "4.5");
+    Report("800 rings that cross each other against 200", timeOf(800, crossing), timeOf(200, crossing), "6");
+    Report("a plate with 800 holes against 200", timeOf(800, holes, true), timeOf(200, holes, true), "4.5");
 }
 
 void MarchingCubes()
