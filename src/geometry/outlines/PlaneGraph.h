@@ -25,7 +25,7 @@ public:
     int GetFace(int way) { return m_faces.RootOf(m_rings[way]); }
     /// The face without end.
     int GetOutside() { return m_faces.RootOf(kOutside); }
-    /// Whether the face lies round the way's ring, not within.
+    /// Whether the way's ring bounds a hole in its face, rather than the face from outside.
     bool IsHole(int way) const { return m_isHole[m_rings[way]]; }
 
 private:

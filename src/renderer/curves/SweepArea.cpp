@@ -58,10 +58,10 @@ bool AreApart(const OutlineSegment& a, const OutlineSegment& b, double margin)
 void SweepArea::Add(int kind, std::span<const RtVector> points)
 {
     if (points.size() > 2) {
-        Outline& added = m_outlines.emplace_back();
+        SweepOutline& added = m_outlines.emplace_back();
         added.segments = WalkOutline(kind, points, OutlineEnd::Sweep);
         added.segments.push_back(OutlineSegment::Straight(added.segments.back().end, added.segments[0].start));
-        const Outline* last = m_outlines.size() > 1 ? &m_outlines[m_outlines.size() - 2] : nullptr;
+        const SweepOutline* last = m_outlines.size() > 1 ? &m_outlines[m_outlines.size() - 2] : nullptr;
         added.first_wall = last ? last->first_wall + last->Walls().size() : 0;
     }
     for (const RtVector& point : points) {
@@ -103,7 +103,7 @@ void SweepArea::FindMeetings()
         }
     }
 
-    for (Outline& outline : m_outlines) {
+    for (SweepOutline& outline : m_outlines) {
         outline.touching.clear();
         outline.solid_sides.assign(outline.Walls().size(), 0);
     }
@@ -112,7 +112,7 @@ void SweepArea::FindMeetings()
     std::vector<int> known(m_outlines.size(), -1); // by outline: the last one that is known to meet it
     for (size_t i = 0; i < places.size(); ++i) {
         const auto& [number, segment, order] = places[i];
-        Outline& outline = m_outlines[size_t(number)];
+        SweepOutline& outline = m_outlines[size_t(number)];
         known[size_t(number)] = number;
         near.clear();
         tree.Query(boxes[i].box, near);
@@ -131,9 +131,9 @@ void SweepArea::FindMeetings()
                 outline.touching.push_back(place.outline);
         }
         if (meets && size_t(segment) < outline.Walls().size())
-            outline.solid_sides[size_t(segment)] = kVaries;
+            outline.solid_sides[size_t(segment)] = SweepOutline::kVaries;
     }
-    for (Outline& outline : m_outlines)
+    for (SweepOutline& outline : m_outlines)
         std::ranges::sort(outline.touching);
 }
 
@@ -142,7 +142,7 @@ void SweepArea::FindHoles()
     std::vector<zelto::StaticBoxTree::Entry> boxes;
     std::vector<int> largestFirst;
     std::vector<double> areas;
-    for (Outline& outline : m_outlines) {
+    for (SweepOutline& outline : m_outlines) {
         outline.box = BoundingBox::Nowhere();
         for (const OutlineSegment& segment : outline.segments)
             outline.box = UniteBoxes(outline.box, BoxAround(segment, TouchDistance()));
@@ -156,14 +156,14 @@ void SweepArea::FindHoles()
     const zelto::StaticBoxTree tree(boxes);
     std::vector<int> depths(m_outlines.size(), -1);
     for (const int number : largestFirst) {
-        Outline& outline = m_outlines[size_t(number)];
+        SweepOutline& outline = m_outlines[size_t(number)];
         outline.near.clear();
         tree.Query(boxes[size_t(number)].box, outline.near);
         const BoundingBox inner = outline.box.Widened(-2 * TouchDistance());
         int depth = 0;
         bool isRepeated = false;
         for (const int other : outline.near) {
-            const Outline& around = m_outlines[size_t(other)];
+            const SweepOutline& around = m_outlines[size_t(other)];
             if (depths[size_t(other)] < depth || !around.box.Contains(inner.corner) ||
                 !around.box.Contains(inner.Upper()))
                 continue;
@@ -181,15 +181,15 @@ void SweepArea::FindHoles()
 
 void SweepArea::FindSolidSides()
 {
-    for (Outline& outline : m_outlines) {
+    for (SweepOutline& outline : m_outlines) {
         // Between two meetings the solid stays on one side.
-        int side = kVaries;
+        int side = SweepOutline::kVaries;
         for (size_t wall = 0; wall < outline.Walls().size(); ++wall) {
             int8_t& solidSide = outline.solid_sides[wall];
-            if (solidSide == kVaries) {
-                side = kVaries;
+            if (solidSide == SweepOutline::kVaries) {
+                side = SweepOutline::kVaries;
             } else if (!IsPoint(outline.segments[wall])) {
-                if (side == kVaries)
+                if (side == SweepOutline::kVaries)
                     side = ProbeSides(outline, wall, 0.5);
                 solidSide = int8_t(side);
             }
@@ -202,7 +202,7 @@ bool SweepArea::IsWithin(const Numbers& outlines, const Point2& point) const
 {
     int sum = 0;
     for (const int number : outlines) {
-        const Outline& outline = m_outlines[size_t(number)];
+        const SweepOutline& outline = m_outlines[size_t(number)];
         if (outline.box.Contains({point.x, point.y, 0}) && Encloses(outline.segments, point))
             sum += outline.weight;
     }
@@ -214,13 +214,13 @@ bool SweepArea::Contains(const Point2& point) const
     return IsWithin(std::views::iota(0, int(m_outlines.size())), point);
 }
 
-int SweepArea::SolidSideOf(const Outline& outline, size_t wall, double s) const
+int SweepArea::SolidSideOf(const SweepOutline& outline, size_t wall, double s) const
 {
     const int side = outline.solid_sides[wall];
-    return side == kVaries ? ProbeSides(outline, wall, s) : side;
+    return side == SweepOutline::kVaries ? ProbeSides(outline, wall, s) : side;
 }
 
-int SweepArea::ProbeSides(const Outline& outline, size_t wall, double s) const
+int SweepArea::ProbeSides(const SweepOutline& outline, size_t wall, double s) const
 {
     const Point2 place = outline.segments[wall].At(s), tangent = outline.segments[wall].Tangent(s);
     const Point2 right = Point2{tangent.y, -tangent.x} * (4 * TouchDistance() / tangent.Length());

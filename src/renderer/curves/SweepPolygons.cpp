@@ -20,7 +20,7 @@ SweepPolygons::SweepPolygons(const SweepArea& area, int stepsOfCurves) : steps(s
 {
     std::vector<zelto::PlaneOutline> outlines;
     std::vector<Stretch> stretches;
-    for (const SweepArea::Outline& outline : area.Outlines()) {
+    for (const SweepOutline& outline : area.Outlines()) {
         std::vector<Point2>& corners = outlines.emplace_back().corners;
         outlines.back().weight = outline.weight;
         const auto add = [&](const Point2& corner, const Stretch& stretch) {
@@ -41,16 +41,16 @@ SweepPolygons::SweepPolygons(const SweepArea& area, int stepsOfCurves) : steps(s
     const auto placeOf = [&](int point) { return region.points[size_t(point)].place; };
     walls.reserve(region.border.size());
     triangles.reserve(region.triangles.size());
-    for (const auto& [from, to, side, start, end] : region.border) {
-        const auto& [wall, first, last] = stretches[size_t(side)];
-        if (!wall)
+    for (const RegionTriangles::Piece& piece : region.border) {
+        const Stretch& stretch = stretches[size_t(piece.side)];
+        if (!stretch.wall)
             continue;
-        const auto cornerAt = [&, wall = wall, first = first, last = last, start = start, end = end](int point,
-                                                                                                     double share) {
-            const Point2 tangent = wall->Tangent(std::lerp(first, last, share)) * (start < end ? 1 : -1);
+        const auto cornerAt = [&](int point, double share) {
+            const Point2 tangent = stretch.wall->Tangent(std::lerp(stretch.start, stretch.end, share)) *
+                                   (piece.start < piece.end ? 1 : -1);
             return Corner{placeOf(point), {tangent.y, -tangent.x}};
         };
-        walls.push_back({cornerAt(from, start), cornerAt(to, end)});
+        walls.push_back({cornerAt(piece.from, piece.start), cornerAt(piece.to, piece.end)});
     }
     for (const auto& [a, b, c] : region.triangles)
         if (Turn(placeOf(a), placeOf(b), placeOf(c)) != 0)

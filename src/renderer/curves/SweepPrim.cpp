@@ -125,7 +125,7 @@ bool SweepPrim::IntersectWalls(const LocalRay& ray, HitRecord& hit) const
     };
 
     bool stored = false;
-    for (const SweepArea::Outline& outline : m_area.Outlines()) {
+    for (const SweepOutline& outline : m_area.Outlines()) {
         if (misses(outline.box))
             continue;
         for (const OutlineSegment& wall : outline.Walls()) {
@@ -157,9 +157,9 @@ RtVector SweepPrim::NormalAt(const HitRecord& hit) const
     const int index = hit.detail.index;
     if (index < 0)
         return ToWorldNormal({0, 0, index == kTop ? 1.0 : -1.0});
-    const std::span<const SweepArea::Outline> outlines = m_area.Outlines();
-    const SweepArea::Outline& outline =
-        *(std::ranges::upper_bound(outlines, size_t(index), {}, &SweepArea::Outline::first_wall) - 1);
+    const std::span<const SweepOutline> outlines = m_area.Outlines();
+    const SweepOutline& outline =
+        *(std::ranges::upper_bound(outlines, size_t(index), {}, &SweepOutline::first_wall) - 1);
     const size_t number = size_t(index) - outline.first_wall;
     const OutlineSegment& wall = outline.segments[number];
     const Point2 tangent = wall.Tangent(hit.detail.u) * m_area.SolidSideOf(outline, number, hit.detail.u);
