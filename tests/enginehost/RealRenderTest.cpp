@@ -14,6 +14,7 @@
 #include <QDir>
 #include <QImage>
 #include <QProcess>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <csignal>

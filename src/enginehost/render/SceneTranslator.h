@@ -59,9 +59,9 @@ private:
     bool m_grayscale = false;
     bool m_savesFiles = false;
     SceneDigest m_digest;
-    QSet<QString> m_named; // those of which the digest knows
+    QSet<QString> m_named;     // those of which the digest knows
     QSet<QString> m_freeNames; // those of which it is not known that they are only read
-    QSet<QString> m_written; // by the text so far
+    QSet<QString> m_written;   // by the text so far
 };
 
 } // namespace zelto
