@@ -7,6 +7,7 @@
 
 #include <fmt/format.h>
 
+#include <ranges>
 #include <stdexcept>
 
 namespace zelto::gallery {

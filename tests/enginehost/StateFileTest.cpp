@@ -3,6 +3,7 @@
 #include "enginehost/render/StateFileDecoder.h"
 #include "support/DamagedCopies.h"
 
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include <bit>

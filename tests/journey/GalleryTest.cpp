@@ -6,6 +6,7 @@
 #include "model/file/ScenePreview.h"
 #include "support/window/AppDriver.h"
 
+#include <QFile>
 #include <gtest/gtest.h>
 
 namespace zelto::test {

@@ -5,6 +5,8 @@
 #include "materials/undo/LibraryTasks.h"
 #include "materials/undo/ModelTasks.h"
 
+#include <QFile>
+
 namespace zelto::test {
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "model/Object.h"
 
+#include <algorithm>
 #include <map>
 
 namespace zelto::test {

@@ -8,6 +8,8 @@
 #include "model/walks/WalkTree.h"
 #include "support/TestImages.h"
 
+#include <fmt/core.h>
+
 namespace zelto::test {
 namespace {
 

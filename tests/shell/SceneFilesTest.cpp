@@ -1,6 +1,7 @@
 #include "support/FullDisk.h"
 #include "support/window/AppDriver.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QDialog>
 #include <QDropEvent>

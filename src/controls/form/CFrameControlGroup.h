@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QList>
 #include <QWidgetList>
 
 namespace zelto {

@@ -2,6 +2,8 @@
 
 #include "controls/HelpTopic.h"
 
+#include <QLabel>
+
 namespace zelto {
 
 CDlgAdjustLighting::CDlgAdjustLighting(QWidget* parent) : FormDialog(tr("Global Lighting Adjustment"), parent)

@@ -3,6 +3,8 @@
 #include "controls/number/CFloatEdit.h"
 #include "imaging/color/ColorSpaces.h"
 
+#include <QListWidget>
+
 namespace zelto {
 namespace {
 

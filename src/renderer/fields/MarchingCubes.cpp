@@ -1,5 +1,6 @@
 #include "renderer/fields/MarchingCubes.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <string_view>
 #include <vector>

@@ -30,6 +30,7 @@
 #include "shell/plugins/PluginDialogs.h"
 #include "shell/window/CZeltoStatusBar.h"
 
+#include <QFileInfo>
 #include <QMessageBox>
 #include <QScreen>
 #include <QStandardPaths>

@@ -15,6 +15,7 @@
 #include <QTextBrowser>
 #include <QToolTip>
 #include <QVBoxLayout>
+#include <fmt/core.h>
 
 namespace zelto {
 namespace {

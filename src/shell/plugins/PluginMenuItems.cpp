@@ -3,6 +3,7 @@
 #include "plugins/PluginInterface.h"
 #include "shell/plugins/PluginMenus.h"
 
+#include <cstring>
 #include <functional>
 
 namespace zelto {

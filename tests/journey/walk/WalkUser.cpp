@@ -7,7 +7,9 @@
 #include "support/Dice.h"
 #include "support/TestFiles.h"
 
+#include <QEventLoop>
 #include <QFileDialog>
+#include <QLineEdit>
 
 #include <filesystem>
 

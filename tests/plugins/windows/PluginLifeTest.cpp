@@ -5,6 +5,7 @@
 #include "shell/notices/CDlgUnknownPlugin.h"
 
 #include <filesystem>
+#include <fmt/core.h>
 #include <future>
 #include <gmock/gmock.h>
 

@@ -9,6 +9,7 @@
 #include <QToolBar>
 #include <QToolButton>
 #include <QVBoxLayout>
+#include <fmt/core.h>
 
 namespace zelto::test {
 namespace {

@@ -3,6 +3,8 @@
 #include "renderer/math/Random.h"
 #include "renderer/textures/Noise.h"
 
+#include <cstring>
+
 namespace vextral::test {
 namespace {
 

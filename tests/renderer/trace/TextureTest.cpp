@@ -1,6 +1,7 @@
 #include "renderer/Studio.h"
 
 #include <bit>
+#include <span>
 
 namespace vextral::test {
 namespace {

@@ -4,6 +4,7 @@
 #include "support/window/AppDriver.h"
 #include "support/window/FormDriver.h"
 
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include <filesystem>

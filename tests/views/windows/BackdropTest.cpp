@@ -3,6 +3,8 @@
 #include "foundation/files/Stream.h"
 #include "support/window/FormDriver.h"
 
+#include <QPainter>
+
 namespace zelto::test {
 namespace {
 
