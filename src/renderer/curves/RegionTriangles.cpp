@@ -18,26 +18,21 @@ struct Edge {
 
 struct Ring {
     std::vector<Edge> edges;
-    bool isHole;
 
-    const Point2& Place(size_t edge) const { return edges[edge % edges.size()].from.place; }
+    /// Also of the first one, by the number after the last.
+    const Point2& Place(size_t edge) const { return edges[edge < edges.size() ? edge : 0].from.place; }
 };
 
-void StartAtRightmost(Ring& ring)
-{
-    std::ranges::rotate(ring.edges,
-                        std::ranges::max_element(ring.edges, {}, [](const Edge& edge) { return edge.from.place.x; }));
-}
-
-/// The outline and the holes of a connected part.
+/// The outline and the holes of a connected part, each from its rightmost point on.
 std::vector<Ring> MakeRings(const zelto::RegionPart& part)
 {
     std::vector<Ring> rings;
     for (const std::vector<zelto::BorderPiece>& line : part) {
-        Ring& ring = rings.emplace_back(Ring{{}, !rings.empty()});
+        std::vector<Edge>& edges = rings.emplace_back().edges;
         for (const auto& [from, corner, side, start, end] : line)
-            ring.edges.push_back({{from, corner, side, start}, end});
-        StartAtRightmost(ring);
+            edges.push_back({{from, corner, side, start}, end});
+        std::ranges::rotate(edges,
+                            std::ranges::max_element(edges, {}, [](const Edge& edge) { return edge.from.place.x; }));
     }
     return rings;
 }
@@ -92,7 +87,7 @@ void CrossBridge(Ring& hole, const Landing& landing)
     if (place == 0)
         place = other.size();
     addBridge(detour[0]);
-    addBridge(other[place % other.size()]);
+    addBridge(other[place < other.size() ? place : 0]);
     std::ranges::rotate(detour, detour.end() - 1);
     other.insert(other.begin() + std::ptrdiff_t(place), detour.begin(), detour.end());
 }
@@ -100,16 +95,13 @@ void CrossBridge(Ring& hole, const Landing& landing)
 /// From right to left, so that no bridge starts where another one has landed.
 void BridgeHoles(std::vector<Ring>& rings)
 {
-    std::vector<Ring*> holes;
-    for (Ring& ring : rings)
-        if (ring.isHole)
-            holes.push_back(&ring);
-    std::ranges::stable_sort(holes, std::greater(), [](const Ring* hole) { return hole->Place(0).x; });
-    for (Ring* hole : holes) {
-        if (const auto landing = FindLanding(rings, *hole))
-            CrossBridge(*hole, *landing);
+    const std::span holes = std::span(rings).subspan(1);
+    std::ranges::stable_sort(holes, std::greater(), [](const Ring& hole) { return hole.Place(0).x; });
+    for (Ring& hole : holes) {
+        if (const auto landing = FindLanding(rings, hole))
+            CrossBridge(hole, *landing);
         else
-            hole->edges.clear();
+            hole.edges.clear();
     }
 }
 
