@@ -8,7 +8,6 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QPlainTextEdit>
-#include <QPointer>
 #include <QTextEdit>
 
 #include <algorithm>
@@ -82,16 +81,15 @@ bool FieldKeepsKey(const QWidget* focus, const QKeyEvent& event)
 bool CommitTyping()
 {
     QWidget* focus = QApplication::focusWidget();
-    const QPointer<QLineEdit> line = LineEditOf(focus);
-    const bool typed = line && line->isModified();
     if (auto* number = qobject_cast<CNumericEdit*>(focus))
-        number->CommitText();
-    else if (auto* field = qobject_cast<QLineEdit*>(focus))
+        return number->CommitText();
+    if (auto* number = qobject_cast<CFloatEdit*>(focus))
+        return number->CommitText();
+    if (auto* field = qobject_cast<QLineEdit*>(focus))
         emit field->editingFinished();
     else if (auto* lines = qobject_cast<TextLinesEdit*>(focus))
         lines->CommitText();
-    const auto* text = typed && line ? line->findChild<NumberText*>() : nullptr;
-    return !text || !text->IsRefused() || line->isModified();
+    return true;
 }
 
 bool TakeTyping(const QWidget& dialog)

@@ -122,17 +122,21 @@ TEST_F(WindowKeys, AFieldKeepsTheKeysThatEditItsText)
 
 TEST_F(WindowKeys, OfAnEmptiedNumberUndoTakesBackNoMoreThanThat)
 {
-    Bind(Undo, "Ctrl+Z");
+    Bind(Undo, "F2");
     CFloatEdit number(&window);
     number.show();
     number.setFocus();
-    number.selectAll();
-    Press(Qt::Key_Delete);
-    router.GetAction(Undo)->trigger();
-    EXPECT_EQ(number.text(), "0.0");
-    EXPECT_THAT(ran, IsEmpty());
-    router.GetAction(Undo)->trigger();
-    EXPECT_THAT(ran, ElementsAre(Undo));
+    const std::function<void()> ways[] = {[&] { router.GetAction(Undo)->trigger(); }, [&] { Press(Qt::Key_F2); }};
+    for (const auto& undo : ways) {
+        ran.clear();
+        number.selectAll();
+        Press(Qt::Key_Delete);
+        undo();
+        EXPECT_EQ(number.text(), "0.0");
+        EXPECT_THAT(ran, IsEmpty());
+        undo();
+        EXPECT_THAT(ran, ElementsAre(Undo));
+    }
 }
 
 TEST_F(WindowKeys, AnEnabledCommandWinsOverAMnemonic)

@@ -22,6 +22,11 @@ QString PlainText(QString text)
     return text.endsWith("...") ? text.chopped(3) : text;
 }
 
+bool IsUndo(CommandId id)
+{
+    return id == CommandId::Undo || id == CommandId::MaterialUndo;
+}
+
 } // namespace
 
 CommandRouter::CommandRouter(const CommandList& list, QObject* parent) : QObject(parent), m_list(list) {}
@@ -91,8 +96,9 @@ bool CommandRouter::WantsKey(Shortcut shortcut) const
 
 bool CommandRouter::ExecuteKey(Shortcut shortcut)
 {
-    CommitTyping();
-    return std::ranges::any_of(m_list.CommandsOfKey(shortcut), [this](CommandId id) { return Execute(id); });
+    const bool hasOldNumberBack = !CommitTyping();
+    return std::ranges::any_of(m_list.CommandsOfKey(shortcut),
+                               [&](CommandId id) { return (hasOldNumberBack && IsUndo(id)) || Execute(id); });
 }
 
 QAction* CommandRouter::GetAction(CommandId id)
@@ -111,8 +117,7 @@ QAction* CommandRouter::GetAction(CommandId id)
     }
     connect(action, &QAction::triggered, this, [this, id] {
         // A field that has its old number back was all there was to undo.
-        const bool isUndo = id == CommandId::Undo || id == CommandId::MaterialUndo;
-        if (CommitTyping() || !isUndo)
+        if (CommitTyping() || !IsUndo(id))
             Execute(id);
     });
     UpdateAction(id, *action);

@@ -64,17 +64,20 @@ void CFloatEdit::ShowValue(double value)
     m_typing->Show(Format(value));
 }
 
-void CFloatEdit::CommitText()
+bool CFloatEdit::CommitText()
 {
-    if (text() == Format(m_value))
-        return ShowValue(m_value);
+    if (text() == Format(m_value)) {
+        ShowValue(m_value);
+        return true;
+    }
     double typed = 0;
     if (!ParseDouble(text().toStdString(), typed)) {
-        if (text().trimmed().isEmpty())
+        const bool isEmpty = text().trimmed().isEmpty();
+        if (isEmpty)
             ShowValue(m_value);
         m_typing->Refuse();
         selectAll();
-        return;
+        return !isEmpty;
     }
     m_typing->Accept();
     const double value = std::clamp(typed, m_minimum, m_maximum);
@@ -84,6 +87,7 @@ void CFloatEdit::CommitText()
     ShowValue(changed ? value : m_value);
     if (changed)
         emit valueEdited(value);
+    return true;
 }
 
 QSize CFloatEdit::sizeHint() const

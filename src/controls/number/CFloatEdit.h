@@ -26,7 +26,8 @@ public:
     /// Sends no `valueEdited`. What is being typed stays, unless the value is another.
     void SetValue(double value);
     /// Takes the typed text; a change too small to show is none. What is no number is answered with a beep.
-    void CommitText();
+    /// False when the field was empty, and has its old number back.
+    bool CommitText();
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;

@@ -79,10 +79,12 @@ void CNumericEdit::EnterValue(double value)
         emit valueEdited(value);
 }
 
-void CNumericEdit::CommitText()
+bool CNumericEdit::CommitText()
 {
-    if (text() == m_shownText)
-        return ShowValue(m_value);
+    if (text() == m_shownText) {
+        ShowValue(m_value);
+        return true;
+    }
     double value = m_value;
     const bool isNumber = ParseDouble(text().toStdString(), value);
     if (isNumber && m_range.soft && m_range.IsBounded())
@@ -90,6 +92,7 @@ void CNumericEdit::CommitText()
     EnterValue(value);
     if (!isNumber)
         m_typing->Refuse();
+    return isNumber;
 }
 
 void CNumericEdit::EnterStepped(double value)

@@ -30,8 +30,8 @@ public:
     void SetValue(double value);
     /// Takes a value as the user's entry: brought into the range and, when it is new, announced.
     void EnterValue(double value);
-    /// Enters the typed text; what is no number is answered with a beep and the old text.
-    void CommitText();
+    /// Enters the typed text; what is no number is answered with a beep and the old text, and false.
+    bool CommitText();
 
     /// Bracket the entries of a drag.
     void BeginLiveChange();

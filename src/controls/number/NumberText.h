@@ -34,7 +34,6 @@ public:
     /// Tells the user that what he typed is no number.
     void Refuse();
     void Accept() { m_refused = false; }
-    bool IsRefused() const { return m_refused; }
     /// Once after a refusal: true, with the keyboard back in the field. It is remembered for the control that the user
     /// leaves the field for, such as OK, and forgotten when he goes on from there.
     bool TakeRefusal();
