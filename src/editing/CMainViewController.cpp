@@ -15,7 +15,6 @@
 #include "views/BaseView.h"
 #include "views/input/PaneMouse.h"
 #include "views/input/PopupItemList.h"
-#include "views/settings/Clipping.h"
 
 #include <QApplication>
 #include <QScopedValueRollback>
@@ -23,8 +22,6 @@
 namespace zelto {
 
 namespace {
-
-constexpr double kZoomMargin = 1.0 / 15;
 
 /// What cannot be moved hands the pick on: a frozen object to its parent, a locked tree to the parent of its top.
 BaseObject* ClimbToMovable(BaseObject* object)
@@ -34,15 +31,6 @@ BaseObject* ClimbToMovable(BaseObject* object)
     while (object && object->IsLocked())
         object = object->GetParent();
     return object;
-}
-
-void ShowBox(BaseView& pane, const Vector3& min, const Vector3& max)
-{
-    ViewSettings settings = pane.GetSettings();
-    WidenClipping(settings, pane.GetViewType(), min, max);
-    pane.SetSettings(settings);
-    const Vector3 margin = (max - min) * kZoomMargin;
-    pane.FitWindow(min - margin, max + margin);
 }
 
 SceneExtras::Bytes WriteSection(const std::function<void(Stream&)>& write)
@@ -326,7 +314,7 @@ void CMainViewController::ZoomToFit(BaseView& pane)
     Vector3 min, max;
     if (!m_mode->GetFitExtents(pane, min, max) && !GetDocument().GetSceneExtents(min, max, true))
         return;
-    ShowBox(pane, min, max);
+    pane.ZoomTo(min, max);
     m_mode->OnViewChanged(pane);
 }
 
@@ -338,7 +326,7 @@ void CMainViewController::ZoomToObject(BaseView& pane, BaseObject& object)
         !(object.AsObject() && object.AsObject()->GetExtents(min, max, true)))
         return;
     if (pane.GetViewType() != ViewType::Perspective)
-        ShowBox(pane, min, max);
+        pane.ZoomTo(min, max);
     else if (Camera* camera = pane.GetCamera(); camera && camera != &object)
         m_session.Edit(camera, Change::Transform | Change::CameraView,
                        [&] { camera->SetWorldTarget((min + max) / 2); });

@@ -26,6 +26,7 @@ namespace {
 constexpr int kUVAlpha = 128;
 /// Automatic clipping lies this many times nearer, and farther, than the look-at point.
 constexpr double kClippingRange = 50.0;
+constexpr double kZoomMargin = 1.0 / 15;
 constexpr double kSlowFrame = 15.0; ///< In milliseconds.
 
 } // namespace
@@ -56,12 +57,25 @@ void BaseView::SetViewType(ViewType type)
     m_mouse->CancelDrag();
     if (type != GetViewType()) {
         // Those of a camera would clip the scene in a flat view.
-        m_record.settings.LoadDefaultSettings(type);
-        m_record.window = m_history.ChangeView(GetProjection(), type, [this] { return FindCentre(); });
+        ResetSettings(type);
+        m_record.window = m_history.ChangeView(
+            GetProjection(), type, [this] { return FindCentre(); }, m_controller.GetFlatWidth());
         m_record.type = type;
     }
     FitCameraToPane();
     Redraw();
+}
+
+void BaseView::ResetSettings(ViewType type)
+{
+    m_record.settings.LoadDefaultSettings(type);
+    ForgetCoveringRange();
+}
+
+void BaseView::ForgetCoveringRange()
+{
+    if (m_record.settings.HasSolidFaces())
+        m_history.ForgetRange();
 }
 
 Vector3 BaseView::FindCentre() const
@@ -113,6 +127,7 @@ PaneProjection BaseView::GetProjection() const
     const ViewSettings& settings = m_record.settings;
     PaneProjection projection{m_record.type, std::max(width(), 1),  std::max(height(), 1), m_record.window,
                               std::nullopt,  settings.nearClipping, settings.farClipping};
+    m_history.WidenRange(projection);
     if (!m_camera)
         return projection;
     projection.camera = CameraPose::Of(*GetCamera());
@@ -126,6 +141,8 @@ PaneProjection BaseView::GetProjection() const
 
 void BaseView::SetWorldWindow(const WorldWindow& window)
 {
+    if (GetViewType() == ViewType::Perspective && window != m_record.window)
+        m_history = PaneHistory(window);
     m_record.window = window;
     Redraw();
 }
@@ -135,6 +152,16 @@ void BaseView::FitWindow(const Vector3& min, const Vector3& max)
     PaneProjection projection = GetProjection();
     projection.FitWindow(min, max);
     SetWorldWindow(projection.window);
+}
+
+void BaseView::ZoomTo(const Vector3& min, const Vector3& max)
+{
+    if (GetProjection().ShowsWorldFlat()) {
+        ForgetCoveringRange();
+        m_history.AddZoom(min, max);
+    }
+    const Vector3 margin = (max - min) * kZoomMargin;
+    FitWindow(min - margin, max + margin);
 }
 
 SceneView BaseView::GetSceneView()
@@ -161,6 +188,31 @@ void BaseView::SetSettings(const ViewSettings& settings)
     const ViewSettings before = std::exchange(m_record.settings, settings);
     m_record.settings.Repair(before);
     Redraw();
+}
+
+void BaseView::LetZoomsNarrowRange()
+{
+    ViewSettings& settings = m_record.settings;
+    ViewSettings usual = settings;
+    usual.LoadDefaultSettings(GetViewType());
+    const PaneProjection shown = GetProjection();
+    if (!shown.ShowsWorldFlat() || settings.nearClipping > usual.nearClipping ||
+        settings.farClipping < usual.farClipping)
+        return;
+    m_history.AddRange(shown);
+    settings.nearClipping = usual.nearClipping;
+    settings.farClipping = usual.farClipping;
+}
+
+void BaseView::SetClippingPlane(ClippingPlane plane, double distance)
+{
+    const PaneProjection shown = GetProjection();
+    m_history.ForgetRange();
+    ViewSettings settings = m_record.settings;
+    settings.nearClipping = shown.nearClipping;
+    settings.farClipping = shown.farClipping;
+    SetClipping(settings, plane, distance);
+    SetSettings(settings);
 }
 
 void BaseView::ShowOpenGLSettings()
@@ -264,7 +316,7 @@ void BaseView::AskForBackdrop()
 
 void BaseView::ChooseView(ViewType type, Camera* camera)
 {
-    m_record.settings.LoadDefaultSettings(type);
+    ResetSettings(type);
     SetViewType(type);
     AttachCamera(camera, true);
 }
@@ -301,7 +353,8 @@ void BaseView::ResolveAfterLoad()
     AttachCamera(camera ? camera : cameras.GetActive(), true);
     FitCameraToPane();
 
-    m_history = {};
+    m_history = GetViewType() == ViewType::UV ? PaneHistory() : PaneHistory(m_record.window);
+    LetZoomsNarrowRange();
     m_backdrop.Restore(std::exchange(m_record.backdrop, {}), document.GetScenePath());
     InvalidateTextureCache();
     Redraw();

@@ -8,6 +8,7 @@
 #include "views/overlay/FrameRate.h"
 #include "views/overlay/GridOverlay.h"
 #include "views/projection/PaneHistory.h"
+#include "views/settings/Clipping.h"
 #include "views/settings/ViewRecord.h"
 
 #include <QOpenGLWidget>
@@ -53,11 +54,15 @@ public:
     PaneProjection GetProjection() const;
     void SetWorldWindow(const WorldWindow& window);
     void FitWindow(const Vector3& min, const Vector3& max);
+    /// The same with a margin, and the pane's range reaches as far as the box. Another view finds that place too.
+    void ZoomTo(const Vector3& min, const Vector3& max);
     /// The object, bound, material instance or camera nearest to the viewer inside the rectangle, or null.
     BaseObject* FindObjectByArea(const IntRect& rectangle);
 
     const ViewSettings& GetSettings() const { return m_record.settings; }
     void SetSettings(const ViewSettings& settings);
+    /// Takes the present range, however wide a zoom has made it, and sets one of its planes.
+    void SetClippingPlane(ClippingPlane plane, double distance);
     void SetRenderMode(RenderMode mode);
     /// Two windows beside the pane that edit its settings. They are hidden with it.
     void ShowOpenGLSettings();
@@ -118,6 +123,12 @@ protected:
 private:
     friend class PaneArrangement; // decides which pane is maximised
 
+    /// The type's own settings, as in a new pane.
+    void ResetSettings(ViewType type);
+    /// Where near faces cover far ones, what an earlier zoom had to reach could cover everything else.
+    void ForgetCoveringRange();
+    /// A scene file doesn't tell whether a zoom has widened the range of its panes.
+    void LetZoomsNarrowRange();
     SceneView GetSceneView();
     /// Of the selected object, or else of the scene, where the pane shows it.
     Vector3 FindCentre() const;

@@ -90,6 +90,16 @@ BaseView* ViewController::GetViewUnderCursor() const
     return nullptr;
 }
 
+double ViewController::GetFlatWidth() const
+{
+    double width = 0.0;
+    for (const auto& pane : m_panes) {
+        if (const PaneProjection projection = pane->GetProjection(); projection.ShowsWorldFlat())
+            width = std::max(width, projection.GetPixelSize() * projection.width);
+    }
+    return width > 0.0 ? width : WorldWindow().size.x;
+}
+
 bool ViewController::IsDragging() const
 {
     return std::ranges::any_of(m_panes, [](const auto& pane) { return pane->GetMouse().IsDragging(); });

@@ -44,6 +44,8 @@ public:
     int GetViewCount() const { return kViewCount; }
     BaseView& GetViewByIndex(int index) const { return *m_panes.at(index); }
     BaseView* GetViewUnderCursor() const;
+    /// How much of the world the flat pane shows that shows the most.
+    double GetFlatWidth() const;
     bool IsDragging() const;
 
     /// Call after every change of the scene, the selection, the tool switches or the preferences: cheap, since

@@ -11,7 +11,8 @@ const Vector3 kScene(100, 200, 300);
 struct ChangingPane : testing::Test {
     void Show(ViewType type)
     {
-        pane.window = history.ChangeView(pane, type, [] { return kScene; });
+        pane.window = history.ChangeView(
+            pane, type, [] { return kScene; }, 51);
         pane.type = type;
     }
     Vector3 GetCentre() const { return pane.ScreenToWorld({pane.width / 2.0, pane.height / 2.0}); }
@@ -56,20 +57,38 @@ TEST_F(ChangingPane, ComesBackToExactlyWhatItShowed)
 
 TEST_F(ChangingPane, ShowsTheFilesWindowInPlaceOfACameraAfterASceneWasOpened)
 {
-    Show(Side);
-    history = {};
+    const WorldWindow stored{{1, 2, -21}, {8, 8, 8}};
+    history = PaneHistory(stored);
     pane.type = Perspective;
-    pane.window = {{1, 2, -21}, {8, 8, 8}};
-    const WorldWindow stored = pane.window;
     Show(Top);
     EXPECT_EQ(pane.window.origin, stored.origin);
     EXPECT_EQ(pane.GetPixelSize(), 8.0 / 600);
 
-    history = {};
+    history = PaneHistory(stored);
     pane.type = Perspective;
-    pane.window = stored;
     Show(Front);
     EXPECT_THAT(GetCentre(), IsNear(Vector3(5, 0, 300), 1e-9)) << "no pane has ever shown that height";
+}
+
+TEST_F(ChangingPane, FindsWhatItHasZoomedTo)
+{
+    for (const ViewType type : {Top, Front, Side}) {
+        for (const ViewType next : {Top, Front, Side}) {
+            Show(type);
+            const Vector3 min(40, 50, 2000), max(44, 56, 2008);
+            history.AddZoom(min, max);
+            pane.FitWindow(min, max);
+            Show(next);
+            Vector3 centre = (min + max) / 2.0;
+            (next == Top ? centre.z : next == Front ? centre.y : centre.x) = 0; // along the sight
+            EXPECT_THAT(GetCentre(), IsNear(centre, 1e-9)) << int(type) << int(next);
+            Show(Top);
+            PaneProjection widened = pane;
+            history.WidenRange(widened);
+            EXPECT_NEAR(widened.nearClipping, -2008, 1);
+            EXPECT_EQ(widened.farClipping, 1000);
+        }
+    }
 }
 
 } // namespace

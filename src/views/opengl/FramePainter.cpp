@@ -357,7 +357,7 @@ void FramePainter::FillDepth(const SceneView& view, const SceneLights& lights, b
 void FramePainter::DrawPaintList(const SceneView& view, const SceneLights& lights, const FrameOptions& options)
 {
     const ViewSettings& settings = view.settings;
-    const bool hidesLines = settings.doDepthTest && (settings.IsLit() || settings.renderMode == RenderMode::HiddenLine);
+    const bool hidesLines = settings.doDepthTest && settings.HasSolidFaces();
     Switch(GL_MULTISAMPLE, WantsSmoothEdges(settings.renderMode));
     Switch(GL_DEPTH_TEST, hidesLines || (settings.IsLit() && view.editMode && view.editMode->KeepsFacesInOrder()));
     glEnable(GL_POLYGON_OFFSET_FILL);
@@ -382,7 +382,7 @@ void FramePainter::DrawLayers(StillPart part, const SceneView& view, const Scene
 {
     const ViewSettings& settings = view.settings;
     const bool hiddenLine = settings.renderMode == RenderMode::HiddenLine;
-    const bool hidesLines = settings.doDepthTest && (settings.IsLit() || hiddenLine);
+    const bool hidesLines = settings.doDepthTest && settings.HasSolidFaces();
     const bool translucent = settings.IsLit() && settings.alpha < ViewSettings::kOpaque;
     // The one step below opaque, with which an edit mode starts, is not worth two more passes.
     const bool seeThrough = translucent && hidesLines && settings.alpha < ViewSettings::kOpaque - 1;

@@ -1,14 +1,8 @@
 #include "views/projection/PaneHistory.h"
 
+#include <cmath>
+
 namespace zelto {
-namespace {
-
-bool ShowsWorldFlat(ViewType type)
-{
-    return type != ViewType::Perspective && type != ViewType::UV;
-}
-
-} // namespace
 
 void PaneHistory::Remember(const PaneProjection& pane)
 {
@@ -22,18 +16,16 @@ void PaneHistory::Remember(const PaneProjection& pane)
 }
 
 WorldWindow PaneHistory::ChangeView(const PaneProjection& pane, ViewType type,
-                                    const std::function<Vector3()>& findCentre)
+                                    const std::function<Vector3()>& findCentre, double usualWidth)
 {
-    if (ShowsWorldFlat(pane.type)) {
+    if (pane.ShowsWorldFlat())
         Remember(pane);
-    } else if (pane.IsPerspective() && pane.window != m_window) { // it came with a scene
-        *this = {};
-        m_window = pane.window;
-    }
     if (type == ViewType::Perspective)
         return m_window;
 
     PaneProjection next{type, pane.width, pane.height, m_window};
+    if (!m_type && m_window.origin == WorldWindow().origin)
+        next.window.size = Vector3(usualWidth);
     if (m_type != type)
         next.window.CarryOver(m_type.value_or(type), type);
     if (type == ViewType::UV)
@@ -52,6 +44,45 @@ WorldWindow PaneHistory::ChangeView(const PaneProjection& pane, ViewType type,
     centre(axes.horizontal, next.GetPixelSize() * next.width);
     centre(axes.vertical, next.GetPixelSize() * next.height);
     return next.window;
+}
+
+void PaneHistory::AddZoom(const Vector3& min, const Vector3& max)
+{
+    const Vector3 centre = (min + max) / 2.0;
+    m_lastSeen = {Vector3(centre.x, -centre.y, -centre.z) - Vector3(0.5), Vector3(1.0)};
+    KeepInRange(min, max);
+}
+
+void PaneHistory::AddRange(const PaneProjection& pane)
+{
+    const Matrix4 toWorld = InverseOf(pane.GetViewMatrix());
+    for (const double depth : {pane.nearClipping, pane.farClipping}) {
+        const Vector3 point = Vector3(0.0, 0.0, -depth) * toWorld;
+        KeepInRange(point, point);
+    }
+}
+
+void PaneHistory::KeepInRange(const Vector3& min, const Vector3& max)
+{
+    m_inRange = m_inRange ? Box{ComponentMin(m_inRange->min, min), ComponentMax(m_inRange->max, max)} : Box{min, max};
+}
+
+void PaneHistory::WidenRange(PaneProjection& pane) const
+{
+    constexpr double kRoom = 1e-4; // else rounding could cut off a face on the plane
+
+    if (!m_inRange || !pane.ShowsWorldFlat())
+        return;
+    const double size = (m_inRange->max - m_inRange->min).Length();
+    const Matrix4 toEye = pane.GetViewMatrix();
+    for (const Vector3& corner : {m_inRange->min, m_inRange->max}) {
+        const double depth = -(corner * toEye).z;
+        const double room = kRoom * (size + std::abs(depth));
+        if (depth < pane.nearClipping)
+            pane.nearClipping = depth - room;
+        if (depth > pane.farClipping)
+            pane.farClipping = depth + room;
+    }
 }
 
 } // namespace zelto

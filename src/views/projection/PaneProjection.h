@@ -40,6 +40,7 @@ struct PaneProjection {
     double farClipping = 1000.0;
 
     bool IsPerspective() const { return type == ViewType::Perspective; }
+    bool ShowsWorldFlat() const { return type != ViewType::Perspective && type != ViewType::UV; }
     /// World units per pixel, the same in both directions; flat views.
     double GetPixelSize() const;
     /// Width by height of the viewport, which runs from the first pixel to the last.

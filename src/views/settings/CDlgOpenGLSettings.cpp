@@ -78,9 +78,7 @@ Form::Row<QWidget> CDlgOpenGLSettings::AddClippingLine(ClippingPlane plane, cons
         const PaneProjection shown = m_pane.GetProjection();
         return isNear ? shown.nearClipping : shown.farClipping;
     };
-    const auto set = [this, plane](double distance) {
-        ChangeSettings([&](ViewSettings& settings) { SetClipping(settings, plane, distance); });
-    };
+    const auto set = [this, plane](double distance) { m_pane.SetClippingPlane(plane, distance); };
     auto* button = new CCtrlBitmapButton(Icon(isNear ? "clip-near" : "clip-far"), buttonTip);
     connect(button, &QAbstractButton::clicked, this, [this, plane, set] {
         const CZeltoDoc& document = m_pane.GetController().GetPaneEditor().GetDocument();

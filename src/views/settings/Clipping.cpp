@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 
 namespace zelto {
 namespace {
@@ -31,24 +30,6 @@ void SetClipping(ViewSettings& settings, ClippingPlane plane, double distance)
         settings.nearClipping = distance < settings.farClipping ? distance : settings.farClipping - kLeastDepth;
     else
         settings.farClipping = distance > settings.nearClipping ? distance : settings.nearClipping + kLeastDepth;
-}
-
-void WidenClipping(ViewSettings& settings, ViewType type, const Vector3& min, const Vector3& max)
-{
-    constexpr double kRoom = 0.01; // else rounding could cut off a face on the plane
-
-    double nearest = 0.0, farthest = 0.0;
-    switch (type) {
-    case ViewType::Perspective: return;
-    case ViewType::Front: std::tie(nearest, farthest) = std::pair(min.y, max.y); break;
-    case ViewType::Side: std::tie(nearest, farthest) = std::pair(min.x, max.x); break;
-    default: std::tie(nearest, farthest) = std::pair(-max.z, -min.z);
-    }
-    const double size = (max - min).Length();
-    if (nearest < settings.nearClipping)
-        settings.nearClipping = nearest - kRoom * (size + std::abs(nearest));
-    if (farthest > settings.farClipping)
-        settings.farClipping = farthest + kRoom * (size + std::abs(farthest));
 }
 
 std::optional<double> ClippingForScene(const CZeltoDoc& document, const PaneProjection& projection, ClippingPlane plane)

@@ -1,8 +1,5 @@
 #pragma once
 
-#include "foundation/Maths.h"
-#include "views/projection/ViewType.h"
-
 #include <optional>
 
 namespace zelto {
@@ -15,9 +12,6 @@ enum class ClippingPlane { Near, Far };
 
 /// Sets the plane, and keeps it a little on its own side of the other.
 void SetClipping(ViewSettings& settings, ClippingPlane plane, double distance);
-
-/// Moves the planes of a flat pane apart as far as the box between the two corners needs.
-void WidenClipping(ViewSettings& settings, ViewType type, const Vector3& min, const Vector3& max);
 
 /// Where the plane leaves all objects in sight, with room to spare; nothing for an empty scene, a UV pane, or a
 /// perspective pane without a camera.

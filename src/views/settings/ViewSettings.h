@@ -42,6 +42,8 @@ struct ViewSettings {
     float pointUnit = -1.0F;
 
     bool IsLit() const { return renderMode == RenderMode::Solid || renderMode == RenderMode::Textured; }
+    /// Near faces cover far ones.
+    bool HasSolidFaces() const { return IsLit() || renderMode == RenderMode::HiddenLine; }
     bool IsWireframe() const
     {
         return renderMode == RenderMode::Wireframe || renderMode == RenderMode::SmoothWireframe;

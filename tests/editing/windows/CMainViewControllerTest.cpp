@@ -143,25 +143,60 @@ TEST_F(Panes, ZoomingFramesTheObjectOrAimsTheCamera)
         EXPECT_TRUE(top.rect().contains(*top.GetProjection().WorldToScreen(point)));
 }
 
+bool IsInRange(const BaseView& pane, const Vector3& place)
+{
+    const Matrix4 toClip = pane.GetProjection().GetWorldToClip();
+    return std::ranges::all_of(std::array{-1, 0, 1},
+                               [&](int offset) { return std::abs(((place + Vector3(offset)) * toClip).z) < 1; });
+}
+
 TEST_F(Panes, ZoomingWidensTheRangeOfAFlatPaneAsFarAsNeeded)
 {
-    const Vector3 place(-1500, 2500, -3500);
-    Place(cube, place);
+    const Vector3 places[] = {{-1500, 2500, -3500}, {3500, -1500, 2500}};
+    Place(cube, places[0]);
+    Place(CreateCube(), places[1]);
     session.SelectObject(&cube);
     for (const int index : {0, 1, 2}) {
         BaseView& pane = controller.GetViewByIndex(index);
-        const auto isInRange = [&] {
-            const Matrix4 toClip = pane.GetProjection().GetWorldToClip();
-            return std::abs((place * toClip).z) < 1 && std::abs(((place + Vector3(1)) * toClip).z) < 1 &&
-                   std::abs(((place - Vector3(1)) * toClip).z) < 1;
+        pane.SetRenderMode(RenderMode::Wireframe);
+        const auto countInRange = [&] {
+            return std::ranges::count_if(places, [&](const Vector3& place) { return IsInRange(pane, place); });
         };
-        for (const CommandId command : {CommandId::PaneZoomToObject, CommandId::PaneZoomToFit}) {
-            pane.SetSettings({});
-            EXPECT_FALSE(isInRange()) << index;
-            pane.ViewPopupPress(command);
-            EXPECT_TRUE(isInRange()) << index;
-        }
+        EXPECT_EQ(countInRange(), 0) << index;
+        pane.ViewPopupPress(CommandId::PaneZoomToObject);
+        EXPECT_EQ(countInRange(), 1) << index;
+        pane.ViewPopupPress(CommandId::PaneZoomToFit);
+        EXPECT_EQ(countInRange(), 2) << index;
+        pane.ViewPopupPress(CommandId::PaneZoomToObject);
+        EXPECT_EQ(countInRange(), 2) << "wires hide nothing";
     }
+}
+
+TEST_F(Panes, ASkyThatWasZoomedToCoversNothingAfterTheNextZoom)
+{
+    Object& sky = Create(ObjectType::Sphere);
+    Place(sky, {}, {}, Vector3(5000));
+    session.SelectObject(&cube);
+    const Vector3 skyFront(0, 0, 4900);
+    const std::string name = cube.GetName();
+    top.SetRenderMode(RenderMode::Solid);
+    const auto zoom = [&] {
+        top.ViewPopupPress(CommandId::PaneZoomToFit);
+        EXPECT_TRUE(IsInRange(top, skyFront));
+    };
+    zoom();
+    top.ViewPopupPress(CommandId::PaneZoomToObject);
+    EXPECT_FALSE(IsInRange(top, skyFront));
+
+    zoom();
+    ASSERT_TRUE(session.GetFiles().SaveScene(folder.File("sky.mdl")));
+    session.GetFiles().NewScene();
+    EXPECT_FALSE(IsInRange(top, skyFront));
+    session.GetFiles().OpenScene(folder.File("sky.mdl"));
+    EXPECT_TRUE(IsInRange(top, skyFront));
+    session.SelectObject(Doc().FindObjectByName(name));
+    top.ViewPopupPress(CommandId::PaneZoomToObject);
+    EXPECT_FALSE(IsInRange(top, skyFront));
 }
 
 TEST_F(Panes, AnotherViewShowsTheSelectedObjectOrElseTheScene)
@@ -174,6 +209,14 @@ TEST_F(Panes, AnotherViewShowsTheSelectedObjectOrElseTheScene)
         pane->ViewPopupPress(command);
         EXPECT_TRUE(pane->rect().contains(*pane->GetProjection().WorldToScreen(WorldPosition(cube)))) << int(command);
     }
+}
+
+TEST_F(Panes, ACamerasPaneTurnsFlatAsWideAsTheOthersShowTheScene)
+{
+    const auto getWidth = [](const BaseView& pane) { return pane.GetProjection().GetPixelSize() * pane.width(); };
+    top.FitWindow({0, 0, 0}, {400, 10, 10});
+    perspective.ViewPopupPress(CommandId::PaneSide);
+    EXPECT_NEAR(getWidth(perspective), getWidth(top), 1e-6);
 }
 
 TEST_F(Panes, TheMenuOffersSnappingAndZoomingToTheSelection)
@@ -238,6 +281,21 @@ TEST_F(Panes, AnEditModeComesFirstAndGoesWithItsObject)
     session.Undo();
     controller.SetSubController(mode);
     EXPECT_EQ(top.GetSettings(), ofMode);
+    controller.SetSubController(controller.GetDefaultSubController());
+}
+
+TEST_F(Panes, TheRangeOfAZoomOutlivesTheEditModeButIsNotKeptForTheNext)
+{
+    const Vector3 place(0, 0, 4000);
+    Place(cube, place);
+    session.SelectObject(&cube);
+    CubeMode mode(session);
+    controller.SetSubController(mode);
+    top.ViewPopupPress(CommandId::PaneZoomToObject);
+    controller.SetSubController(controller.GetDefaultSubController());
+    EXPECT_TRUE(IsInRange(top, place));
+    controller.SetSubController(mode);
+    EXPECT_EQ(top.GetSettings().nearClipping, -1000);
     controller.SetSubController(controller.GetDefaultSubController());
 }
 
