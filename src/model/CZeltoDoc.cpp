@@ -116,6 +116,12 @@ void CZeltoDoc::SetVisibilityLevel(int level)
     m_visibilityLevel = std::clamp<int>(level, 0, std::numeric_limits<uint16_t>::max());
 }
 
+bool CZeltoDoc::IsDrawn(const BaseObject& object) const
+{
+    return object.IsShown() &&
+           (m_visibilityLevel >= kShowAllLevel || object.GetEffectiveVisibility() <= m_visibilityLevel);
+}
+
 // ---- Objects
 
 std::unique_ptr<Object> CZeltoDoc::MakeObject(ObjectType type)
@@ -269,10 +275,10 @@ bool CZeltoDoc::GetSceneExtents(Vector3& min, Vector3& max, bool withCameras) co
     ResetBounds(min, max);
     bool found = false;
     for (const auto& object : m_objects)
-        found |= object->GetExtents(min, max, false);
+        found |= IsDrawn(*object) && object->GetExtents(min, max, false);
     if (withCameras) {
         for (const auto& camera : m_cameras)
-            found |= camera->GetExtents(min, max, false);
+            found |= IsDrawn(*camera) && camera->GetExtents(min, max, false);
     }
     return found;
 }

@@ -92,6 +92,8 @@ public:
     /// Objects above this level are not drawn.
     int GetVisibilityLevel() const { return m_visibilityLevel; }
     void SetVisibilityLevel(int level);
+    /// By its layers and the visibility level; what is within an object that is not drawn is not drawn either.
+    bool IsDrawn(const BaseObject& object) const;
 
     // ---- Objects
 
@@ -134,7 +136,7 @@ public:
     /// The CSG objects that have a mesh, also those that are kept outside the scene.
     std::vector<Group*> FindEvaluated();
 
-    /// False when nothing has extents.
+    /// Of what the panes draw; false when nothing of that has extents.
     bool GetSceneExtents(Vector3& min, Vector3& max, bool withCameras) const;
     int CountScenePrimitives() const;
     int CountSceneLights() const;

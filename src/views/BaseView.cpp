@@ -5,6 +5,8 @@
 #include "foundation/settings/GlobalState.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
+#include "model/objects/lights/Light.h"
+#include "model/wires/Wire.h"
 #include "views/EditModePainter.h"
 #include "views/ViewController.h"
 #include "views/backdrop/CDlgBackDrop.h"
@@ -81,12 +83,20 @@ void BaseView::ForgetCoveringRange()
 Vector3 BaseView::FindCentre() const
 {
     const PaneEditor& editor = m_controller.GetPaneEditor();
+    const CZeltoDoc& document = editor.GetDocument();
     BaseObject* selected = editor.GetSelectedObject();
     const Object* object = selected ? selected->AsObject() : nullptr;
     Vector3 min, max;
-    if (!(object && object->GetExtents(min, max, true)) && !editor.GetDocument().GetSceneExtents(min, max, false))
-        return {};
-    return (min + max) / 2.0 * editor.GetEditModePainter().GetModelTransform().value_or(Matrix4());
+    bool found = object && object->GetExtents(min, max, true);
+    if (!found) {
+        ResetBounds(min, max);
+        for (const auto& each : document.GetObjectList()) {
+            // A sun stands far from everything.
+            if (document.IsDrawn(*each) && !dynamic_cast<const Light*>(each.get()))
+                found |= each->GetExtents(min, max, false);
+        }
+    }
+    return found ? (min + max) / 2.0 * editor.GetEditModePainter().GetModelTransform().value_or(Matrix4()) : Vector3();
 }
 
 Camera* BaseView::GetCamera() const

@@ -140,6 +140,13 @@ TEST(Transform, ExtentsFollowGroupsAndReferences)
     EXPECT_THAT(min, IsAt(-1, -2, -3));
     scene.doc.GetSceneExtents(min, max, true);
     EXPECT_LT(min.y, -50);
+
+    Sphere& sky = scene.Add<Sphere>();
+    sky.SetScale(900, 900, 900);
+    sky.SetVisibility(scene.doc.GetVisibilityLevel() + 1);
+    scene.Update();
+    scene.doc.GetSceneExtents(min, max, false);
+    EXPECT_THAT(min, IsAt(-1, -2, -3)) << "what the panes don't draw";
 }
 
 TEST(Constraints, LimitTheSettersUnlessSuspended)

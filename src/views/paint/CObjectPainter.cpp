@@ -78,8 +78,7 @@ void CObjectPainter::Paint(BaseObject& object, Inherited inherited)
         ++m_visits;
         m_copies += object.AsObject() && !object.GetCurrentWire().IsEmpty();
     } else {
-        const int level = m_view.document.GetVisibilityLevel();
-        if (!object.IsShown() || (level < CZeltoDoc::kShowAllLevel && object.GetEffectiveVisibility() > level))
+        if (!m_view.document.IsDrawn(object))
             return;
         inherited.selected |= &object == m_view.selected;
         inherited.highlighted |= &object == m_view.highlighted;

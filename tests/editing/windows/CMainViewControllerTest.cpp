@@ -209,6 +209,12 @@ TEST_F(Panes, AnotherViewShowsTheSelectedObjectOrElseTheScene)
         pane->ViewPopupPress(command);
         EXPECT_TRUE(pane->rect().contains(*pane->GetProjection().WorldToScreen(WorldPosition(cube)))) << int(command);
     }
+
+    Place(Create(ObjectType::Light), {5000, 5000, 5000}); // a sun
+    session.SelectObject(nullptr);
+    BaseView& front = controller.GetViewByIndex(0);
+    front.ViewPopupPress(CommandId::PaneSide);
+    EXPECT_NEAR(front.GetProjection().ScreenToWorld({front.width() / 2.0, 0.0}).y, 250, 1);
 }
 
 TEST_F(Panes, ACamerasPaneTurnsFlatAsWideAsTheOthersShowTheScene)
