@@ -13,8 +13,6 @@
 namespace zelto::gallery {
 namespace {
 
-constexpr char kSurroundings[] = "Surroundings";
-
 /// The middle of the first color map, or else the plain color.
 std::optional<RgbftColor> TypicalColor(const CTreeItem& item)
 {
@@ -111,6 +109,11 @@ void Stage::HideCutters(CSG& difference)
         Hide(*cutter, "Cutters");
 }
 
+void Stage::HideSurroundings(Object& object)
+{
+    Hide(object, "Surroundings");
+}
+
 Camera& Stage::AddCamera(const Vector3& position, const Vector3& lookAt, double angle)
 {
     Camera& camera = Add<Camera>("Camera");
@@ -142,7 +145,7 @@ Sphere& Stage::AddDome(std::string_view name, double radius, std::string_view ma
 {
     auto& dome = Add<Sphere>(name, {.scale = Vector3(radius)}, material);
     dome.SetHollow(true);
-    Hide(dome, kSurroundings);
+    HideSurroundings(dome);
     return dome;
 }
 
@@ -154,7 +157,7 @@ Cube& Stage::AddSoftbox(std::string_view name, const Vector3& at, double width, 
     auto& panel = Add<Cube>(name, placement, material);
     panel.SetNoShadow(true);
     panel.SetNoImage(true);
-    Hide(panel, kSurroundings);
+    HideSurroundings(panel);
     return panel;
 }
 

@@ -62,7 +62,9 @@ public:
     AreaLight& AddAreaLight(std::string_view name, const Placement& placement, const LightColor& color, int lights);
     /// One that throws no shadows.
     Light& AddFillLight(std::string_view name, const Vector3& at, const LightColor& color);
-    /// A hollow sphere around everything, on a hidden layer, so that it is not in the way in the panes.
+    /// Puts what surrounds the scene on a hidden layer, so that it is not in the way in the panes.
+    void HideSurroundings(Object& object);
+    /// A hollow sphere around everything, hidden like that.
     Sphere& AddDome(std::string_view name, double radius, std::string_view material);
     /// A shining panel for polished things to mirror, on the same layer.
     Cube& AddSoftbox(std::string_view name, const Vector3& at, double width, double height, std::string_view material);

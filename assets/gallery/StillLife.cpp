@@ -48,8 +48,10 @@ void AddRoom(Stage& stage)
     stage.Add<Cube>(room, "Walls", {.at = {0, -7, 2}, .scale = {10.2, 10.2, 10.2}});
     stage.Add<Cube>(room, "Inside", {.at = {0, -7, 2}, .scale = {10, 10, 10}});
     stage.Add<Cube>(room, "Window", {.at = {-10, -4.5, 7.5}, .scale = {1, 3.2, 3.6}});
+    stage.HideSurroundings(room);
     stage.Add<Cube>("Table", {.at = {0, 0.4, -0.2}, .scale = {6, 2.6, 0.2}}, "Walnut");
-    stage.Add<Cube>("Second Window", {.at = {-9.9, -12, 6}, .scale = {0.1, 2, 3}}, "Daylight");
+    stage.HideSurroundings(
+        stage.Add<Cube>("Second Window", {.at = {-9.9, -12, 6}, .scale = {0.1, 2, 3}}, "Daylight"));
 }
 
 void AddWine(Stage& stage)
