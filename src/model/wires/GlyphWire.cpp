@@ -111,17 +111,15 @@ MeshData BuildGlyphMesh(const TtfGlyph& glyph, double depth)
     const std::vector<GlyphBorder> borders = FindBorders(MakePolygons(glyph));
 
     MeshBuilder builder;
-    for (const GlyphBorder& border : borders)
+    std::vector<std::vector<TextPolygon>> holes(borders.size()); // by part
+    for (const GlyphBorder& border : borders) {
         AddWall(builder, border.polygon.GetPoints(), up);
-    for (const GlyphBorder& outline : borders) {
-        if (outline.isHole)
-            continue;
-        std::vector<TextPolygon> holes;
-        for (const GlyphBorder& border : borders) {
-            if (border.isHole && border.part == outline.part)
-                holes.push_back(border.polygon);
-        }
-        AddCaps(builder, outline.polygon, std::move(holes), up);
+        if (border.isHole)
+            holes[border.part].push_back(border.polygon);
+    }
+    for (const GlyphBorder& border : borders) {
+        if (!border.isHole)
+            AddCaps(builder, border.polygon, std::move(holes[border.part]), up);
     }
     return builder.Finish();
 }
