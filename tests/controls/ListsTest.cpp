@@ -30,6 +30,13 @@ TEST(NameSearch, AWholeNameFitsBestAndOneLetterWalksThroughThoseThatBeginWithIt)
             search.Type(QString(letter), list);
         EXPECT_EQ(list.currentRow(), row) << typed;
     }
+
+    list.addItems({"a", "a1", "a2"});
+    for (const int row : {4, 5, 6, 4}) {
+        search.End();
+        search.Type("a", list);
+        EXPECT_EQ(list.currentRow(), row);
+    }
 }
 
 TEST(NewListCtrl, SortsByTheClickedColumnAndKeepsEachRowsData)

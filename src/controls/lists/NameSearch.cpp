@@ -41,7 +41,9 @@ void NameSearch::Type(const QString& letters, QAbstractItemView& view)
     const auto begins = [&, start = isOneLetter ? m_sought.left(1) : m_sought](const QModelIndex& row) {
         return row.data().toString().startsWith(start, Qt::CaseInsensitive);
     };
-    auto found = std::ranges::find_if(rows, isWhole);
+    // It does so also when there is time between the letters.
+    const bool walksOn = m_sought.size() == 1 && begins(view.currentIndex());
+    auto found = walksOn ? rows.end() : std::ranges::find_if(rows, isWhole);
     if (found == rows.end())
         found = std::ranges::find_if(rows, begins);
     if (found != rows.end())
