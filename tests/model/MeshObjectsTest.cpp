@@ -213,6 +213,15 @@ TEST(MeshObject, ShowsAllEdgesWhenCopiedOrStoredWhileFacesAreHidden)
     }
 }
 
+MeshData MakeFaceOfEachMaterial()
+{
+    MeshData row;
+    row.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+    for (const int material : {0, 1, 2, 3})
+        row.AddFace(0, 1, 2).material = static_cast<int16_t>(material);
+    return row;
+}
+
 TEST(MeshObject, FacesKeepTheirMaterialWhenAnotherIsTakenAway)
 {
     TestScene scene;
@@ -223,10 +232,7 @@ TEST(MeshObject, FacesKeepTheirMaterialWhenAnotherIsTakenAway)
             names.push_back(mesh.GetSubTextureNames().at(face.material));
         return names;
     };
-    MeshData row;
-    row.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
-    for (const int material : {0, 1, 2, 3})
-        row.AddFace(0, 1, 2).material = static_cast<int16_t>(material);
+    const MeshData row = MakeFaceOfEachMaterial();
     mesh.SetControlMesh(row);
     mesh.SetSubTextureNames({"Oak", "Ash", "Elm", "Fir"});
     mesh.RemoveSubTextureAt(1);
@@ -236,6 +242,41 @@ TEST(MeshObject, FacesKeepTheirMaterialWhenAnotherIsTakenAway)
     EXPECT_THAT(worn(), ElementsAre("Oak", "Oak", "Oak", "Fir"));
     mesh.RemoveSubTextureAt(0);
     EXPECT_THAT(worn(), ElementsAre("Fir", "Fir", "Fir", "Fir"));
+}
+
+TEST(MeshObject, AMaterialComesBackAlthoughALaterOneStaysAway)
+{
+    TestScene scene;
+    Mesh& mesh = scene.Add<Mesh>();
+    const MeshData row = MakeFaceOfEachMaterial();
+    const std::vector<std::string> names{"Oak", "Ash", "Elm", "Fir"};
+    for (const int back : {0, 1, 2, 3}) {
+        for (const int away : {0, 1, 2}) {
+            SCOPED_TRACE(testing::Message() << back << ", then " << away);
+            mesh.SetSubTextureNames(names);
+            mesh.SetControlMesh(row);
+            const int count = mesh.CountRemovedMaterials();
+            const std::vector<int> faces = mesh.FindFacesOfMaterial(std::max(back, 1));
+            mesh.RemoveSubTextureAt(back);
+            const std::string lost = mesh.GetSubTextureNames().at(away);
+            mesh.RemoveSubTextureAt(away);
+            mesh.PutMaterialBack(names[back], back, count, faces);
+
+            std::vector<std::string> rest = names;
+            std::erase(rest, lost);
+            EXPECT_EQ(mesh.GetSubTextureNames(), rest);
+            for (const WireFace& face : mesh.GetControlMesh().faces)
+                EXPECT_LT(face.material, std::ssize(rest));
+
+            // An older mesh hears of the one that is away only.
+            mesh.GetFirstWire().SetMesh(row);
+            mesh.CatchUpWithRemovedMaterials(count);
+            for (int index = 0; index < std::ssize(names); ++index) {
+                const std::string& shown = rest.at(mesh.GetControlMesh().faces[index].material);
+                EXPECT_EQ(shown, names[index] == lost ? rest.front() : names[index]);
+            }
+        }
+    }
 }
 
 TEST(MeshObject, KeepsItsMaterialsThroughTidyingRenamingAndPasting)

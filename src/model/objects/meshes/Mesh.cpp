@@ -92,18 +92,18 @@ std::vector<int> Mesh::FindFacesOfMaterial(int place) const
 
 void Mesh::PutMaterialBack(std::string_view name, int place, int count, const std::vector<int>& faces)
 {
-    AddSubTextureName(name, place);
     m_removedMaterials.erase(m_removedMaterials.begin() + count);
     for (int& later : std::span(m_removedMaterials).subspan(count))
-        later += later >= place;
+        later < place ? --place : ++later;
+    AddSubTextureName(name, place);
 
     const int first = std::max(place, 1);
     std::vector<WireFace>& all = GetFirstWire().EditMesh().faces;
     for (WireFace& face : all)
         face.material += face.material >= first;
     for (const int face : faces) {
-        if (face < std::ssize(all))
-            all[face].material = first;
+        if (face < std::ssize(all) && first < std::ssize(GetSubTextureNames()))
+            all[face].material = static_cast<int16_t>(first);
     }
     SubdivideQuietly();
 }
