@@ -355,6 +355,19 @@ TEST_F(EvaluateCsg, WhereCuttersAreFlushTheFirstOnesWallStays)
     }
 }
 
+TEST_F(EvaluateCsg, SlantingBarsAreUnitedWhetherTheyCrossOrLieSideBySide)
+{
+    csg.SetOperation(CsgOperation::Union);
+    cube.SetScale(2, 0.25, 0.25);
+    scene.Add<Cube>({}, &csg).SetScale(2, 0.25, 0.25);
+    csg.GetChildList().back()->SetTranslate(-0.5, std::sqrt(0.75), 0); // one unit beside it
+    scene.Add<Cube>({}, &csg).SetScale(0.25, 2, 0.25);
+    for (const auto& bar : csg.GetChildList())
+        bar->SetRotate(0, 0, 30);
+    scene.Update();
+    EXPECT_NEAR(Measure(Evaluate()).volume, 3 - 2 * 0.125, 1e-5);
+}
+
 TEST_F(EvaluateCsg, EachMemberIsAStepAlsoWhenItHasNoSolid)
 {
     for (const int cutters : {0, 1}) {

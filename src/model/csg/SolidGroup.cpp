@@ -10,10 +10,11 @@ namespace {
 /// So many layers keep the order of their members.
 constexpr size_t kMostInOrder = 8;
 
-/// With some room around it, since hits of a ray that lie close together may count as one.
+/// Around each solid, since hits of a ray that lie close together may count as one.
+constexpr float kRoom = 0.001f;
+
 RangeBox BoxAround(const SolidTriangles& triangles)
 {
-    constexpr float kRoom = 0.001f;
     RangeBox box;
     for (const auto& [position, normal] : triangles.GetVertices()) {
         const auto& [x, y, z] = position;
@@ -64,14 +65,47 @@ private:
     int m_done = 0, m_taken = 0;
 };
 
-bool HasOverlap(const RangeTree& boxes, const RangeBox& box)
+} // namespace
+
+SolidGroup::Outline::Outline(const SolidTriangles& triangles)
 {
-    bool found = false;
-    boxes.Query(box, [&](int) { found = true; });
-    return found;
+    constexpr int kMostTriangles = 300;
+    if (triangles.Count() > kMostTriangles)
+        return;
+    for (const CsgVertex& vertex : triangles.GetVertices())
+        corners.push_back(vertex.position);
+    for (int index = 0; index < triangles.Count(); ++index) {
+        const auto [a, b, c] = triangles.GetTriangle(index).GetPoints();
+        const DoublePoint start = ToDouble(a), normal = Cross(ToDouble(b) - start, ToDouble(c) - start);
+        const Side side{start, normal * (1 / LengthOf(normal))};
+        if (std::ranges::all_of(corners, [&](const CsgPoint& corner) { return side.DistanceTo(corner) < kRoom / 2; }))
+            sides.push_back(side);
+    }
 }
 
-} // namespace
+bool SolidGroup::Outline::IsClearOf(const Outline& other) const
+{
+    const auto parts = [](const Outline& own, const Outline& beyond) {
+        return !beyond.corners.empty() && std::ranges::any_of(own.sides, [&](const Side& side) {
+            return std::ranges::all_of(beyond.corners,
+                                       [&](const CsgPoint& corner) { return side.DistanceTo(corner) > 2 * kRoom; });
+        });
+    };
+    return parts(*this, other) || parts(other, *this);
+}
+
+bool SolidGroup::Layer::IsClearOf(const RangeBox& box, const Outline& outline) const
+{
+    bool isClear = true;
+    boxes.Query(box, [&](int member) { isClear = isClear && outlines[member].IsClearOf(outline); });
+    return isClear;
+}
+
+void SolidGroup::Layer::Note(const RangeBox& box, Outline outline)
+{
+    boxes.Insert(box, static_cast<int>(outlines.size()));
+    outlines.push_back(std::move(outline));
+}
 
 void Solid::CombineWith(const Solid& operand, unsigned flags, Progress& progress)
 {
@@ -95,18 +129,17 @@ void SolidGroup::Add(Solid solid)
         return;
     }
     const RangeBox box = BoxAround(solid.whole);
-    const auto isClear = [&](const Layer& layer) { return !HasOverlap(layer.boxes, box); };
+    Outline outline(solid.whole);
+    const auto isClear = [&](const Layer& layer) { return layer.IsClearOf(box, outline); };
     // After the last that it overlaps, so that of flush faces the first member's stays. But many in a row share layers.
     auto layer = std::find_if_not(m_closed.rbegin(), m_closed.rend(), isClear).base();
     if (layer == m_closed.end() && m_closed.size() >= kMostInOrder)
         layer = std::ranges::find_if(m_closed, isClear);
-    if (layer != m_closed.end()) {
-        layer->boxes.Insert(box, 0);
+    if (layer == m_closed.end())
+        layer = m_closed.insert(layer, Layer{.solid = std::move(solid)});
+    else
         Append(layer->solid.whole, solid.whole);
-    } else {
-        Layer& own = m_closed.emplace_back(Layer{{}, std::move(solid)});
-        own.boxes.Insert(box, 0);
-    }
+    layer->Note(box, std::move(outline));
 }
 
 void SolidGroup::Add(SolidGroup group)

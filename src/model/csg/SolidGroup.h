@@ -1,5 +1,6 @@
 #pragma once
 
+#include "geometry/DoublePoint.h"
 #include "geometry/RangeTree.h"
 #include "model/csg/WireTriangles.h"
 
@@ -37,10 +38,27 @@ public:
     void CutOutOf(Solid& solid, Progress& progress, int steps);
 
 private:
+    /// Tells slanting solids apart whose boxes overlap. Empty for those with many triangles.
+    struct Outline {
+        explicit Outline(const SolidTriangles& triangles);
+        bool IsClearOf(const Outline& other) const;
+
+        struct Side {
+            DoublePoint start, outwards;
+            double DistanceTo(const CsgPoint& point) const { return Dot(outwards, ToDouble(point) - start); }
+        };
+        std::vector<CsgPoint> corners;
+        std::vector<Side> sides; ///< Those of its faces that have all of it behind them.
+    };
+
     /// Some that lie apart, and so count as one.
     struct Layer {
-        RangeTree boxes;
-        Solid solid;
+        bool IsClearOf(const RangeBox& box, const Outline& outline) const;
+        void Note(const RangeBox& box, Outline outline);
+
+        RangeTree boxes = {};
+        std::vector<Outline> outlines = {}; ///< By the items of `boxes`.
+        Solid solid = {};
     };
 
     std::vector<Layer> m_closed;
