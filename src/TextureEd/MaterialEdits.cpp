@@ -227,13 +227,15 @@ void MaterialEdits::CreateMaterial(TreeItemPtr material, ThumbnailPicture thumbn
     CTextureModel& model = GetDoc().GetModel();
     model.RenameClashingNames(*material);
     AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(material), "Create Material",
-                                              WithThumbnail(std::move(thumbnail))));
+                                              WithThumbnail([thumbnail] { return thumbnail; })));
 }
 
-InsertFlags MaterialEdits::WithThumbnail(ThumbnailPicture picture) const
+InsertFlags MaterialEdits::WithThumbnail(ThumbnailReader read) const
 {
-    return {.exchangeThumbnail = [picture = std::move(picture), &doc = GetDoc(), &user = GetUser(),
-                                  comes = true](const std::string& material) mutable {
+    return {.exchangeThumbnail = [read = std::move(read), picture = ThumbnailPicture(), &doc = GetDoc(),
+                                  &user = GetUser(), comes = true](const std::string& material) mutable {
+        if (read)
+            picture = std::exchange(read, nullptr)();
         if (std::exchange(comes, !comes))
             doc.MakeWayForPictureOf(material);
         ThumbnailFolder::Of(doc).Exchange(material, picture, user);
@@ -244,8 +246,7 @@ InsertFlags MaterialEdits::WithThumbnailOfPasted(const CTreeItem& material) cons
 {
     const std::string& name = GetItemNode(material).GetName();
     const TreeItemPtr deleted = GetDoc().GetForeman().FindDeleted(name);
-    const bool isTheSame = deleted && deleted->Equals(material);
-    return WithThumbnail(isTheSame ? ThumbnailFolder::Of(GetDoc()).Read(name) : std::nullopt);
+    return WithThumbnail(deleted && deleted->Equals(material) ? ThumbnailFolder::Of(GetDoc()).ReaderOf(name) : nullptr);
 }
 
 void MaterialEdits::DeleteItem(const CTreePosition& position)
@@ -316,7 +317,7 @@ void MaterialEdits::AssignCurrentMaterial(bool clear)
 
 void MaterialEdits::AssignCopy(const CTreeItem& material)
 {
-    ThumbnailPicture thumbnail = ThumbnailFolder::Of(GetDoc()).Read(GetItemNode(material).GetName());
+    ThumbnailReader thumbnail = ThumbnailFolder::Of(GetDoc()).ReaderOf(GetItemNode(material).GetName());
     TreeItemPtr copy = material.Clone();
     ShowScene();
     CTextureModel& model = GetSceneDoc().GetModel();

@@ -62,8 +62,8 @@ public:
     /// These two leave a material that the scene uses, and the user is told why.
     void Undo();
     void Redo();
-    /// For the insertion of a new material into the shown document: it brings that thumbnail, or none.
-    InsertFlags WithThumbnail(ThumbnailPicture picture) const;
+    /// For the insertion of a new material into the shown document: it brings what `read` answers when it comes first.
+    InsertFlags WithThumbnail(ThumbnailReader read) const;
     /// The same for one that is pasted. One that was deleted or cut here has its thumbnail under its name.
     InsertFlags WithThumbnailOfPasted(const CTreeItem& material) const;
     /// It becomes current.

@@ -87,9 +87,9 @@ protected:
     void AddSceneTask(std::unique_ptr<CTask> task) override { other.GetForeman().AddTask(std::move(task)); }
     void UndoSceneTask() override { other.GetForeman().Undo(); }
     void RedoSceneTask() override { other.GetForeman().Redo(); }
-    InsertFlags WithSceneThumbnail(ThumbnailPicture picture) override
+    InsertFlags WithSceneThumbnail(ThumbnailReader read) override
     {
-        return {.exchangeThumbnail = [picture = std::move(picture), this](const std::string& name) mutable {
+        return {.exchangeThumbnail = [picture = read(), this](const std::string& name) mutable {
             right.thumbnails.Exchange(name, picture, user);
         }};
     }

@@ -155,9 +155,9 @@ void PaneEdits::RedoSceneTask()
     m_edits.Redo();
 }
 
-InsertFlags PaneEdits::WithSceneThumbnail(ThumbnailPicture picture)
+InsertFlags PaneEdits::WithSceneThumbnail(ThumbnailReader read)
 {
-    return m_edits.WithThumbnail(std::move(picture));
+    return m_edits.WithThumbnail(std::move(read));
 }
 
 std::unique_ptr<CTask> PaneEdits::MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node)

@@ -55,7 +55,7 @@ private:
     void AddSceneTask(std::unique_ptr<CTask> task) override;
     void UndoSceneTask() override;
     void RedoSceneTask() override;
-    InsertFlags WithSceneThumbnail(ThumbnailPicture picture) override;
+    InsertFlags WithSceneThumbnail(ThumbnailReader read) override;
     std::unique_ptr<CTask> MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) override;
 
     MaterialEdits& m_edits;

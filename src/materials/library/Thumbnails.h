@@ -3,6 +3,7 @@
 // Where the pictures of materials lie, and how their files follow the materials.
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -30,6 +31,7 @@ std::string MakeThumbnailPath(std::string_view folder, std::string_view name, bo
 
 /// The picture that a material takes along while it is in no document, or that it has none.
 using ThumbnailPicture = std::optional<std::string>;
+using ThumbnailReader = std::function<ThumbnailPicture()>;
 
 /// The thumbnails of one library or scene. Nothing else changes their files. The folder need not exist.
 ///
@@ -56,6 +58,10 @@ public:
     std::string PathOf(std::string_view material) const { return MakeThumbnailPath(m_path, material, false, m_kind); }
     bool Has(std::string_view material) const;
     ThumbnailPicture Read(std::string_view material) const;
+    ThumbnailReader ReaderOf(const std::string& material) const
+    {
+        return [folder = *this, material] { return folder.Read(material); };
+    }
     /// For a picture that is about to be rendered.
     bool Create() const;
     bool IsLink() const;

@@ -71,7 +71,7 @@ CTaskLibCopy::CTaskLibCopy(LibraryTaskHost& host, const PaneMaterials& source, P
     CTreeItem arriving(CTexFabrik::CreateNode(NodeKind::Root));
     for (const int index : indexes) {
         const TreeItemPtr copy = source.model.GetRoot().GetChild(index).Clone();
-        m_copies.push_back({copy, source.thumbnails.Read(GetItemNode(*copy).GetName())});
+        m_copies.push_back({copy, source.thumbnails.ReaderOf(GetItemNode(*copy).GetName())});
         arriving.AddChild(copy);
     }
     m_pane.model.RenameClashingNames(arriving);
@@ -82,6 +82,8 @@ void CTaskLibCopy::Apply()
     if (m_pane.isScene)
         return DoInScene([this] { return MakeSceneTask(); });
     for (Copy& copy : m_copies) {
+        if (copy.read)
+            copy.thumbnail = std::exchange(copy.read, nullptr)();
         ExchangeThumbnail(copy);
         m_pane.model.AddTopItem(copy.item);
     }
@@ -106,7 +108,7 @@ std::unique_ptr<CTask> CTaskLibCopy::MakeSceneTask()
     for (Copy& copy : std::exchange(m_copies, {}))
         group->AddTask(std::make_unique<CTaskInsertItem>(m_pane.model, CTreePosition(), std::move(copy.item),
                                                          "Copy Material From Lib",
-                                                         m_host.WithSceneThumbnail(std::move(copy.thumbnail))));
+                                                         m_host.WithSceneThumbnail(std::move(copy.read))));
     return group;
 }
 

@@ -21,8 +21,8 @@ public:
     virtual void AddSceneTask(std::unique_ptr<CTask> task) = 0;
     virtual void UndoSceneTask() = 0;
     virtual void RedoSceneTask() = 0;
-    /// For the insertion of a new material, which brings that thumbnail, or none.
-    virtual InsertFlags WithSceneThumbnail(ThumbnailPicture picture) = 0;
+    /// For the insertion of a new material, which brings what `read` answers when it is inserted first.
+    virtual InsertFlags WithSceneThumbnail(ThumbnailReader read) = 0;
     /// The task that gives a material of the scene a node of another name, and lets objects and thumbnail follow.
     virtual std::unique_ptr<CTask> MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) = 0;
 };
@@ -91,7 +91,8 @@ public:
 private:
     struct Copy {
         TreeItemPtr item;
-        ThumbnailPicture thumbnail;
+        ThumbnailReader read; ///< The pictures of a whole library would take much memory at once.
+        ThumbnailPicture thumbnail = {};
     };
 
     void Apply() override;
