@@ -240,7 +240,9 @@ bool CMeshSubController::GetFitExtents(const BaseView& pane, Vector3& min, Vecto
 {
     if (pane.GetViewType() == ViewType::UV)
         return Place(GetSelection().GetUVBounds(GetControlMesh()).value_or(kUnitSquare), {}, min, max);
-    return !IsWorldCoordinates() && Place(BoundsOf(GetControlMesh().vertices), GetEditMatrix(), min, max);
+    if (IsWorldCoordinates())
+        return PointEditMode::GetFitExtents(pane, min, max);
+    return Place(BoundsOf(GetControlMesh().vertices), GetEditMatrix(), min, max);
 }
 
 bool CMeshSubController::GetSelectionExtents(const BaseView& pane, Vector3& min, Vector3& max) const

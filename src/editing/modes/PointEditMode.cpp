@@ -379,7 +379,11 @@ bool PointEditMode::GetExtents(bool markedOnly, Vector3& min, Vector3& max) cons
 // In local coordinates the boxes that the scene knows are not where the panes show things.
 bool PointEditMode::GetFitExtents(const BaseView&, Vector3& min, Vector3& max) const
 {
-    return !m_worldCoordinates && GetExtents(false, min, max);
+    if (!m_worldCoordinates)
+        return GetExtents(false, min, max);
+    // Nobody looks for what is hidden.
+    const Object* object = !m_restOfScene && GetObject() ? GetObject()->AsObject() : nullptr;
+    return object && object->GetExtents(min, max, true);
 }
 
 bool PointEditMode::GetSelectionExtents(const BaseView& pane, Vector3& min, Vector3& max) const

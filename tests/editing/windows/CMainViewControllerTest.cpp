@@ -1,5 +1,6 @@
 #include "editing/CMainViewController.h"
 
+#include "editing/modes/CSweepSubController.h"
 #include "support/window/EditorFixture.h"
 #include "views/BaseView.h"
 #include "views/input/PaneMenu.h"
@@ -302,6 +303,22 @@ TEST_F(Panes, TheRangeOfAZoomOutlivesTheEditModeButIsNotKeptForTheNext)
     EXPECT_TRUE(IsInRange(top, place));
     controller.SetSubController(mode);
     EXPECT_EQ(top.GetSettings().nearClipping, -1000);
+    controller.SetSubController(controller.GetDefaultSubController());
+}
+
+TEST_F(Panes, AnEditModeThatHidesTheRestOfTheSceneZoomsToItsObject)
+{
+    Place(cube, {900, 0, 0});
+    session.SelectObject(&Create(ObjectType::RotationalSweep));
+    CSweepSubController mode(session);
+    controller.SetSubController(mode);
+    const auto getWidth = [&] {
+        top.ViewPopupPress(CommandId::PaneZoomToFit);
+        return top.GetProjection().GetPixelSize() * top.width();
+    };
+    EXPECT_LT(getWidth(), 10);
+    mode.SetShowsRestOfScene(true);
+    EXPECT_GT(getWidth(), 900);
     controller.SetSubController(controller.GetDefaultSubController());
 }
 
