@@ -248,15 +248,17 @@ TEST(MeshObject, AMaterialComesBackAlthoughALaterOneStaysAway)
 {
     TestScene scene;
     Mesh& mesh = scene.Add<Mesh>();
-    const MeshData row = MakeFaceOfEachMaterial();
-    const std::vector<std::string> names{"Oak", "Ash", "Elm", "Fir"};
-    for (const int back : {0, 1, 2, 3}) {
-        for (const int away : {0, 1, 2}) {
-            SCOPED_TRACE(testing::Message() << back << ", then " << away);
+    MeshData row = MakeFaceOfEachMaterial();
+    for (std::vector<std::string> names{"Oak", "Ash", "Elm", "Fir"}; names.size() > 1; names.pop_back()) {
+        row.faces.resize(names.size());
+        const int others = static_cast<int>(names.size()) - 1;
+        for (int pair = 0; pair < std::ssize(names) * others; ++pair) {
+            const int back = pair / others, away = pair % others;
+            SCOPED_TRACE(testing::Message() << names.size() << ": " << back << ", then " << away);
             mesh.SetSubTextureNames(names);
             mesh.SetControlMesh(row);
             const int count = mesh.CountRemovedMaterials();
-            const std::vector<int> faces = mesh.FindFacesOfMaterial(std::max(back, 1));
+            const std::vector<int> faces = mesh.FindFacesOfMaterial(back);
             mesh.RemoveSubTextureAt(back);
             const std::string lost = mesh.GetSubTextureNames().at(away);
             mesh.RemoveSubTextureAt(away);
@@ -265,16 +267,15 @@ TEST(MeshObject, AMaterialComesBackAlthoughALaterOneStaysAway)
             std::vector<std::string> rest = names;
             std::erase(rest, lost);
             EXPECT_EQ(mesh.GetSubTextureNames(), rest);
-            for (const WireFace& face : mesh.GetControlMesh().faces)
-                EXPECT_LT(face.material, std::ssize(rest));
+            const auto shown = [&](int face) { return rest.at(mesh.GetControlMesh().faces[face].material); };
+            for (int index = 0; index < std::ssize(names); ++index)
+                EXPECT_TRUE(shown(index) == names[index] || names[index] == lost) << names[index];
 
             // An older mesh hears of the one that is away only.
             mesh.GetFirstWire().SetMesh(row);
             mesh.CatchUpWithRemovedMaterials(count);
-            for (int index = 0; index < std::ssize(names); ++index) {
-                const std::string& shown = rest.at(mesh.GetControlMesh().faces[index].material);
-                EXPECT_EQ(shown, names[index] == lost ? rest.front() : names[index]);
-            }
+            for (int index = 0; index < std::ssize(names); ++index)
+                EXPECT_EQ(shown(index), names[index] == lost ? rest.front() : names[index]);
         }
     }
 }

@@ -3,13 +3,11 @@
 #include "editing/undo/UndoContext.h"
 #include "model/objects/meshes/Mesh.h"
 
-#include <algorithm>
-
 namespace zelto {
 
 UndoRemoveMaterial::UndoRemoveMaterial(Mesh& mesh, int place)
     : m_mesh(&mesh), m_material(mesh.GetSubTextureNames().at(place), mesh), m_place(place),
-      m_removedBefore(mesh.CountRemovedMaterials()), m_faces(mesh.FindFacesOfMaterial(std::max(place, 1)))
+      m_removedBefore(mesh.CountRemovedMaterials()), m_faces(mesh.FindFacesOfMaterial(place))
 {
 }
 

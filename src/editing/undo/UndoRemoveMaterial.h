@@ -29,7 +29,7 @@ private:
     FormerMaterial m_material;
     int m_place;
     int m_removedBefore;
-    std::vector<int> m_faces; ///< Those that only the removal gives the first material.
+    std::vector<int> m_faces; ///< Those of the material.
 };
 
 } // namespace zelto

@@ -97,13 +97,13 @@ void Mesh::PutMaterialBack(std::string_view name, int place, int count, const st
         later < place ? --place : ++later;
     AddSubTextureName(name, place);
 
-    const int first = std::max(place, 1);
+    const int firstMoved = GetSubTextureNames().size() == 1 ? 1 : place; // with no other, all faces show this one
     std::vector<WireFace>& all = GetFirstWire().EditMesh().faces;
     for (WireFace& face : all)
-        face.material += face.material >= first;
+        face.material += face.material >= firstMoved;
     for (const int face : faces) {
-        if (face < std::ssize(all) && first < std::ssize(GetSubTextureNames()))
-            all[face].material = static_cast<int16_t>(first);
+        if (face < std::ssize(all))
+            all[face].material = static_cast<int16_t>(place);
     }
     SubdivideQuietly();
 }

@@ -44,8 +44,8 @@ public:
     /// `CountRemovedMaterials` gave `count`.
     void CatchUpWithRemovedMaterials(int count);
     std::vector<int> FindFacesOfMaterial(int place) const;
-    /// Undoes the removal of the material from that place. `CountRemovedMaterials` gave `count` before, and
-    /// `FindFacesOfMaterial` gave `faces` for the place, or for 1 when that is 0.
+    /// Undoes the removal of the material from that place. Before it, `CountRemovedMaterials` gave `count`, and
+    /// `FindFacesOfMaterial` gave `faces`.
     void PutMaterialBack(std::string_view name, int place, int count, const std::vector<int>& faces);
 
     /// Shows the surface at one of the two levels; references to wires and their meshes are no longer good. False
