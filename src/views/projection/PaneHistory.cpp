@@ -1,6 +1,6 @@
 #include "views/projection/PaneHistory.h"
 
-#include <cmath>
+#include <algorithm>
 
 namespace zelto {
 
@@ -50,7 +50,10 @@ void PaneHistory::AddZoom(const Vector3& min, const Vector3& max)
 {
     const Vector3 centre = (min + max) / 2.0;
     m_lastSeen = {Vector3(centre.x, -centre.y, -centre.z) - Vector3(0.5), Vector3(1.0)};
-    KeepInRange(min, max);
+
+    constexpr double kRoom = 1e-4; // else rounding could cut off a face on the plane
+    const Vector3 room(kRoom * ((max - min).Length() + std::max(min.Length(), max.Length())));
+    KeepInRange(min - room, max + room);
 }
 
 void PaneHistory::AddRange(const PaneProjection& pane)
@@ -69,19 +72,13 @@ void PaneHistory::KeepInRange(const Vector3& min, const Vector3& max)
 
 void PaneHistory::WidenRange(PaneProjection& pane) const
 {
-    constexpr double kRoom = 1e-4; // else rounding could cut off a face on the plane
-
     if (!m_inRange || !pane.ShowsWorldFlat())
         return;
-    const double size = (m_inRange->max - m_inRange->min).Length();
     const Matrix4 toEye = pane.GetViewMatrix();
     for (const Vector3& corner : {m_inRange->min, m_inRange->max}) {
         const double depth = -(corner * toEye).z;
-        const double room = kRoom * (size + std::abs(depth));
-        if (depth < pane.nearClipping)
-            pane.nearClipping = depth - room;
-        if (depth > pane.farClipping)
-            pane.farClipping = depth + room;
+        pane.nearClipping = std::min(pane.nearClipping, depth);
+        pane.farClipping = std::max(pane.farClipping, depth);
     }
 }
 

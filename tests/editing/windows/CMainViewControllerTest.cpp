@@ -4,6 +4,7 @@
 #include "support/window/EditorFixture.h"
 #include "views/BaseView.h"
 #include "views/input/PaneMenu.h"
+#include "views/settings/Clipping.h"
 
 #include <QMouseEvent>
 #include <QTest>
@@ -198,6 +199,16 @@ TEST_F(Panes, ASkyThatWasZoomedToCoversNothingAfterTheNextZoom)
     session.SelectObject(Doc().FindObjectByName(name));
     top.ViewPopupPress(CommandId::PaneZoomToObject);
     EXPECT_FALSE(IsInRange(top, skyFront));
+}
+
+TEST_F(Panes, ARangeThatTheUserHasSetIsTheSameInTheOpenedScene)
+{
+    top.SetClippingPlane(ClippingPlane::Near, -2000);
+    top.SetClippingPlane(ClippingPlane::Far, 3000);
+    ASSERT_TRUE(session.GetFiles().SaveScene(folder.File("range.mdl")));
+    session.GetFiles().OpenScene(folder.File("range.mdl"));
+    EXPECT_EQ(top.GetProjection().nearClipping, -2000);
+    EXPECT_EQ(top.GetProjection().farClipping, 3000);
 }
 
 TEST_F(Panes, AnotherViewShowsTheSelectedObjectOrElseTheScene)
