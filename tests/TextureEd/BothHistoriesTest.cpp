@@ -28,6 +28,7 @@ protected:
         mesh = session.CreateNewObject(ObjectType::Mesh, {.mayAskName = false});
         for (const char* name : {"Gold", "Silver"})
             edits.CreateMaterial(MakePlainMaterial(name, {}), {});
+        library.GetModel().AddTopItem(MakePlainMaterial("Copper", {}));
         session.GetUndoStack().Clear();
         edits.GetSceneDoc().GetForeman().Reset();
         QObject::connect(&session, &EditSession::titleChanged, &edits,
@@ -41,6 +42,13 @@ protected:
     {
         session.Edit(object.GetTextureLink(), Change::Transform,
                      [&] { object.GetTextureLink()->SetTranslate(x, 0, 0); });
+    }
+    /// A copy of the library's.
+    void AssignCopper()
+    {
+        edits.SelectDocument(&library);
+        library.GetModel().SetCurrentPosition(CTreePosition(0));
+        edits.AssignCurrentMaterial(false);
     }
     /// The materials of the objects with their placing. The scene has them all.
     std::string Look()
@@ -78,7 +86,7 @@ protected:
         const std::string name = edits.GetSceneDoc().GetForeman().GetUndoName();
         user.messages.clear();
         edits.Undo();
-        EXPECT_TRUE(name.empty() || Scene() != before || !user.messages.empty()) << name;
+        EXPECT_EQ(Scene() != before, !name.empty() && user.messages.empty()) << name;
         return "undo in editor " + name;
     }
     std::string RedoInEditor()
@@ -87,7 +95,7 @@ protected:
         const std::string name = edits.GetSceneDoc().GetForeman().GetRedoName();
         user.messages.clear();
         edits.Redo();
-        EXPECT_TRUE(name.empty() || Scene() != before || !user.messages.empty()) << name;
+        EXPECT_EQ(Scene() != before, !name.empty() && user.messages.empty()) << name;
         return "redo " + name;
     }
     /// One of the ways in which materials come, go and are assigned; tells what it was.
@@ -104,7 +112,8 @@ protected:
         const std::string name = names.empty() ? std::string() : dice.Pick(names);
         edits.SelectMaterial(name, false);
         const std::string what = fmt::format(" {} {}", object.GetId(), name);
-        switch (dice.Below(16)) {
+        switch (dice.Below(17)) {
+        case 16: AssignCopper(); return "assign a copy" + what;
         case 14: SceneStructure(session).AssignMaterial(*mesh, name); return "add to mesh " + name;
         case 15: SceneStructure(session).Duplicate(object, {}); return "duplicate" + what;
         case 0:
@@ -144,6 +153,7 @@ protected:
     FileSelector files{preferences.Get(), user};
     EditSession session{{preferences.Get(), files, user, MakeSceneMaterials}, preferences, user};
     MaterialEdits edits{session};
+    CTextureDoc library{home.File("Metals.ztx")};
     std::array<Object*, 2> objects{};
     Object* mesh = nullptr;
     bool shownModified = false;
@@ -194,6 +204,17 @@ TEST_F(BothHistories, NeitherTakesBackWhatTheOtherHas)
     session.Undo();
     EXPECT_EQ(material(), "");
     EXPECT_FALSE(history.CanUndo());
+}
+
+TEST_F(BothHistories, AnUndoThatIsRefusedLeavesAllAsItWas)
+{
+    AssignCopper();
+    session.Undo();
+    SceneStructure(session).AssignMaterial(*mesh, "Copper");
+    const std::string before = Scene();
+    edits.Undo();
+    EXPECT_THAT(user.messages, ElementsAre(StartsWith("Cannot delete material  'Copper'")));
+    EXPECT_EQ(Scene(), before);
 }
 
 TEST_F(BothHistories, AMaterialThatWasRenamedMeanwhileComesBackUnderItsNewName)

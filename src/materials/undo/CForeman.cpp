@@ -34,7 +34,7 @@ size_t CForeman::FindRedo() const
 bool CForeman::Undo(const std::function<bool()>& mayStand)
 {
     const size_t count = FindUndo();
-    return count > 0 && Go(*m_tasks[count - 1], &CTask::Undo, &CTask::Do, count - 1, mayStand);
+    return count > 0 && Go(*m_tasks[count - 1], &CTask::Undo, &CTask::TakeUndoBack, count - 1, mayStand);
 }
 
 bool CForeman::Redo(const std::function<bool()>& mayStand)

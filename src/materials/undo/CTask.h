@@ -32,6 +32,8 @@ public:
     /// Carries the change out, at first and on every redo.
     virtual bool Do() = 0;
     virtual bool Undo() = 0;
+    /// Right after `Undo`: does again what that has taken back, which may be less than all.
+    virtual bool TakeUndoBack() { return Do(); }
     // False while there is nothing to repeat or to take back, since the user did so elsewhere. The history passes the
     // task over then.
     virtual bool CanRedo() const { return true; }

@@ -31,7 +31,10 @@ bool CTaskGroup::Undo()
 {
     if (std::exchange(m_rolledBack, false))
         return true;
+    m_takenBack.clear();
     for (size_t done = m_members.size(); done > 0; --done) {
+        if (m_members[done - 1]->CanUndo())
+            m_takenBack.push_back(m_members[done - 1].get());
         if (!m_members[done - 1]->Undo()) {
             while (done < m_members.size())
                 m_members[done++]->Do();
@@ -40,6 +43,13 @@ bool CTaskGroup::Undo()
         }
     }
     return true;
+}
+
+bool CTaskGroup::TakeUndoBack()
+{
+    if (std::exchange(m_rolledBack, false))
+        return true;
+    return std::ranges::all_of(m_takenBack | std::views::reverse, &CTask::TakeUndoBack);
 }
 
 bool CTaskGroup::UsesModel(const CTreeModel& model) const

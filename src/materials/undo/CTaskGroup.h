@@ -18,6 +18,7 @@ public:
 
     bool Do() override;
     bool Undo() override;
+    bool TakeUndoBack() override;
     bool CanRedo() const override { return std::ranges::any_of(m_members, &CTask::CanRedo); }
     bool CanUndo() const override { return std::ranges::any_of(m_members, &CTask::CanUndo); }
     std::string GetName() const override { return m_name; }
@@ -28,6 +29,8 @@ public:
 private:
     std::string m_name;
     std::vector<std::unique_ptr<CTask>> m_members;
+    /// By the last `Undo`, in its order.
+    std::vector<CTask*> m_takenBack;
     /// The history counts the failed step as made, so the way back from it has nothing to do.
     bool m_rolledBack = false;
 };
