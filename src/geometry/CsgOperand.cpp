@@ -157,6 +157,10 @@ SelfContact CsgOperand::FindSelfContact() const
             std::minmax({plane.DistanceTo(points[0]), plane.DistanceTo(points[1]), plane.DistanceTo(points[2])});
         return least < -clear && most > clear;
     };
+    // They may meet only there, and cuts leave corners that are all but one.
+    const auto areNear = [clear](const CsgPoint& a, const CsgPoint& b) {
+        return LengthOf(ToDouble(b) - ToDouble(a)) <= clear;
+    };
     SelfContact contact = SelfContact::None;
     CsgSteps steps(m_watch);
     m_tree.VisitPairs(m_tree, [&](int one, int other) {
@@ -167,8 +171,8 @@ SelfContact CsgOperand::FindSelfContact() const
         const CsgFacet first(points), second(others);
         if (contact == SelfContact::None && Cover(first, second, clear))
             contact = SelfContact::Overlap;
-        else if (std::ranges::find_first_of(points, others) == points.end() && // no neighbours
-                 reachesThrough(points, second) && reachesThrough(others, first) && TrianglesCross(first, second))
+        else if (reachesThrough(points, second) && reachesThrough(others, first) &&
+                 std::ranges::find_first_of(points, others, areNear) == points.end() && TrianglesCross(first, second))
             contact = SelfContact::Crossing;
     });
     return contact;
