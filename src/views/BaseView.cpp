@@ -76,7 +76,7 @@ void BaseView::ResetSettings(ViewType type)
 
 void BaseView::ForgetCoveringRange()
 {
-    if (m_record.settings.HasSolidFaces())
+    if (m_record.settings.HasSolidFaces() || CutsSceneOpen())
         m_history.ForgetRange();
 }
 
@@ -200,18 +200,28 @@ void BaseView::SetSettings(const ViewSettings& settings)
     Redraw();
 }
 
+ViewSettings BaseView::GetUsualSettings() const
+{
+    ViewSettings usual = m_record.settings;
+    usual.LoadDefaultSettings(GetViewType());
+    return usual;
+}
+
+bool BaseView::CutsSceneOpen() const
+{
+    const ViewSettings usual = GetUsualSettings();
+    return m_record.settings.nearClipping > usual.nearClipping || m_record.settings.farClipping < usual.farClipping;
+}
+
 void BaseView::LetZoomsNarrowRange()
 {
-    ViewSettings& settings = m_record.settings;
-    ViewSettings usual = settings;
-    usual.LoadDefaultSettings(GetViewType());
     const PaneProjection shown = GetProjection();
-    if (!shown.ShowsWorldFlat() || settings.nearClipping > usual.nearClipping ||
-        settings.farClipping < usual.farClipping)
+    if (!shown.ShowsWorldFlat() || CutsSceneOpen())
         return;
     m_history.AddRange(shown);
-    settings.nearClipping = usual.nearClipping;
-    settings.farClipping = usual.farClipping;
+    const ViewSettings usual = GetUsualSettings();
+    m_record.settings.nearClipping = usual.nearClipping;
+    m_record.settings.farClipping = usual.farClipping;
 }
 
 void BaseView::SetClippingPlane(ClippingPlane plane, double distance)

@@ -125,8 +125,12 @@ private:
 
     /// The type's own settings, as in a new pane.
     void ResetSettings(ViewType type);
-    /// Where near faces cover far ones, what an earlier zoom had to reach could cover everything else.
+    /// What an earlier zoom had to reach could cover everything else where near faces cover far ones, and be what the
+    /// user has cut away.
     void ForgetCoveringRange();
+    ViewSettings GetUsualSettings() const;
+    /// The user has moved a clipping plane into the usual range.
+    bool CutsSceneOpen() const;
     /// A scene file doesn't tell whether a zoom has widened the range of its panes.
     void LetZoomsNarrowRange();
     SceneView GetSceneView();

@@ -211,6 +211,20 @@ TEST_F(Panes, ARangeThatTheUserHasSetIsTheSameInTheOpenedScene)
     EXPECT_EQ(top.GetProjection().farClipping, 3000);
 }
 
+TEST_F(Panes, WhatTheUserHasCutAwayIsGoneAgainAfterTheNextZoom)
+{
+    const Vector3 roof(0, 0, 30);
+    Place(CreateCube(), roof);
+    session.SelectObject(&cube);
+    top.SetRenderMode(RenderMode::Wireframe);
+    top.SetClippingPlane(ClippingPlane::Near, -10);
+    EXPECT_FALSE(IsInRange(top, roof));
+    top.ViewPopupPress(CommandId::PaneZoomToFit);
+    EXPECT_TRUE(IsInRange(top, roof));
+    top.ViewPopupPress(CommandId::PaneZoomToObject);
+    EXPECT_FALSE(IsInRange(top, roof));
+}
+
 TEST_F(Panes, AnotherViewShowsTheSelectedObjectOrElseTheScene)
 {
     Place(cube, {-150, 250, -350});
