@@ -41,9 +41,12 @@ void PrepareForOpening(AppDriver& app)
     SceneSettings settings = app.Document().GetSettings();
     settings.noiseGenerator = std::clamp(settings.noiseGenerator, 1u, 3u);
     app.Document().SetSettings(settings);
-    // A pane does not open maximized when it is disabled, nor does the browser beside a maximized one.
+    // A pane opens without its last render. When it is disabled it does not open maximized, nor does the browser beside
+    // a maximized one.
     ViewController& panes = app.Frame().GetView().GetMainViewController();
     for (int index = 0; index < panes.GetViewCount(); ++index) {
+        if (panes.GetViewByIndex(index).GetBackdrop().IsRender())
+            panes.GetViewByIndex(index).ClearBackdrop();
         if (panes.GetArrangement().GetCoveredPane() || panes.GetViewByIndex(index).IsDisabled())
             panes.GetArrangement().RestoreViews();
     }
