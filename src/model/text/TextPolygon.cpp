@@ -91,6 +91,7 @@ bool TextPolygon::IsCrossedBy(const Vector3& from, const Vector3& to) const
 bool TextPolygon::MergeHole(const TextPolygon& hole, std::span<const TextPolygon> holes)
 {
     constexpr double kEndless = std::numeric_limits<double>::max();
+    constexpr int kMostTries = 10'000; // letters need three, a sieve of thousands of holes hundreds
     struct Bridge {
         double length; // squared
         size_t from, to;
@@ -115,11 +116,11 @@ bool TextPolygon::MergeHole(const TextPolygon& hole, std::span<const TextPolygon
     std::vector<Bridge> bridges; // the shortest one to each corner of the hole that is left to try
     for (size_t to = 0; to < hole.m_points.size(); ++to)
         bridges.push_back(findNext({-1.0, 0, to}));
-    for (;;) {
+    for (int tries = 0; tries < kMostTries; ++tries) {
         Bridge& shortest = *std::ranges::min_element(bridges);
         const auto& [length, from, to] = shortest;
         if (length == kEndless)
-            return false;
+            break;
         if (isFree(m_points[from], hole.m_points[to])) {
             std::vector<Vector3> detour = hole.m_points;
             std::ranges::rotate(detour, detour.begin() + to);
@@ -129,6 +130,7 @@ bool TextPolygon::MergeHole(const TextPolygon& hole, std::span<const TextPolygon
         }
         shortest = findNext(shortest);
     }
+    return false;
 }
 
 std::vector<std::array<int, 3>> TextPolygon::Triangulate() const

@@ -92,9 +92,9 @@ void AddCaps(MeshBuilder& builder, TextPolygon polygon, std::vector<TextPolygon>
     std::ranges::stable_sort(holes, std::greater(), [](const TextPolygon& hole) {
         return std::ranges::max(hole.GetPoints(), {}, &Vector3::x).x;
     });
-    const auto merge = [&](const TextPolygon& hole) { return polygon.MergeHole(hole, holes); };
-    for (auto merged = holes.begin(); (merged = std::ranges::find_if(holes, merge)) != holes.end();)
-        holes.erase(merged);
+    // Only a scribble that FindRegion can't sort out has some without a bridge.
+    while (!holes.empty() && polygon.MergeHole(holes.front(), holes))
+        holes.erase(holes.begin());
 
     const std::vector<Upright> uprights = AddUprights(builder, polygon.GetPoints(), up);
     for (const auto& [a, b, c] : polygon.Triangulate()) {
