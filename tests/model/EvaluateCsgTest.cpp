@@ -368,6 +368,27 @@ TEST_F(EvaluateCsg, SlantingBarsAreUnitedWhetherTheyCrossOrLieSideBySide)
     EXPECT_NEAR(Measure(Evaluate()).volume, 3 - 2 * 0.125, 1e-5);
 }
 
+TEST_F(EvaluateCsg, NothingIsLeftOfAPlateThatSlantingBoxesCoverTogether)
+{
+    csg.RemoveObject(cube);
+    const auto add = [&](double size, double x, double y, double angle) {
+        Group& frame = scene.Add<Group>({}, &csg);
+        frame.SetRotate(-84.3, -11.1, 143.3);
+        frame.SetTranslate(-1.5, 0.2, 8.6);
+        Cube& box = scene.Add<Cube>({}, &frame); // flush with the others above and below
+        box.SetScale(size, size, 0.25);
+        box.SetRotate(0, 0, angle);
+        box.SetTranslate(x, y, 0.25);
+    };
+    add(1.5, 1.5, 1.5, 0);
+    for (const int x : {0, 1, 2}) {
+        for (const int y : {0, 1, 2})
+            add(0.7, x + 0.5, y + 0.5, 53.1 * (x + 1));
+    }
+    scene.Update();
+    EXPECT_NEAR(Measure(Evaluate()).volume, 0, 1e-4);
+}
+
 TEST_F(EvaluateCsg, EachMemberIsAStepAlsoWhenItHasNoSolid)
 {
     for (const int cutters : {0, 1}) {

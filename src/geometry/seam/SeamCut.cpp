@@ -16,19 +16,19 @@ struct Try {
 
 constexpr Try kTries[] = {
     {1e-6}, // a little more than rounding can part what was flush
-    // For solids that miss each other by about as much.
-    {1e-9},
-    {1e-8},
-    // For solids that are turned against each other by a hair.
+    // For solids that miss each other by about as much, or are turned against each other by a hair. The finest come
+    // late: they take flush faces for two sheets, and the next cut fails there.
     {3e-7},
-    {3e-6},
     {1e-7},
+    {1e-8},
+    {1e-9},
+    {3e-6},
     {1e-6, FlatParts::Divided},
-    {1e-9, FlatParts::Divided},
-    {1e-8, FlatParts::Divided},
     {3e-7, FlatParts::Divided},
-    {3e-6, FlatParts::Divided},
     {1e-7, FlatParts::Divided},
+    {1e-8, FlatParts::Divided},
+    {1e-9, FlatParts::Divided},
+    {3e-6, FlatParts::Divided},
 };
 /// An operand that overlaps itself has faults with each.
 constexpr int kTriesForAll = 3;
