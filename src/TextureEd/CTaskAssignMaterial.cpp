@@ -27,4 +27,13 @@ bool CTaskAssignMaterial::Undo()
     return true;
 }
 
+bool CTaskAssignMaterial::TakeUndoBack()
+{
+    m_session.Restructure([this](UndoContext& scene) {
+        m_assignment.TakeUndoBack(scene);
+        return nullptr;
+    });
+    return true;
+}
+
 } // namespace zelto

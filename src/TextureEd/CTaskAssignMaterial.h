@@ -14,6 +14,7 @@ public:
 
     bool Do() override;
     bool Undo() override;
+    bool TakeUndoBack() override;
     bool CanRedo() const override { return m_assignment.CanDo(); }
     bool CanUndo() const override { return m_assignment.CanUndo(); }
     std::string GetName() const override { return "Assign Texture"; }

@@ -5,6 +5,7 @@
 #include "editing/structure/DuplicateOptions.h"
 #include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
+#include "model/objects/meshes/Mesh.h"
 #include "support/Dice.h"
 #include "support/MemoryStreams.h"
 #include "support/window/EditorFixture.h"
@@ -215,6 +216,26 @@ TEST_F(BothHistories, AnUndoThatIsRefusedLeavesAllAsItWas)
     edits.Undo();
     EXPECT_THAT(user.messages, ElementsAre(StartsWith("Cannot delete material  'Copper'")));
     EXPECT_EQ(Scene(), before);
+}
+
+TEST_F(BothHistories, AMeshKeepsItsFacesAsTheyWereWhenAnUndoIsRefused)
+{
+    MeshData triangles;
+    triangles.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+    for (const int16_t material : {0, 1})
+        triangles.AddFace(0, 1, 2).material = material;
+    auto& shape = static_cast<Mesh&>(*mesh);
+    shape.SetControlMesh(triangles);
+    session.SelectObject(mesh);
+    AssignCopper();
+    SceneStructure(session).AssignMaterial(*mesh, "Gold");
+    SceneStructure(session).AssignMaterial(Ball(), "Copper");
+    edits.Undo();
+    EXPECT_FALSE(user.messages.empty());
+    EXPECT_THAT(mesh->GetMaterialNames(), ElementsAre("Copper", "Gold"));
+    EXPECT_THAT(shape.FindFacesOfMaterial(1), ElementsAre(1));
+    session.Undo();
+    EXPECT_EQ(Ball().GetOwnTextureName(), "");
 }
 
 TEST_F(BothHistories, AMaterialThatWasRenamedMeanwhileComesBackUnderItsNewName)

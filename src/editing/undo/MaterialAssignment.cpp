@@ -1,7 +1,12 @@
 #include "editing/undo/MaterialAssignment.h"
 
 #include "editing/undo/UndoContext.h"
+#include "editing/undo/UndoRemoveMaterial.h"
 #include "model/objects/TextureLink.h"
+#include "model/objects/meshes/Mesh.h"
+
+#include <algorithm>
+#include <utility>
 
 namespace zelto {
 
@@ -9,6 +14,8 @@ struct MaterialAssignment::Deed {
     bool isDone = false;
     /// A copy of the link that went last.
     std::unique_ptr<TextureLink> link;
+    /// Out of the list of a mesh, by the last `Undo`.
+    std::unique_ptr<UndoRemoveMaterial> removal;
 };
 
 MaterialAssignment::MaterialAssignment(Object& object, std::string material)
@@ -51,7 +58,7 @@ void MaterialAssignment::Do(UndoContext& scene)
         return;
     if (m_object->Supports(Capability::Material))
         m_before = FormerMaterial(m_object->GetOwnTextureName(), *m_object.Get());
-    m_deed = std::make_shared<Deed>(Deed{true, std::move(m_deed->link)});
+    m_deed = std::make_shared<Deed>(Deed{true, std::move(m_deed->link), nullptr});
     Assign(scene, m_after);
 }
 
@@ -62,8 +69,21 @@ void MaterialAssignment::Undo(UndoContext& scene)
     m_deed->isDone = false;
     if (m_object->Supports(Capability::Material))
         return Assign(scene, m_before.name);
+    const std::vector<std::string>& list = m_object->GetSubTextureNames();
+    const auto place = std::ranges::find(list, m_after);
+    if (auto* mesh = dynamic_cast<Mesh*>(m_object.Get()); mesh && place != list.end())
+        m_deed->removal = std::make_unique<UndoRemoveMaterial>(*mesh, place - list.begin());
     m_object->RemoveSubTextureName(m_after);
     scene.NoteChange(m_object.Get(), Change::Shape);
+}
+
+void MaterialAssignment::TakeUndoBack(UndoContext& scene)
+{
+    m_deed->isDone = true;
+    if (const auto removal = std::exchange(m_deed->removal, nullptr))
+        removal->Undo(scene);
+    else
+        Assign(scene, m_after);
 }
 
 void MaterialAssignment::Assign(UndoContext& scene, const std::string& material)

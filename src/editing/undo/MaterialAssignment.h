@@ -26,6 +26,8 @@ public:
     bool CanUndo() const;
     void Do(UndoContext& scene);
     void Undo(UndoContext& scene);
+    /// Right after an `Undo` that `CanUndo` allowed. The object is again as it was, and the Undo of the scene too.
+    void TakeUndoBack(UndoContext& scene);
 
     /// False once it was taken back, even when another copy is done again.
     bool IsDone() const;
