@@ -34,8 +34,8 @@ using RegionPart = std::vector<std::vector<BorderPiece>>;
 /// Finds what outlines enclose, however they cross, touch or repeat each other or themselves. The border crosses
 /// nothing; it may touch itself in a corner. Each outline encloses what it surrounds an odd number of times. What comes
 /// closer together than about a millionth of the coordinates counts as touching: numbers that people type have six
-/// digits. All coordinates must be finite. Where outlines whose boxes meet cross more than 150,000 times, the region is
-/// wrong in places.
+/// digits. All coordinates must be finite. Where outlines whose boxes meet cross more than 150,000 times, or have
+/// 10,000 sides that all lie side by side, the region may be wrong in places.
 std::vector<RegionPart> FindRegion(std::span<const PlaneOutline> outlines, RegionRule rule);
 
 } // namespace zelto

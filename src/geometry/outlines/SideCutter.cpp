@@ -8,19 +8,23 @@ void SideCutter::Cut()
 {
     // A cut moves a side by a hair, so that it may touch another one: mostly there are two or three rounds.
     constexpr int kMostRounds = 30;
-    constexpr size_t kMostCuts = 300'000; // a scribble that needs more stays crossed
+    // A scribble that needs more stays crossed.
+    constexpr size_t kMostCuts = 300'000;
+    constexpr size_t kMostPairs = 100'000'000;
     const size_t mostPieces = m_pieces.size() + kMostCuts;
     std::vector<int> near;
-    size_t firstNew = 0;
+    size_t firstNew = 0, pairs = 0;
+    const auto maySearch = [&] { return m_pieces.size() + m_places.size() < mostPieces && pairs < kMostPairs; };
     for (int round = 0; round < kMostRounds && firstNew < m_pieces.size(); ++round) {
         std::vector<StaticBoxTree::Entry> entries;
         for (const SidePiece& piece : m_pieces)
             entries.push_back(
                 {BoxAround(m_nodes[piece.from], m_nodes[piece.to], m_distance), static_cast<int>(entries.size())});
         const StaticBoxTree tree(entries);
-        for (size_t a = firstNew; a < m_pieces.size() && m_pieces.size() + m_places.size() < mostPieces; ++a) {
+        for (size_t a = firstNew; a < m_pieces.size() && maySearch(); ++a) {
             near.clear();
             tree.Query(entries[a].box, near);
+            pairs += near.size();
             for (const int b : near) {
                 if (static_cast<size_t>(b) < firstNew || static_cast<size_t>(b) > a)
                     CutWhereTheyMeet(static_cast<int>(a), b);
