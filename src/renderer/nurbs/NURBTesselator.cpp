@@ -5,6 +5,7 @@
 #include "renderer/nurbs/Spline.h"
 #include "renderer/support/DebugOutput.h"
 
+#include <map>
 #include <optional>
 #include <utility>
 

@@ -45,7 +45,7 @@ bool Tesselator::CloseLevels(int triangle)
             return false;
         }
         if (coarser != kNoRecord) {
-            TessMetric key = m_triRef[triangle].ptr->first;
+            TessMetric key = m_triangles[triangle].key;
             ++key.priority;
             Rekey(coarser, key);
             forced = true;
@@ -58,7 +58,7 @@ int Tesselator::CoarserNeighbor(const TessEdge& edge) const
 {
     if (edge.parent != kNoRecord)
         for (const int triangle : {m_edges[edge.parent].t0, m_edges[edge.parent].t1})
-            if (triangle != kNoRecord && m_triRef[triangle].active)
+            if (triangle != kNoRecord && m_splitQueue.Holds(triangle))
                 return triangle;
     return kNoRecord;
 }

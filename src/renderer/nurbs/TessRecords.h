@@ -6,7 +6,7 @@
 #include "renderer/nurbs/TessVertex.h"
 
 #include <algorithm>
-#include <map>
+#include <array>
 #include <tuple>
 
 namespace vextral {
@@ -61,15 +61,6 @@ struct TessTriangle {
     TessMetric key;
     int parent = kNoRecord; ///< these links are made by quadrisection only
     std::array<int, 4> child = {kNoRecord, kNoRecord, kNoRecord, kNoRecord};
-};
-
-/// The unsplit triangles, the most urgent last; among equals that is the newest entry.
-using SplitQueue = std::multimap<TessMetric, int>;
-
-/// Where a triangle stands in the queue.
-struct TriRef {
-    bool active = true; ///< not split
-    SplitQueue::iterator ptr;
 };
 
 } // namespace vextral

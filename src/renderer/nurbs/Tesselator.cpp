@@ -60,9 +60,9 @@ std::vector<IndexTriple> Tesselator::TesselateMesh(std::span<const TessVertex> v
     const auto refineEnd = clock.Now();
 
     std::vector<IndexTriple> result;
-    result.reserve(m_splitQueue.size());
+    result.reserve(m_splitQueue.GetCount());
     for (int triangle = int(m_triangles.size()) - 1; triangle >= 0; --triangle) {
-        if (m_triRef[triangle].active) {
+        if (m_splitQueue.Holds(triangle)) {
             const auto [a, b, c] = TriangleVertices(triangle);
             result.push_back({a, c, b});
         }
@@ -135,9 +135,9 @@ void Tesselator::Refine()
     const DebugClock clock;
     const auto start = clock.Now();
     DebugClock::Duration splitting{};
-    while (!m_splitQueue.empty() && std::ssize(m_splitQueue) <= max_tris) {
-        const auto [key, triangle] = *m_splitQueue.rbegin();
-        if (key < threshold)
+    while (m_splitQueue.GetCount() > 0 && m_splitQueue.GetCount() <= max_tris) {
+        const int triangle = m_splitQueue.FindFirst();
+        if (m_triangles[triangle].key < threshold)
             break;
         const auto before = clock.Now();
         if (strategy == kQuadrisection)
@@ -146,7 +146,7 @@ void Tesselator::Refine()
             BisectLongest(triangle);
         splitting += clock.Now() - before;
     }
-    DebugPrint("Tris: %d, Stack time: %d, Split time: %d, Merge: %d\n", int(m_splitQueue.size()),
+    DebugPrint("Tris: %d, Stack time: %d, Split time: %d, Merge: %d\n", m_splitQueue.GetCount(),
                int(Milliseconds(clock.Now() - start - splitting)), int(Milliseconds(splitting)), 0);
 }
 
@@ -186,7 +186,7 @@ int Tesselator::NeighborAcross(int edge, int triangle) const
 {
     // A recorded neighbour is gone only where outlines that cross gave the edge more than two triangles.
     const int neighbor = m_edges[edge].OtherTriangle(triangle);
-    return neighbor != kNoRecord && m_triRef[neighbor].active ? neighbor : kNoRecord;
+    return neighbor != kNoRecord && m_splitQueue.Holds(neighbor) ? neighbor : kNoRecord;
 }
 
 int Tesselator::PickSplitEdge(const IndexTriple& edges) const
@@ -222,7 +222,7 @@ int Tesselator::AddTriangle(const IndexTriple& vertices, const IndexTriple& edge
     const int triangle = int(m_triangles.size());
     const auto [a, b, c] = vertices;
     m_triangles.push_back({edges, {b < a, c < b, a < c}, TriangleKey(vertices, edges)});
-    m_triRef.push_back({true, m_splitQueue.emplace(m_triangles.back().key, triangle)});
+    m_splitQueue.Enter(triangle, m_triangles.back().key);
     return triangle;
 }
 
@@ -234,19 +234,18 @@ void Tesselator::AddToItsEdges(int triangle)
 
 void Tesselator::Rekey(int triangle, const TessMetric& key)
 {
-    m_splitQueue.erase(std::exchange(m_triRef[triangle].ptr, m_splitQueue.emplace(key, triangle)));
+    m_triangles[triangle].key = key;
+    m_splitQueue.Enter(triangle, key);
 }
 
 void Tesselator::Retire(int triangle)
 {
-    m_triangles[triangle].key = kRetiredKey;
     Rekey(triangle, kRetiredKey);
 }
 
 void Tesselator::Remove(int triangle)
 {
-    m_splitQueue.erase(std::exchange(m_triRef[triangle].ptr, {}));
-    m_triRef[triangle].active = false;
+    m_splitQueue.Remove(triangle);
 }
 
 } // namespace vextral

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "renderer/nurbs/TessRecords.h"
+#include "renderer/nurbs/SplitQueue.h"
 
 #include <deque>
 #include <span>
@@ -81,7 +81,6 @@ private:
     std::vector<TessVertex> m_vertices;   ///< those given, sorted; then the midpoints
     std::deque<TessEdge> m_edges;         ///< likewise
     std::deque<TessTriangle> m_triangles; ///< all that were ever made
-    std::deque<TriRef> m_triRef;
     SplitQueue m_splitQueue;
 };
 
