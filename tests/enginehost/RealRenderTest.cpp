@@ -499,6 +499,23 @@ TEST_F(RealRender, APictureThatCannotBeDeliveredStaysWhereItWasMade)
     ExpectLinesEqual(kept, QRect(0, 0, 64, 48));
 }
 
+TEST_F(RealRender, AnAnimationLeavesEveryFrameThatItHasFinished)
+{
+    const std::string scene = "camera { orthographic location -z } plane { z, 0 pigment { rgb x*clock }"
+                              "finish { ambient 1 diffuse 0 } }\n";
+    const std::string frames = "Final_Frame=10\nFinal_Clock=1";
+    EXPECT_EQ(Render(scene, frames).status, Status::Done) << outcome->message;
+    EXPECT_EQ(outcome->picture, folder + "demo10.png");
+    EXPECT_EQ(ReadPicture(folder + "demo01.png").pixel(0, 0), qRgb(0, 0, 0));
+    EXPECT_EQ(ReadPicture(folder + "demo10.png").pixel(0, 0), qRgb(255, 0, 0));
+
+    Start("#if (clock < 0.3)\n" + scene + "#else\n" + kEndless + "#end\n", frames + "\nOutput_File_Type=S");
+    EXPECT_TRUE(WaitUntil([this] { return FileExists(folder + "demo03.bmp"); }));
+    render->Stop();
+    EXPECT_EQ(Finish().status, Status::Stopped);
+    EXPECT_FALSE(FileExists(folder + "demo04.bmp"));
+}
+
 TEST_F(RealRender, ALinkThatCameWithTheSceneLeadsThePictureNowhereElse)
 {
     const std::string elsewhere = root.File("elsewhere.png");

@@ -37,6 +37,9 @@ constexpr int kStartAttempts = 3;
 /// All that povray says of greys for which the file format has no room.
 constexpr char kOptionClash[] = "Unsupported combination of options";
 
+/// Of an animation, whose earlier frames are finished by then.
+constexpr char kNextFrame[] = "Rendering frame ";
+
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
 
@@ -178,7 +181,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return FailedRender(QObject::tr("Cannot write into %1.").arg(work.PathOf({})) + WorkFolder::ExplainFullDisk());
 
-    const RenderOutput* early = HasWorkAfterPicture(request) ? nullptr : &output;
+    const bool endsEarly = !HasWorkAfterPicture(request);
     Ending ending{};
     for (int falseStarts = 0; falseStarts < kStartAttempts;) {
         const WriteLimits limits(WritableFolders(folder, work));
@@ -189,7 +192,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
                              .limits = &limits,
                              .variables = Variables(folder, work)}))
             return FailedRender(QObject::tr("Cannot start %1.").arg(program));
-        ending = Follow(log, *scene, early, listener);
+        ending = Follow(log, *scene, output, endsEarly, listener);
         if (m_stopped || ending.code == ZLT_EXIT_DONE)
             break;
         if (const QString refused = FindRefusedWrite(ending.messages); limits.AreEnforced() && !refused.isEmpty()) {
@@ -240,7 +243,7 @@ void RenderJob::Stop()
     m_povray.Signal(SIGTERM);
 }
 
-RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, const RenderOutput* early,
+RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, RenderOutput& output, bool endsEarly,
                                     const Listener& listener)
 {
     const DisplayCurve curve = scene.GetDisplayCurve();
@@ -252,8 +255,11 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, co
 
     const auto readLog = [&] {
         const QByteArray bytes = log.read(kChunkSize);
-        if (QStringList lines = messages.Feed(bytes); !lines.isEmpty())
+        if (QStringList lines = messages.Feed(bytes); !lines.isEmpty()) {
             listener.printed(scene.RestoreNames(lines.join('\n')).split('\n'));
+            if (!lines.filter(kNextFrame).isEmpty())
+                output.DeliverFrames(messages.GetRegion());
+        }
         if (!rows && messages.GetRegion()) {
             decoder.emplace(curve, rows.emplace(*messages.GetRegion()));
             m_povray.LowerPriority(kNiceSteps); // not earlier, which would invite false starts
@@ -273,7 +279,7 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, co
     for (;;) {
         // Asked before reading, so that nothing is written after the last read.
         const std::optional<int> code = m_povray.Poll();
-        const bool pictureStands = rows && rows->AreAllTaken() && early && early->HasWholePng();
+        const bool pictureStands = rows && rows->AreAllTaken() && endsEarly && output.HasWholePng();
         if (m_stopped && killTime.isForever()) {
             m_povray.Signal(SIGTERM); // the stop may have come before the start
             killTime.setRemainingTime(kStopLimit);

@@ -38,8 +38,9 @@ private:
         std::optional<QRect> region; // as povray told it
     };
 
-    /// With `early` it also ends once that has a whole picture.
-    Ending Follow(QFile& log, const SceneTranslator& scene, const RenderOutput* early, const Listener& listener);
+    /// With `endsEarly` also once there is a whole picture.
+    Ending Follow(QFile& log, const SceneTranslator& scene, RenderOutput& output, bool endsEarly,
+                  const Listener& listener);
 
     RenderResult Conclude(const Ending& ending, RenderOutput& output);
 

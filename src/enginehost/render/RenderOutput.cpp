@@ -21,6 +21,7 @@ namespace {
 constexpr char kPictureStem[] = "picture";
 constexpr char kPngFile[] = "picture.png";
 constexpr char kStateFile[] = "picture.pov-state";
+constexpr char kStateExtension[] = ".pov-state";
 /// Its header, with no block behind it.
 constexpr qint64 kEmptyStateSize = 512;
 constexpr qint64 kCopiedChunk = 1 << 18;
@@ -110,14 +111,20 @@ QString RenderOutput::GetStem() const
     return m_work.PathOf(kPictureStem);
 }
 
-QString RenderOutput::FindPicture() const
+QStringList RenderOutput::FindPictures() const
 {
     const QDir folder(m_work.PathOf({}));
-    for (const QString& name : folder.entryList({QString(kPictureStem) + ".*"}, QDir::Files)) {
-        if (name != kStateFile)
-            return folder.filePath(name);
-    }
-    return {};
+    QStringList pictures = folder.entryList({QString(kPictureStem) + "*.*"}, QDir::Files, QDir::Name | QDir::Reversed);
+    pictures.removeIf([](const QString& name) { return name.endsWith(kStateExtension); });
+    return pictures;
+}
+
+/// povray puts a frame's number behind the stem.
+QString RenderOutput::PlaceOf(const QString& picture) const
+{
+    const QString number = picture.section('.', 0, 0).mid(QString(kPictureStem).size());
+    const QString place = m_request.PicturePath(picture.section('.', 1));
+    return QString(place).insert(place.lastIndexOf('.'), number);
 }
 
 bool RenderOutput::HasWholePng() const
@@ -129,30 +136,41 @@ bool RenderOutput::HasWholePicture(bool diskIsFull) const
 {
     if (!m_request.writesPicture)
         return true;
-    const QString picture = FindPicture();
-    return picture.endsWith(".png") ? IsWholePng(picture) : !diskIsFull;
+    const QString picture = FindPictures().value(0);
+    return picture.endsWith(".png") ? IsWholePng(m_work.PathOf(picture)) : !diskIsFull;
+}
+
+void RenderOutput::DeliverFrames(const std::optional<QRect>& region)
+{
+    if (!m_request.writesPicture)
+        return;
+    for (const QString& name : FindPictures()) {
+        const QString picture = m_work.PathOf(name), place = PlaceOf(name);
+        if (m_request.rendersPart && region)
+            CompletePicture(picture, *region, place);
+        // The state goes after it. A preview has none, and should be quick.
+        if (MoveOver(picture, place, !m_request.IsPreview()))
+            QFile::remove(picture); // which a copy leaves
+    }
 }
 
 RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
 {
     if (!m_request.writesPicture)
         return {};
-    const QString written = FindPicture();
-    if (written.isEmpty())
+    const QStringList pictures = FindPictures();
+    if (pictures.isEmpty())
         return FailedRender(QObject::tr("POV-Ray has written no picture."));
 
-    const QFileInfo file(written);
-    const QString picture = m_request.PicturePath(file.suffix());
-    if (m_request.rendersPart && region)
-        CompletePicture(written, *region, picture);
-    // The state goes after it. A preview has none, and should be quick.
-    if (!MoveOver(written, picture, !m_request.IsPreview())) {
-        return FailedRender(QObject::tr("Cannot write the picture %1.").arg(picture) + ExplainFailure(picture) +
-                            QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(file.fileName())));
+    DeliverFrames(region);
+    if (const QStringList refused = FindPictures(); !refused.isEmpty()) {
+        const QString place = PlaceOf(refused.first());
+        return FailedRender(QObject::tr("Cannot write the picture %1.").arg(place) + ExplainFailure(place) +
+                            QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(refused)));
     }
     QFile::remove(m_request.StatePath());
     QFile::remove(m_request.PicturePath(RenderRequest::kPartState));
-    return {ZLT_EXIT_DONE, picture};
+    return {ZLT_EXIT_DONE, PlaceOf(pictures.first())};
 }
 
 RenderOutput::KeptState RenderOutput::KeepState()
@@ -170,7 +188,7 @@ RenderOutput::KeptState RenderOutput::KeepState()
     QString text = QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(place) +
                    ExplainFailure(place);
     if (hasName)
-        text += QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(kHeldState));
+        text += QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind({kHeldState}));
     return {false, text};
 }
 

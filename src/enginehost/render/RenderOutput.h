@@ -4,6 +4,7 @@
 
 #include <QFile>
 #include <QRect>
+#include <QStringList>
 
 #include <optional>
 
@@ -34,6 +35,8 @@ public:
     bool HasWholePicture(bool diskIsFull) const;
     /// When only `region` was rendered, the picture that stands there already keeps the rest, if it has the same size.
     RenderResult Deliver(const std::optional<QRect>& region);
+    /// Of an animation, all frames so far. For when povray begins another one.
+    void DeliverFrames(const std::optional<QRect>& region);
 
     struct KeptState {
         bool isInPlace = true; ///< Or there is none.
@@ -46,7 +49,9 @@ public:
 
 private:
     void HoldState();
-    QString FindPicture() const;
+    /// Their names, the latest first. Only an animation has several.
+    QStringList FindPictures() const;
+    QString PlaceOf(const QString& picture) const;
 
     const RenderRequest& m_request;
     const QByteArray m_digest; // of the scene and its options

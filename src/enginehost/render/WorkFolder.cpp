@@ -62,15 +62,15 @@ WorkFolder::WorkFolder(const std::function<void(const QDir&)>& saveAbandoned)
     RemoveAbandonedFolders(saveAbandoned);
 }
 
-QString WorkFolder::LeaveBehind(const QString& name)
+QString WorkFolder::LeaveBehind(const QStringList& names)
 {
     const QDir folder(m_folder.path());
     for (const QString& other : folder.entryList(QDir::Files | QDir::System | QDir::Hidden)) {
-        if (other != name)
+        if (!names.contains(other))
             QFile::remove(folder.filePath(other)); // the mark as well, without which nobody cleans up here
     }
     m_folder.setAutoRemove(false);
-    return PathOf(name);
+    return PathOf(names.first());
 }
 
 bool IsPlainFileName(const QString& path)

@@ -22,8 +22,8 @@ public:
 
     bool IsValid() const { return m_folder.isValid(); }
     QString PathOf(const QString& name) const { return m_folder.filePath(name); }
-    /// Keeps this one file for good, which no later clean-up removes. Answers its path.
-    QString LeaveBehind(const QString& name);
+    /// Keeps only these files, and for good, since no later clean-up removes them. Answers the first one's path.
+    QString LeaveBehind(const QStringList& names);
 
 private:
     FileDescriptor m_lock; // first: held until the folder is gone
