@@ -1,6 +1,7 @@
 // The whole chain with the installed povray: controller, ZeltoCtrl, pvengine and back.
 
 #include "Processes.h"
+#include "enginehost/render/RenderJob.h"
 #include "enginehost/render/WriteLimits.h"
 #include "extension/link/LinkName.h"
 #include "foundation/files/Paths.h"
@@ -301,6 +302,21 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
 
     EXPECT_EQ(Render(kBall, "Max_Image_Buffer_Memory=1\nWidth=400\nHeight=300").status, Status::Done)
         << outcome->message;
+}
+
+TEST_F(RealRender, OnlyAnErrorThatStaysIsPrinted)
+{
+    if (!WriteLimits({}).AreEnforced())
+        GTEST_SKIP() << "This system has no Landlock.";
+    const auto print = [&](const std::string& scene) {
+        QStringList printed;
+        RenderJob().Run(*RenderRequest::Read(ToQString(Write(scene, {}))),
+                        {.printed = [&](const QStringList& lines) { printed += lines; }, .rowFinished = [](auto&) {}});
+        return printed.join('\n').toStdString();
+    };
+    const std::string write = "#fopen F \"notes.txt\" write\n#debug \"opened\\n\"\n";
+    EXPECT_THAT(print(write + kBall), testing::AllOf(HasSubstr("opened"), testing::Not(HasSubstr("Error"))));
+    EXPECT_THAT(print("nonsense"), testing::AllOf(HasSubstr("Parse Error"), HasSubstr("Render failed")));
 }
 
 TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)

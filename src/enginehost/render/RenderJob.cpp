@@ -208,6 +208,8 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         }
     }
 
+    if (!ending.unprinted.isEmpty())
+        listener.printed(ending.unprinted);
     if (scene->WantsGrayscale() && !ending.messages.filter(kOptionClash).isEmpty())
         ending.messages << QObject::tr("A 16-bit heightfield needs the file format PNG or PPM.");
     return Conclude(ending, output);
@@ -246,8 +248,10 @@ void RenderJob::Stop()
 RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, RenderOutput& output, bool endsEarly,
                                     const Listener& listener)
 {
+    static const QRegularExpression kFailure(QString("(?<!Possible )Parse Error|^Fatal error|") + kFalseStart);
     const DisplayCurve curve = scene.GetDisplayCurve();
     PovrayMessages messages;
+    QStringList unprinted;
     m_state.seek(0);
     std::optional<RowAssembler> rows;
     std::optional<StateFileDecoder> decoder;
@@ -256,9 +260,13 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, Re
     const auto readLog = [&] {
         const QByteArray bytes = log.read(kChunkSize);
         if (QStringList lines = messages.Feed(bytes); !lines.isEmpty()) {
-            listener.printed(scene.RestoreNames(lines.join('\n')).split('\n'));
             if (!lines.filter(kNextFrame).isEmpty())
                 output.DeliverFrames(messages.GetRegion());
+            lines = scene.RestoreNames(lines.join('\n')).split('\n');
+            if (!unprinted.isEmpty() || !lines.filter(kFailure).isEmpty())
+                unprinted += lines;
+            else
+                listener.printed(lines);
         }
         if (!rows && messages.GetRegion()) {
             decoder.emplace(curve, rows.emplace(*messages.GetRegion()));
@@ -293,11 +301,11 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, Re
         if (pictureStands) {
             // It would only sleep for a third of a second more. The job collects it, after the news of the end.
             m_povray.Signal(SIGKILL);
-            return {ZLT_EXIT_DONE, {}, messages.GetRegion()};
+            return {ZLT_EXIT_DONE, {}, messages.GetRegion(), unprinted};
         }
         if (code)
             return {*code, scene.RestoreNames(messages.GetFailure().join('\n')).split('\n', Qt::SkipEmptyParts),
-                    messages.GetRegion()};
+                    messages.GetRegion(), unprinted};
         std::this_thread::sleep_for(kPollStep);
     }
 }

@@ -36,6 +36,7 @@ private:
         int code;
         QStringList messages;
         std::optional<QRect> region; // as povray told it
+        QStringList unprinted;       // from its first error on, which another start may cure
     };
 
     /// With `endsEarly` also once there is a whole picture.
