@@ -279,8 +279,10 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
     EXPECT_EQ(Render(far, "Library_Path=data").status, Status::Done) << outcome->message;
     EXPECT_EQ(ReadFile(own + "/data/notes.txt"), "1,");
     EXPECT_EQ(ReadFile(own + "/once.txt"), "1,");
-    WriteFile(folder + "povray.ini", "Library_Path = data");
-    EXPECT_EQ(Render(far).status, Status::Done) << outcome->message;
+    for (const char* library : {"Library_Path = data", "Library_Path='data'", "+A0.3 +Ldata -J", "-L\"data\""}) {
+        WriteFile(folder + "povray.ini", library);
+        EXPECT_EQ(Render(far).status, Status::Done) << library << outcome->message;
+    }
 
     const std::string outside = root.File("autostart.desktop");
     EXPECT_EQ(Render(write(outside, "write") + kBall).status, Status::SceneError);
@@ -342,6 +344,18 @@ TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)
     const std::string once =
         "global_settings { photons { #if (0) save_file \"copied.ph\" #end load_file \"copied.ph\" } }\n";
     EXPECT_EQ(Render(once + kBall, {}, "glass").status, Status::Done) << outcome->message;
+    const std::string named = "#declare Photons = \"copied.ph\"; #fopen F \"notes.txt\" write\n"
+                              "global_settings { photons { load_file Photons } }\n";
+    EXPECT_EQ(Render(named + kBall).status, Status::Done) << outcome->message;
+    const std::string wall = "#fopen F \"notes.txt\" write\nglobal_settings { radiosity { count 50 } }\n"
+                             "plane { z, 1 pigment { rgb 1 } finish { ambient 0 diffuse 1 } } background { rgb ";
+    EXPECT_EQ(Render(wall + "x }", "Radiosity_File_Name=red.rca\nRadiosity_To_File=On", "glass").status, Status::Done);
+    std::filesystem::rename(folder + "glass.pov-files/red.rca", folder + "red.rca");
+    EXPECT_EQ(Render(wall + "z }", "Radiosity_File_Name=\"red.rca\"\nRadiosity_From_File=On").status, Status::Done);
+    EXPECT_GT(qRed(ReadPicture(outcome->picture).pixel(32, 24)), 200);
+
+    EXPECT_EQ(Render("global_settings { photons { load_file \"none.ph\" } }" + kBall).status, Status::SceneError);
+    EXPECT_THAT(outcome->message, HasSubstr("Could not load photon map (none.ph)"));
 
     EXPECT_EQ(Render("global_settings { radiosity { count 9 } }\n" + kBall, "+RFO").status, Status::Done);
     EXPECT_THAT(ReadFile(folder + "demo.pov-files/object.rca"), testing::EndsWith("\n")) << "the end is missing";

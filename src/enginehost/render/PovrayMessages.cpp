@@ -66,7 +66,7 @@ void PovrayMessages::TakeLine(const QString& line)
 
 QStringList PovrayMessages::GetFailure() const
 {
-    static const QRegularExpression kError("Parse Error|^Fatal error");
+    static const QRegularExpression kError("Parse Error|^Photon Error|^Fatal error");
     static const QRegularExpression kFatal("(?<!Possible )Parse Error|^Fatal error");
     static const QRegularExpression kTelling("^(?!Render failed|\\S*povray[: ]|----|====)");
 

@@ -57,9 +57,31 @@ bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
                        (defaults + request.options).join('\n').toStdString() + '\n');
 }
 
+/// Some files povray leaves out without an error when it cannot write them, or it crashes.
+bool SavesFiles(const RenderRequest& request)
+{
+    static const QRegularExpression kOption(
+        R"(^\s*(radiosity_to_file|create_ini)\s*=\s*(?!(off|no|false|0)\b)|(^|\s)\+(RFO|GI))",
+        QRegularExpression::CaseInsensitiveOption);
+    return !request.options.filter(kOption).isEmpty();
+}
+
+/// The exported radiosity that povray shall load, which it looks for in its current folder only. Or nothing.
+QString FindExportedRadiosity(const RenderRequest& request, const SceneFolder& folder)
+{
+    static const QRegularExpression kOption(R"(^\s*radiosity_file_name\s*=\s*["']?([^"';]+))",
+                                            QRegularExpression::CaseInsensitiveOption);
+    const QStringList options = request.options.filter(kOption);
+    if (options.isEmpty() || SavesFiles(request))
+        return {};
+    const QString name = kOption.match(options.last()).captured(1).trimmed(), exported = folder.NameFor(name);
+    return exported == name ? QString() : exported;
+}
+
 /// What stands behind the INI file here holds over anything in it.
-std::vector<std::string> CommandLine(const QString& program, const QString& sceneFile, const SceneTranslator& scene,
-                                     const SceneFolder& folder, const WorkFolder& work, const RenderOutput& output)
+std::vector<std::string> CommandLine(const QString& program, const RenderRequest& request, const QString& sceneFile,
+                                     const SceneTranslator& scene, const SceneFolder& folder, const WorkFolder& work,
+                                     const RenderOutput& output)
 {
     const auto quoted = [](const QString& path) { return '"' + path.toStdString() + '"'; };
     std::vector<std::string> command{
@@ -75,6 +97,8 @@ std::vector<std::string> CommandLine(const QString& program, const QString& scen
     };
     for (const QString& library : folder.GetLibraries())
         command.push_back("Library_Path=" + quoted(library));
+    if (const QString radiosity = FindExportedRadiosity(request, folder); !radiosity.isEmpty())
+        command.push_back("Radiosity_File_Name=" + quoted(radiosity));
     // Without the second, povray takes a PPM's 16 bits for 8 in its header.
     if (scene.WantsGrayscale())
         command.insert(command.end(), {"Grayscale_Output=on", "Bits_Per_Color=16"});
@@ -116,15 +140,6 @@ QString ExplainRefusedWrite(const SceneFolder& folder)
                               "subfolder must also lie beside the scene.")
                 : QObject::tr("A scene may write files only into a folder of its own, and %1 can't be made."))
         .arg(folder.GetOwnPath());
-}
-
-/// Some files povray leaves out without an error when it cannot write them, or it crashes.
-bool SavesFiles(const RenderRequest& request)
-{
-    static const QRegularExpression kOption(
-        R"(^\s*(radiosity_to_file|create_ini)\s*=\s*(?!(off|no|false|0)\b)|(^|\s)\+(RFO|GI))",
-        QRegularExpression::CaseInsensitiveOption);
-    return !request.options.filter(kOption).isEmpty();
 }
 
 /// For this file and all others that the scene or its options name. True once there is room that there was not.
@@ -186,7 +201,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     for (int falseStarts = 0; falseStarts < kStartAttempts;) {
         const WriteLimits limits(WritableFolders(folder, work));
         folder.RemoveOptions();
-        if (!m_povray.Start(CommandLine(program, sceneFile, *scene, folder, work, output),
+        if (!m_povray.Start(CommandLine(program, request, sceneFile, *scene, folder, work, output),
                             {.workingFolder = folder.GetCurrent().path().toStdString(),
                              .output = printed.handle(),
                              .limits = &limits,

@@ -66,11 +66,13 @@ SceneFolder::SceneFolder(const RenderRequest& request, const WorkFolder& work)
     RemoveEmptyFolder(m_own);
     EnterOwn();
 
-    static const QRegularExpression kRelative(R"(^\s*library_path\s*=\s*"?([^"/%;\s][^";]*))",
-                                              QRegularExpression::CaseInsensitiveOption);
+    // "Library_Path=my lib", or "+Llib" among other switches. Either may have quotes.
+    static const QRegularExpression kRelative(
+        R"((?|(?:^\s*library_path\s*=\s*["']?|(?:^|\s)[+-]L["'])([^"'/%;\s][^"';]*)|(?:^|\s)[+-]L([^"'/%;\s][^;\s]*)))",
+        QRegularExpression::CaseInsensitiveOption);
     m_libraries << m_link;
     for (const QString& option : request.options + ReadOptions(m_exported)) {
-        if (const QRegularExpressionMatch match = kRelative.match(option); match.hasMatch())
+        for (const QRegularExpressionMatch& match : kRelative.globalMatch(option))
             m_libraries << m_link + '/' + match.captured(1).trimmed();
     }
     QFile::link(m_exported.absolutePath(), m_link);

@@ -5,6 +5,8 @@
 #include "enginehost/render/WorkFolder.h"
 #include "foundation/files/PlainFile.h"
 
+#include <fmt/core.h>
+
 #include <charconv>
 
 namespace zelto {
@@ -89,6 +91,14 @@ bool IsString(std::string_view token)
     return token.size() >= 2 && token.front() == '"' && token.back() == '"';
 }
 
+/// And neither a function nor an array.
+bool IsVariable(std::string_view token, std::string_view text)
+{
+    const std::string_view rest = text.substr(std::size_t(token.data() - text.data()) + token.size());
+    const std::size_t next = rest.find_first_not_of(" \t\r\n");
+    return !IsString(token) && (next == std::string_view::npos || (rest[next] != '(' && rest[next] != '['));
+}
+
 std::optional<double> ToNumber(std::string_view token)
 {
     double number = 0;
@@ -142,6 +152,9 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             m_grayscale = token != "off" && token != "false" && token != "no" && ToNumber(token) != 0.0;
         } else if (token == "save_file") {
             m_savesFiles = true;
+        } else if (previous == "load_file" && IsVariable(token, text)) {
+            if (const std::string choice = NameToLoad(token); choice != token)
+                replace(token, choice);
         } else if (IsString(token) && !IsString(previous)) { // a string after a string is the text of a text object
             if (previous == "sys")
                 replace(previous, "bmp");
@@ -188,6 +201,21 @@ QString SceneTranslator::LinkIfNeeded(const QString& name)
     const QString path = IsWritten(name) ? m_folder.GetCurrent().filePath(name) : m_folder.PathOf(name);
     const QString link = NewStandIn(name);
     return QFile::link(path, link) ? link : name;
+}
+
+/// povray looks for photons in its current folder only. POV-Ray text that gives the path of the exported file if that
+/// is the variable's name, and else its value.
+std::string SceneTranslator::NameToLoad(std::string_view variable) const
+{
+    std::string choice, end;
+    for (const QString& name : m_freeNames) {
+        if (const QString exported = m_folder.NameFor(name); exported != name && IsPlainFileName(name)) {
+            choice += fmt::format("#if (strcmp({}, \"{}\") = 0) \"{}\" #else ", variable, name.toStdString(),
+                                  exported.toStdString());
+            end += " #end";
+        }
+    }
+    return choice.append(variable) + end;
 }
 
 /// What the scene has written itself povray finds before all others.

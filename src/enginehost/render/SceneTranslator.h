@@ -44,6 +44,7 @@ private:
     QString TranslateText(const QString& name, std::string_view text);
     QString RepairFont(const QString& name);
     QString LinkIfNeeded(const QString& name);
+    std::string NameToLoad(std::string_view variable) const;
     QString NameToRead(const QString& name) const;
     bool IsWritten(const QString& name) const;
     void NoteFile(const QString& name);
