@@ -295,8 +295,9 @@ TEST(PovrayMessages, TellAllThatPovraySaysOfTheLineThatStoppedIt)
 TEST(PovrayMessages, TakeNoRemarkForWhatStoppedPovray)
 {
     PovrayMessages messages;
-    messages.Feed("File 'a.pov' line 8: Possible Parse Error: An old keyword is ignored.\n"
+    messages.Feed("File 'a.pov' line 8: Possible\n Parse Error: An old keyword is ignored.\n"
                   "  Parse Time: 0 seconds\nCannot write the picture.\nRender failed\n");
+    EXPECT_FALSE(messages.HasLatest(QRegularExpression("(?<!Possible )Parse Error")));
     EXPECT_EQ(Joined(messages.GetFailure()), "Cannot write the picture.");
 }
 

@@ -1,7 +1,5 @@
 #include "enginehost/render/PovrayMessages.h"
 
-#include <QRegularExpression>
-
 namespace zelto {
 namespace {
 

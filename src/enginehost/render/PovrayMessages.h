@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QRect>
+#include <QRegularExpression>
 #include <QStringList>
 
 #include <optional>
@@ -14,6 +15,8 @@ public:
     /// progress counters that a terminal would overwrite.
     QStringList Feed(QByteArrayView bytes);
 
+    /// Among the latest messages, whose lines are whole again.
+    bool HasLatest(const QRegularExpression& pattern) const { return !m_latest.filter(pattern).isEmpty(); }
     /// The pixels that will be rendered, counted from 0, once povray has told.
     std::optional<QRect> GetRegion() const { return m_region; }
     /// Why povray gave up, one message an entry. Only for a render that failed: povray also prints

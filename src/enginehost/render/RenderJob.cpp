@@ -278,7 +278,7 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, Re
             if (!lines.filter(kNextFrame).isEmpty())
                 output.DeliverFrames(messages.GetRegion());
             lines = scene.RestoreNames(lines.join('\n')).split('\n');
-            if (!unprinted.isEmpty() || !lines.filter(kFailure).isEmpty())
+            if (!unprinted.isEmpty() || messages.HasLatest(kFailure))
                 unprinted += lines;
             else
                 listener.printed(lines);
