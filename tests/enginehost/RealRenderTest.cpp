@@ -534,10 +534,12 @@ TEST_F(RealRender, AnAnimationLeavesEveryFrameThatItHasFinished)
     const std::string scene = "camera { orthographic location -z } plane { z, 0 pigment { rgb x*clock }"
                               "finish { ambient 1 diffuse 0 } }\n";
     const std::string frames = "Final_Frame=10\nFinal_Clock=1";
+    WriteFile(folder + "demo.pov-state", "of the still");
     EXPECT_EQ(Render(scene, frames).status, Status::Done) << outcome->message;
     EXPECT_EQ(outcome->picture, folder + "demo10.png");
     EXPECT_EQ(ReadPicture(folder + "demo01.png").pixel(0, 0), qRgb(0, 0, 0));
     EXPECT_EQ(ReadPicture(folder + "demo10.png").pixel(0, 0), qRgb(255, 0, 0));
+    EXPECT_TRUE(FileExists(folder + "demo.pov-state"));
 
     Start("#if (clock < 0.3)\n" + scene + "#else\n" + kEndless + "#end\n", frames + "\nOutput_File_Type=S");
     EXPECT_TRUE(WaitUntil([this] { return FileExists(folder + "demo03.bmp"); }));

@@ -168,9 +168,12 @@ RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
         return FailedRender(QObject::tr("Cannot write the picture %1.").arg(place) + ExplainFailure(place) +
                             QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(refused)));
     }
-    QFile::remove(m_request.StatePath());
-    QFile::remove(m_request.PicturePath(RenderRequest::kPartState));
-    return {ZLT_EXIT_DONE, PlaceOf(pictures.first())};
+    const QString place = PlaceOf(pictures.first());
+    if (place == m_request.PicturePath(QFileInfo(place).suffix())) { // and no frame, which leaves the still alone
+        QFile::remove(m_request.StatePath());
+        QFile::remove(m_request.PicturePath(RenderRequest::kPartState));
+    }
+    return {ZLT_EXIT_DONE, place};
 }
 
 RenderOutput::KeptState RenderOutput::KeepState()
