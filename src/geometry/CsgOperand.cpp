@@ -8,6 +8,8 @@ namespace {
 
 /// As a share of the largest coordinate: what reaches less far through a surface may do so by rounding.
 constexpr float kClear = 1e-5f;
+/// The same: the planes of lower triangles may lie anywhere, and seem to cross others.
+constexpr float kThin = 3e-5f;
 
 /// A number for a side between two hashed positions. That of the same side the other way round cancels it.
 uint64_t SideNumber(uint64_t from, uint64_t to)
@@ -168,6 +170,8 @@ SelfContact CsgOperand::FindSelfContact() const
         if (contact == SelfContact::Crossing || one >= other)
             return;
         const FacetPoints points = PointsOf(one), others = PointsOf(other);
+        if (IsNeedle(points, kThin * GetReach()) || IsNeedle(others, kThin * GetReach()))
+            return;
         const CsgFacet first(points), second(others);
         if (contact == SelfContact::None && Cover(first, second, clear))
             contact = SelfContact::Overlap;

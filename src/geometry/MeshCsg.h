@@ -6,6 +6,7 @@
 // result is closed side by side. An operand may be open as long as nobody has to know what is inside it. For those
 // that must tell, and for those that cross themselves, there is `OpenCsg.h`, which leaves such faces uncut.
 
+#include "geometry/CrackFiller.h"
 #include "geometry/CsgWays.h"
 #include "geometry/NeedleTurner.h"
 #include "geometry/OpenCsg.h"
@@ -14,6 +15,14 @@
 namespace zelto {
 
 namespace detail {
+
+template <class Vertex, class Tag>
+std::vector<CsgPoint> PositionsOf(const TriangleList<Vertex, Tag>& list)
+{
+    std::vector<CsgPoint> positions(list.GetVertices().size());
+    std::ranges::transform(list.GetVertices(), positions.begin(), [](const Vertex& each) { return each.Position(); });
+    return positions;
+}
 
 /// An operand's triangles, mended if need be, and their bare shape.
 template <class Vertex, class Tag>
@@ -42,19 +51,22 @@ public:
     CsgOperand& GetShape() { return *m_shape; }
 
 private:
-    void Measure()
-    {
-        std::vector<CsgPoint> positions(m_list->GetVertices().size());
-        std::ranges::transform(m_list->GetVertices(), positions.begin(),
-                               [](const Vertex& each) { return each.Position(); });
-        m_shape.emplace(std::move(positions), m_list->GetCorners(), m_watch);
-    }
+    void Measure() { m_shape.emplace(PositionsOf(*m_list), m_list->GetCorners(), m_watch); }
 
     const List* m_list;
     CsgWatch* m_watch;
     List m_mended;
     std::optional<CsgOperand> m_shape;
 };
+
+/// In the triangles from `start` on.
+template <class Vertex, class Tag>
+void CloseCracks(TriangleList<Vertex, Tag>& list, int start)
+{
+    const std::vector<CsgPoint> positions = PositionsOf(list);
+    for (const auto& [corners, neighbour] : FillCracks(positions, list.GetCorners().subspan(start)))
+        list.AddTriangle(corners, list.GetTags()[start + neighbour]);
+}
 
 } // namespace detail
 
@@ -72,7 +84,13 @@ void MeshCsg(const CsgRequest& request, const TriangleList<Vertex, Tag>& a, cons
     const auto &first = operands[0]->GetList(), &second = operands[1]->GetList();
     CsgOperand &ofA = operands[0]->GetShape(), &ofB = operands[1]->GetShape();
 
-    const auto alongSeam = [&](const SeamCut& cut) { SeamWriter(cut, first, second, out).Write(request); };
+    const bool isClosed = ofA.IsClosed() && ofB.IsClosed() && request.faces == CsgFaces::OfBoth;
+    const auto alongSeam = [&](const SeamCut& cut) {
+        const int start = out.Count();
+        SeamWriter(cut, first, second, out).Write(request);
+        if (isClosed && !cut.IsSound())
+            detail::CloseCracks(out, start);
+    };
     const auto pieceByPiece = [&](int most) {
         OpenCsg open(first, second, ofA, ofB, request.plane);
         const bool isDone = open.Run(atOnce, most);

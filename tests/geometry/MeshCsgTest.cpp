@@ -444,6 +444,9 @@ TEST(CsgOperand, TellsHowItsSurfaceMeetsItself)
     MeshData tip; // lies in the top by a hair, at a corner
     tip.vertices = {{1.99999, 1.999995, 2}, {3, 2.5, 1}, {3, 2.5, 4}};
     tip.AddFace(0, 1, 2);
+    MeshData needle;
+    needle.vertices = {{1, 1, 1}, {3, 1, 1}, {2, 1.00003, 1}};
+    needle.AddFace(0, 1, 2);
     const struct {
         const char* name;
         SolidTriangles other;
@@ -452,6 +455,7 @@ TEST(CsgOperand, TellsHowItsSurfaceMeetsItself)
         {"apart", Box(Vector3(3), Vector3(4)), SelfContact::None},
         {"faces touch", Box({2, 0.5, 0}, {4, 1, 2}), SelfContact::None},
         {"corners touch", TrianglesOf(tip), SelfContact::None},
+        {"a needle crosses", TrianglesOf(needle), SelfContact::None},
         {"the same twice", box, SelfContact::Overlap},
         {"aligned", Box({1, 0, 0}, {3, 2, 2}), SelfContact::Overlap},
         {"crossing", Box({1, 0.5, 0.5}, {3, 1, 1}), SelfContact::Crossing},

@@ -201,6 +201,32 @@ TEST_F(EvaluateCsg, LettersThatOverlapCutAsOne)
     EXPECT_NEAR(removed("II", -0.25), removed("I", 0) * (191 + 57) / 191, 1e-5);
 }
 
+TEST_F(EvaluateCsg, ATurnedLatticeLeavesAClosedPlate)
+{
+    const auto addFrame = [&](Group& parent) -> Group& {
+        Group& frame = scene.Add<Group>({}, &parent);
+        frame.SetRotate(20, 30, 8);
+        frame.SetTranslate(3, -2, 1);
+        return frame;
+    };
+    CSG& plate = AddCsg(CsgOperation::Difference);
+    Cube& whole = scene.Add<Cube>({}, &addFrame(plate));
+    whole.SetScale(5, 5, 0.1);
+    whole.SetTranslate(5, 5, 0.1);
+    CSG& lattice = AddCsg(CsgOperation::Union, &plate);
+    for (int place = 0; place < 13; ++place) {
+        for (const int angle : {14, -14}) {
+            Cube& bar = scene.Add<Cube>({}, &addFrame(lattice));
+            bar.SetScale(0.04, 9, 0.1);
+            bar.SetRotate(0, 0, angle);
+            bar.SetTranslate(0.6 * place + 0.7, 5, 0.1);
+        }
+    }
+    scene.Update();
+    plate.Evaluate();
+    EXPECT_TRUE(IsWatertight(plate.GetCurrentWire().GetMesh()));
+}
+
 TEST_F(EvaluateCsg, APlaneInAGroupCountsAsItsHalfSpace)
 {
     Group& group = scene.Add<Group>();

@@ -35,6 +35,9 @@ public:
     /// An operand crosses itself where the other cuts it. Then the cuts cross as well, and the result isn't sound.
     bool HasCrossedCuts() const { return m_hasCrossedCuts; }
 
+    /// Else what two closed operands make may have cracks.
+    bool IsSound() const { return m_faults == 0; }
+
     /// Of the triangles of an operand. Only those with the standing `Seam` are cut.
     std::span<const Standing> GetStandings(int operand) const { return m_standings[operand]; }
     /// How the result shows what stands so to the other operand: 1, 0 for not at all, or -1 for turned inside out.
