@@ -164,6 +164,12 @@ void BaseView::FitWindow(const Vector3& min, const Vector3& max)
     SetWorldWindow(projection.window);
 }
 
+void BaseView::FitTextureSquare()
+{
+    constexpr double kMargin = 0.1;
+    FitWindow(Vector3(-kMargin), Vector3(1.0 + kMargin));
+}
+
 void BaseView::ZoomTo(const Vector3& min, const Vector3& max)
 {
     if (GetProjection().ShowsWorldFlat()) {

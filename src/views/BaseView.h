@@ -56,6 +56,8 @@ public:
     void FitWindow(const Vector3& min, const Vector3& max);
     /// The same with a margin, and the pane's range reaches as far as the box. Another view finds that place too.
     void ZoomTo(const Vector3& min, const Vector3& max);
+    /// Lets a UV pane show the square that a texture fills.
+    void FitTextureSquare();
     /// The object, bound, material instance or camera nearest to the viewer inside the rectangle, or null.
     BaseObject* FindObjectByArea(const IntRect& rectangle);
 

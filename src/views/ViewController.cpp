@@ -226,8 +226,11 @@ void ViewController::LoadState(Stream& stream)
 void ViewController::AfterSceneLoad()
 {
     for (const auto& pane : m_panes) {
-        if (!m_stateLoaded)
+        if (!m_stateLoaded) {
             pane->SetWorldWindow(CentreDefaultWindow(pane->GetProjection()));
+            if (pane->GetViewType() == ViewType::UV)
+                pane->FitTextureSquare();
+        }
         pane->ResolveAfterLoad();
     }
     m_stateLoaded = false;

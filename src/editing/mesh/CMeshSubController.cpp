@@ -280,9 +280,8 @@ CommandId CMeshSubController::GetNextPopupDefault(BaseView&, CommandId last)
 
 void CMeshSubController::OnPopupClosed(BaseView& pane, CommandId chosen)
 {
-    const Vector3 margin(0.1);
     if (chosen == PaneUV)
-        pane.FitWindow(kUnitSquare.min - margin, kUnitSquare.max + margin);
+        pane.FitTextureSquare();
 }
 
 bool CMeshSubController::ShouldPaintWire(const BaseView&, const Wire& wire) const

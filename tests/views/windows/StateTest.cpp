@@ -63,6 +63,11 @@ TEST_F(Panes, SceneWithoutStateGetsTheDefaultWindows)
     views.resize(900, 200);
     views.AfterSceneLoad();
     EXPECT_THAT(top.GetProjection().ScreenToWorld({450, 100}), IsAt(1.5, 1.875, 0)) << "also in a low pane";
+
+    top.SetViewType(ViewType::UV);
+    views.AfterSceneLoad();
+    EXPECT_THAT(top.GetProjection().ScreenToWorld({450, 100}), IsAt(0.5, 0.5, 0));
+    EXPECT_NEAR(top.GetProjection().GetPixelSize() * 200, 1.2, 1e-9);
 }
 
 TEST_F(Panes, PaintAfterAnyDamageToTheirRecord)
