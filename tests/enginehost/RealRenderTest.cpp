@@ -317,7 +317,8 @@ TEST_F(RealRender, OnlyAnErrorThatStaysIsPrinted)
         return printed.join('\n').toStdString();
     };
     const std::string write = "#fopen F \"notes.txt\" write\n#debug \"opened\\n\"\n";
-    EXPECT_THAT(print(write + kBall), testing::AllOf(HasSubstr("opened"), testing::Not(HasSubstr("Error"))));
+    EXPECT_THAT(print(write + kBall),
+                testing::AllOf(HasSubstr("opened"), testing::Not(testing::ContainsRegex("Error|cannot"))));
     EXPECT_THAT(print("nonsense"), testing::AllOf(HasSubstr("Parse Error"), HasSubstr("Render failed")));
 }
 

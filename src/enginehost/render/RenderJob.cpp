@@ -34,6 +34,8 @@ constexpr int kNiceSteps = 10;
 /// On a machine under load povray may give up on its own threads before it has read anything.
 constexpr char kFalseStart[] = "Timed out waiting for worker thread startup";
 constexpr int kStartAttempts = 3;
+/// povray begins with it wherever the user has no such file, which nobody needs.
+constexpr char kUsualComplaint[] = "povray: cannot open the user configuration file";
 /// All that povray says of greys for which the file format has no room.
 constexpr char kOptionClash[] = "Unsupported combination of options";
 
@@ -274,7 +276,9 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, Re
 
     const auto readLog = [&] {
         const QByteArray bytes = log.read(kChunkSize);
-        if (QStringList lines = messages.Feed(bytes); !lines.isEmpty()) {
+        QStringList lines = messages.Feed(bytes);
+        lines.removeIf([](const QString& line) { return line.startsWith(kUsualComplaint); });
+        if (!lines.isEmpty()) {
             if (!lines.filter(kNextFrame).isEmpty())
                 output.DeliverFrames(messages.GetRegion());
             lines = scene.RestoreNames(lines.join('\n')).split('\n');
