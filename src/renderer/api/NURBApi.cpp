@@ -63,8 +63,14 @@ void ModifyNURB2Vertices(VxHandle, VxHandle surface, const double* points3)
 
 void AddTrimCurve(VxHandle, VxHandle surface, int n, const double* points3)
 {
-    if (IsArray(points3, n))
-        With<NURBPrim>(surface, [&](NURBPrim& p) { p.AddTrimContour(Contour(VectorsFrom(points3, n))); });
+    if (!IsArray(points3, n))
+        return;
+    With<NURBPrim>(surface, [&](NURBPrim& p) {
+        auto points = VectorsFrom(points3, n);
+        for (RtVector& point : points)
+            point.z = 0; // whatever the caller has there
+        p.AddTrimContour(Contour(points));
+    });
 }
 
 void AddNURBTrimCurve(VxHandle, VxHandle surface, VxHandle spline)

@@ -134,6 +134,14 @@ TEST_F(NURBTest, TrimsKeepWhatLiesInAnOddNumberOfThemAndLaterOnesWaitToBeAskedFo
                 testing::ContainsRegex("Tris: [0-9]+, Stack time: [0-9]+, Split time: [0-9]+, Merge: 0\nTotal: "));
 }
 
+TEST_F(NURBTest, TheThirdNumbersOfATrimMeanNothing)
+{
+    VxHandle surface = Plane();
+    const double corners[] = {0.25, 0.25, 0, 0.75, 0.25, 9, 0.75, 0.75, 0, 0.25, 0.75, 9, 0.25, 0.25, 0};
+    AddTrimCurve(scene, surface, 5, corners);
+    EXPECT_DOUBLE_EQ(AreaOf(surface), 0.25);
+}
+
 TEST_F(NURBTest, TrimsWithoutAreaAndWeightsOfZeroLeaveNothing)
 {
     const double weightless[16] = {0, 0, 0, 0, 0, 1, 0, 0, 1, 0, 0, 0, 1, 1, 0, 0};
