@@ -169,6 +169,18 @@ TEST_F(TextTest, LettersWhoseOutlinesMeetAreSolidsToo)
     }
 }
 
+TEST_F(TextTest, AGlyphOfVeryManyCurvesGetsFewerLinesForEach)
+{
+    TtfGlyph glyph;
+    for (int leaf = 0; leaf < 20'000; ++leaf) {
+        const double x = leaf % 150 * 3, y = leaf / 150 * 3;
+        glyph.contours.push_back({{x, y, false}, {x + 2, y, false}, {x, y + 2, false}});
+    }
+    const size_t facesOfAll = BuildGlyphMesh(glyph, 1).faces.size();
+    glyph.contours.resize(1);
+    EXPECT_LT(facesOfAll, 20'000 * BuildGlyphMesh(glyph, 1).faces.size() / 4);
+}
+
 TEST_F(TextTest, ReadsComponentsKerningAndEveryKindOfCharacterMap)
 {
     std::string byteMap = Words({0, 0, 0}) + std::string(256, '\0');

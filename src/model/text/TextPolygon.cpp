@@ -10,7 +10,6 @@ namespace zelto {
 namespace {
 
 constexpr double kFlatEnough = 0.001; // in em
-constexpr int kMaxSteps = 16;
 
 Vector3 ToVector(const TtfPoint& point)
 {
@@ -23,7 +22,7 @@ Vector3 EndTowards(const TtfPoint& neighbour, const TtfPoint& control)
     return neighbour.onCurve ? ToVector(neighbour) : (ToVector(neighbour) + ToVector(control)) / 2.0;
 }
 
-std::vector<Vector3> Flatten(const TtfContour& contour)
+std::vector<Vector3> Flatten(const TtfContour& contour, int mostSteps)
 {
     std::vector<Vector3> points;
     const size_t count = contour.size();
@@ -36,7 +35,7 @@ std::vector<Vector3> Flatten(const TtfContour& contour)
         const Vector3 control = ToVector(point), from = EndTowards(contour[(i + count - 1) % count], point),
                       to = EndTowards(contour[(i + 1) % count], point);
         const double sag = (from - control * 2.0 + to).Length() / 4.0;
-        const int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(sag / kFlatEnough))), 1, kMaxSteps);
+        const int steps = std::clamp(static_cast<int>(std::ceil(std::sqrt(sag / kFlatEnough))), 1, mostSteps);
         for (int step = 1; step <= steps; ++step) {
             const double t = double(step) / steps;
             points.push_back(from * ((1 - t) * (1 - t)) + control * (2 * t * (1 - t)) + to * (t * t));
@@ -50,7 +49,7 @@ std::vector<Vector3> Flatten(const TtfContour& contour)
 
 } // namespace
 
-TextPolygon::TextPolygon(const TtfContour& contour) : TextPolygon(Flatten(contour)) {}
+TextPolygon::TextPolygon(const TtfContour& contour, int mostSteps) : TextPolygon(Flatten(contour, mostSteps)) {}
 
 TextPolygon::TextPolygon(std::vector<Vector3> points) : m_points(std::move(points))
 {

@@ -11,7 +11,8 @@ namespace zelto {
 /// An outline of a glyph, or a part of one, with some points on each curve.
 class TextPolygon {
 public:
-    explicit TextPolygon(const TtfContour& contour);
+    /// Each curve gets up to `mostSteps` lines, as many as it bends.
+    TextPolygon(const TtfContour& contour, int mostSteps);
     explicit TextPolygon(std::vector<Vector3> points);
 
     const std::vector<Vector3>& GetPoints() const { return m_points; }

@@ -13,7 +13,15 @@ namespace {
 /// Those with an area, the largest first.
 std::vector<TextPolygon> MakePolygons(const TtfGlyph& glyph)
 {
-    std::vector<TextPolygon> polygons(glyph.contours.begin(), glyph.contours.end());
+    // Letters have hundreds of points. A glyph of 60,000 large curves would hold the window for a minute.
+    constexpr size_t kMostPoints = 100'000, kMostSteps = 16;
+    size_t points = 1;
+    for (const TtfContour& contour : glyph.contours)
+        points += contour.size();
+    const int mostSteps = static_cast<int>(std::clamp<size_t>(kMostPoints / points, 1, kMostSteps));
+    std::vector<TextPolygon> polygons;
+    for (const TtfContour& contour : glyph.contours)
+        polygons.emplace_back(contour, mostSteps);
     std::erase_if(polygons, [](const TextPolygon& polygon) { return polygon.GetPoints().size() < 3; });
     std::ranges::stable_sort(polygons, std::greater(),
                              [](const TextPolygon& polygon) { return std::abs(polygon.GetArea()); });
