@@ -183,13 +183,18 @@ bool SweepPrim::Tesselate(PolygonTarget& target, int) const
 
 bool SweepPrim::ScanWall(PolygonTarget& target, const SweepPolygons::Wall& wall) const
 {
-    const auto vertex = [&](const SweepPolygons::Corner& corner, double z) {
-        const RtVector point = Lift(corner.place, z);
-        return MakeVertex(point, WallNormal(corner.place, corner.outwards, m_bottomZ + m_topZ), point.x, point.x);
+    const auto scan = [&](double bottom, double top) {
+        const auto vertex = [&](const SweepPolygons::Corner& corner, double z) {
+            const RtVector point = Lift(corner.place, z);
+            return MakeVertex(point, WallNormal(corner.place, corner.outwards, bottom + top), point.x, point.x);
+        };
+        return target.ScanPolygon(
+            this,
+            {4, {vertex(wall.from, bottom), vertex(wall.to, bottom), vertex(wall.to, top), vertex(wall.from, top)}});
     };
-    return target.ScanPolygon(this, {4,
-                                     {vertex(wall.from, m_bottomZ), vertex(wall.to, m_bottomZ), vertex(wall.to, m_topZ),
-                                      vertex(wall.from, m_topZ)}});
+    // Beyond its tip a cone goes on the other way round.
+    const bool isDouble = m_cone && m_bottomZ < 0 && m_topZ > 0;
+    return isDouble ? scan(m_bottomZ, 0) || scan(0, m_topZ) : scan(m_bottomZ, m_topZ);
 }
 
 bool SweepPrim::ScanCap(PolygonTarget& target, Cap cap, std::array<Point2, 3> corners) const

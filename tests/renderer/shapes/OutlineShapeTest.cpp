@@ -92,6 +92,18 @@ TEST_F(OutlineShapeTest, ConeFlagMovesTheBoxAtTheNextRender)
     }
 }
 
+TEST_F(OutlineShapeTest, BothHalvesOfADoubleConeFaceOutwards)
+{
+    VxHandle cone = SetGlyphConeFlag(scene, Sweep(CURVE_STRAIGHT, kSquare), 1);
+    SetGlyphExtrusion(scene, cone, -1, 2);
+    for (const SurfacePolygon& polygon : PolygonsOf(cone)) {
+        for (const SurfaceVertex& vertex : std::span(polygon.v).first(size_t(polygon.n))) {
+            const RtVector& corner = vertex.world_point;
+            EXPECT_GE(vertex.normal.Dot(corner - RtVector{0.5, 0.5, 1} * corner.z), 0);
+        }
+    }
+}
+
 TEST_F(OutlineShapeTest, CurvedLetterWithHolesIsWatertight)
 {
     VxHandle glyph = Sweep(CURVE_QUADRATIC, {{0, -4}, {4, -4}, {4, 4}, {-4, 4}, {-4, -4}, {0, -4}});
