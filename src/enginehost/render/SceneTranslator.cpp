@@ -209,7 +209,8 @@ std::string SceneTranslator::NameToLoad(std::string_view variable) const
 {
     std::string choice, end;
     for (const QString& name : m_freeNames) {
-        if (const QString exported = m_folder.NameFor(name); exported != name && IsPlainFileName(name)) {
+        if (const QString exported = m_folder.NameFor(name);
+            exported != name && IsPlainFileName(name) && exported.size() <= kMaxLiteralBytes) {
             choice += fmt::format("#if (strcmp({}, \"{}\") = 0) \"{}\" #else ", variable, name.toStdString(),
                                   exported.toStdString());
             end += " #end";
