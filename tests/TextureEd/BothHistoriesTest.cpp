@@ -1,14 +1,12 @@
 // The scene's Undo and that of the materials editor, in any order.
 
-#include "TextureEd/MaterialEdits.h"
+#include "MaterialEditsFixture.h"
 #include "TextureEd/NodeEdits.h"
 #include "editing/structure/DuplicateOptions.h"
-#include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "model/objects/meshes/Mesh.h"
 #include "support/Dice.h"
 #include "support/MemoryStreams.h"
-#include "support/window/EditorFixture.h"
 
 namespace zelto::test {
 namespace {
@@ -20,7 +18,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-class BothHistories : public testing::Test {
+class BothHistories : public MaterialEditsFixture {
 protected:
     void SetUp() override
     {
@@ -148,12 +146,6 @@ protected:
         }
     }
 
-    TempHome home;
-    Preferences preferences{home.Path()};
-    ScriptedUser user;
-    FileSelector files{preferences.Get(), user};
-    EditSession session{{preferences.Get(), files, user, MakeSceneMaterials}, preferences, user};
-    MaterialEdits edits{session};
     CTextureDoc library{home.File("Metals.ztx")};
     std::array<Object*, 2> objects{};
     Object* mesh = nullptr;

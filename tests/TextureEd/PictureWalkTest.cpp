@@ -1,9 +1,7 @@
-#include "TextureEd/MaterialEdits.h"
+#include "MaterialEditsFixture.h"
 #include "TextureEd/NodeEdits.h"
-#include "materials/CTextureDoc.h"
 #include "materials/PlainMaterial.h"
 #include "support/Dice.h"
-#include "support/window/EditorFixture.h"
 
 #include <fmt/format.h>
 
@@ -13,7 +11,7 @@ namespace {
 constexpr int kSteps = 40;
 
 /// Random edits, merges, Undo and Redo, after each of which every material has its own picture.
-class PictureWalk : public testing::TestWithParam<unsigned> {
+class PictureWalk : public MaterialEditsFixture, public testing::WithParamInterface<unsigned> {
 protected:
     CTextureDoc& Doc() { return edits.GetDoc(); }
     CTextureModel& Model() { return Doc().GetModel(); }
@@ -90,12 +88,6 @@ protected:
         }
     }
 
-    TempFolder folder;
-    Preferences preferences{folder.Path()};
-    ScriptedUser user;
-    FileSelector files{preferences.Get(), user};
-    EditSession session{{preferences.Get(), files, user, MakeSceneMaterials}, preferences, user};
-    MaterialEdits edits{session};
     Dice dice{GetParam()};
     int looks = 0, pictures = 0;
     std::string log;
@@ -104,7 +96,7 @@ protected:
 
 TEST_P(PictureWalk, EachMaterialKeepsItsPicture)
 {
-    preferences.Change([this](GlobalState& state) { state.ModelPath = folder.Path(); });
+    preferences.Change([this](GlobalState& state) { state.ModelPath = home.Path(); });
     session.GetFiles().NewScene();
     for (int i = 0; i < kSteps; ++i) {
         Step();
