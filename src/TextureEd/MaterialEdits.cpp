@@ -175,17 +175,17 @@ void MaterialEdits::AddTask(CTextureDoc& doc, std::unique_ptr<CTask> task)
     Step(doc, [&](CTextureDoc&) { doc.GetForeman().AddTask(std::move(task)); });
 }
 
-void MaterialEdits::Undo()
+bool MaterialEdits::Undo()
 {
-    Walk(&CForeman::Undo);
+    return Walk(&CForeman::Undo);
 }
 
-void MaterialEdits::Redo()
+bool MaterialEdits::Redo()
 {
-    Walk(&CForeman::Redo);
+    return Walk(&CForeman::Redo);
 }
 
-void MaterialEdits::Walk(bool (CForeman::*step)(const std::function<bool()>&))
+bool MaterialEdits::Walk(bool (CForeman::*step)(const std::function<bool()>&))
 {
     std::set<std::string> missing;
     Change([&](CTextureDoc& doc) {
@@ -204,9 +204,10 @@ void MaterialEdits::Walk(bool (CForeman::*step)(const std::function<bool()>&))
             (doc.GetForeman().*step)([] { return true; });
     });
     if (missing.empty())
-        return;
+        return true;
     const std::string& name = *missing.begin();
     MayDelete(GetSceneDoc().HasMaterial(name) ? name : GetSceneDoc().GetMaterialOfItem(name).value_or(name));
+    return false;
 }
 
 std::set<std::string> MaterialEdits::FindMissingMaterials() const

@@ -59,9 +59,9 @@ public:
     void AddTask(std::unique_ptr<CTask> task) { AddTask(GetDoc(), std::move(task)); }
     /// For a change that is no task.
     void Change(const std::function<void(CTextureDoc&)>& change) { Step(GetDoc(), change); }
-    /// These two leave a material that the scene uses, and the user is told why.
-    void Undo();
-    void Redo();
+    /// These two leave a material that the scene uses: then they answer false, and the user is told why.
+    bool Undo();
+    bool Redo();
     /// For the insertion of a new material into the shown document: it brings what `read` answers when it comes first.
     InsertFlags WithThumbnail(ThumbnailReader read) const;
     /// The same for one that is pasted. One that was deleted or cut here has its thumbnail under its name.
@@ -96,7 +96,7 @@ signals:
 private:
     void AddTask(CTextureDoc& doc, std::unique_ptr<CTask> task);
     void Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step);
-    void Walk(bool (CForeman::*step)(const std::function<bool()>&));
+    bool Walk(bool (CForeman::*step)(const std::function<bool()>&));
     /// Those that objects name but the scene does not have; the atmosphere's media likewise.
     std::set<std::string> FindMissingMaterials() const;
     void AssignCopy(const CTreeItem& material);

@@ -280,6 +280,28 @@ TEST_F(Manager, WhatItDoesToTheSceneCanBeUndoneInTheEditor)
     EXPECT_EQ(ball.GetOwnTextureName(), "Gold");
 }
 
+TEST_F(Manager, AnUndoThatTheSceneRefusesCanBeHadLater)
+{
+    Object& ball = app.Create(CommandId::CreateSphere);
+    ball.SetTexture("b"); // which the scene lacks
+    InManager([&] {
+        Open(Right(), "Five");
+        for (const char* name : {"a", "b"}) {
+            Select(Right(), {name});
+            Click(*manager, "move-left");
+        }
+        const auto rows = [&] { return Rows(Left()) + ", " + Rows(Right()); };
+        Undo();
+        EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("Cannot delete material  'b'")));
+        EXPECT_EQ(rows(), "a b, c d e");
+        ball.SetTexture("");
+        Undo();
+        EXPECT_EQ(rows(), "a, b c d e");
+        Undo();
+        EXPECT_EQ(rows(), ", a b c d e");
+    });
+}
+
 TEST_F(Manager, ItAndTheEditorNeverSaveOverEachOther)
 {
     auto& tree = FindEditor<QTreeWidget>(Editor(), "materials");

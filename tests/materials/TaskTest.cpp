@@ -85,7 +85,7 @@ protected:
     UserInterface& GetUser() override { return user; }
     void OnModelChanged(const CTextureModel&) override {}
     void AddSceneTask(std::unique_ptr<CTask> task) override { other.GetForeman().AddTask(std::move(task)); }
-    void UndoSceneTask() override { other.GetForeman().Undo(); }
+    bool UndoSceneTask() override { return other.GetForeman().Undo(); }
     void RedoSceneTask() override { other.GetForeman().Redo(); }
     InsertFlags WithSceneThumbnail(ThumbnailReader read) override
     {

@@ -86,7 +86,8 @@ void PaneEdits::AddTask(std::unique_ptr<CTask> task)
 
 void PaneEdits::Undo()
 {
-    Step([this] { m_history.Undo(); });
+    m_undoIsRefused = false;
+    Step([this] { m_history.Undo([this] { return !m_undoIsRefused; }); });
 }
 
 void PaneEdits::Redo()
@@ -145,9 +146,10 @@ void PaneEdits::AddSceneTask(std::unique_ptr<CTask> task)
     m_edits.AddTask(std::move(task));
 }
 
-void PaneEdits::UndoSceneTask()
+bool PaneEdits::UndoSceneTask()
 {
-    m_edits.Undo();
+    m_undoIsRefused = !m_edits.Undo();
+    return !m_undoIsRefused;
 }
 
 void PaneEdits::RedoSceneTask()

@@ -53,7 +53,7 @@ private:
     UserInterface& GetUser() override;
     void OnModelChanged(const CTextureModel& model) override;
     void AddSceneTask(std::unique_ptr<CTask> task) override;
-    void UndoSceneTask() override;
+    bool UndoSceneTask() override;
     void RedoSceneTask() override;
     InsertFlags WithSceneThumbnail(ThumbnailReader read) override;
     std::unique_ptr<CTask> MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node) override;
@@ -61,6 +61,7 @@ private:
     MaterialEdits& m_edits;
     std::array<LibraryPane*, 2> m_panes;
     CForeman m_history;
+    bool m_undoIsRefused = false; ///< The last one, by the scene.
 };
 
 } // namespace zelto

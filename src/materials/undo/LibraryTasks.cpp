@@ -24,12 +24,11 @@ bool LibraryTask::Do()
 
 bool LibraryTask::Undo()
 {
-    if (m_handedToScene)
-        m_host.UndoSceneTask();
-    else
+    if (!m_handedToScene)
         Revert();
+    const bool succeeded = !m_handedToScene || m_host.UndoSceneTask();
     m_host.OnModelChanged(m_pane.model);
-    return true;
+    return succeeded;
 }
 
 void LibraryTask::DoInScene(const std::function<std::unique_ptr<CTask>()>& make)

@@ -19,7 +19,8 @@ public:
 
     // The history of the scene's materials. Nobody else may work on it while the manager's own history lasts.
     virtual void AddSceneTask(std::unique_ptr<CTask> task) = 0;
-    virtual void UndoSceneTask() = 0;
+    /// False when the scene refuses it, and nothing has changed.
+    virtual bool UndoSceneTask() = 0;
     virtual void RedoSceneTask() = 0;
     /// For the insertion of a new material, which brings what `read` answers when it is inserted first.
     virtual InsertFlags WithSceneThumbnail(ThumbnailReader read) = 0;
@@ -40,6 +41,8 @@ class LibraryTask : public CTask {
 public:
     bool Do() final;
     bool Undo() final;
+    /// Only of one that the scene has refused.
+    bool TakeUndoBack() final { return true; }
     std::string GetName() const final { return m_name; }
     bool UsesModel(const CTreeModel& model) const final { return &model == &m_pane.model; }
 
