@@ -49,6 +49,18 @@ protected:
         library.GetModel().SetCurrentPosition(CTreePosition(0));
         edits.AssignCurrentMaterial(false);
     }
+    /// Those of the mesh, with these materials.
+    const Mesh& SelectTriangles(std::initializer_list<int16_t> materials)
+    {
+        MeshData triangles;
+        triangles.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+        for (const int16_t material : materials)
+            triangles.AddFace(0, 1, 2).material = material;
+        auto& shape = static_cast<Mesh&>(*mesh);
+        shape.SetControlMesh(triangles);
+        session.SelectObject(mesh);
+        return shape;
+    }
     /// The materials of the objects with their placing. The scene has them all.
     std::string Look()
     {
@@ -212,13 +224,7 @@ TEST_F(BothHistories, AnUndoThatIsRefusedLeavesAllAsItWas)
 
 TEST_F(BothHistories, AMeshKeepsItsFacesAsTheyWereWhenAnUndoIsRefused)
 {
-    MeshData triangles;
-    triangles.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
-    for (const int16_t material : {0, 1})
-        triangles.AddFace(0, 1, 2).material = material;
-    auto& shape = static_cast<Mesh&>(*mesh);
-    shape.SetControlMesh(triangles);
-    session.SelectObject(mesh);
+    const Mesh& shape = SelectTriangles({0, 1});
     AssignCopper();
     SceneStructure(session).AssignMaterial(*mesh, "Gold");
     SceneStructure(session).AssignMaterial(Ball(), "Copper");
@@ -252,6 +258,22 @@ TEST_F(BothHistories, AMeshLosesWhatWasAddedToItsList)
     EXPECT_THAT(mesh->GetMaterialNames(), ElementsAre("Gold"));
     session.Undo();
     EXPECT_THAT(mesh->GetMaterialNames(), IsEmpty());
+}
+
+TEST_F(BothHistories, AMeshShowsItsMaterialsOnTheSameFacesAfterARedo)
+{
+    const Mesh& shape = SelectTriangles({0, 1});
+    edits.AssignMaterial("Gold");
+    edits.AssignMaterial("Silver");
+    for (const bool inScene : {false, true}) {
+        inScene ? session.Undo() : edits.Undo();
+        edits.Undo();
+        EXPECT_THAT(mesh->GetMaterialNames(), IsEmpty());
+        edits.Redo();
+        edits.Redo();
+        EXPECT_THAT(mesh->GetMaterialNames(), ElementsAre("Gold", "Silver"));
+        EXPECT_THAT(shape.FindFacesOfMaterial(1), ElementsAre(1));
+    }
 }
 
 /// Whatever was done, no Undo is without effect, and the title knows whether the scene has changed.

@@ -58,8 +58,11 @@ void MaterialAssignment::Do(UndoContext& scene)
         return;
     if (m_object->Supports(Capability::Material))
         m_before = FormerMaterial(m_object->GetOwnTextureName(), *m_object.Get());
+    const auto removal = std::exchange(m_deed->removal, nullptr);
     m_deed = std::make_shared<Deed>(Deed{true, std::move(m_deed->link), nullptr});
     Assign(scene, m_after);
+    if (removal)
+        removal->ShowOnFaces(scene);
 }
 
 void MaterialAssignment::Undo(UndoContext& scene)

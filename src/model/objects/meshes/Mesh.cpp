@@ -98,9 +98,14 @@ void Mesh::PutMaterialBack(std::string_view name, int place, int count, const st
     AddSubTextureName(name, place);
 
     const int firstMoved = GetSubTextureNames().size() == 1 ? 1 : place; // with no other, all faces show this one
-    std::vector<WireFace>& all = GetFirstWire().EditMesh().faces;
-    for (WireFace& face : all)
+    for (WireFace& face : GetFirstWire().EditMesh().faces)
         face.material += face.material >= firstMoved;
+    SetMaterialOfFaces(faces, place);
+}
+
+void Mesh::SetMaterialOfFaces(const std::vector<int>& faces, int place)
+{
+    std::vector<WireFace>& all = GetFirstWire().EditMesh().faces;
     for (const int face : faces) {
         if (face < std::ssize(all))
             all[face].material = static_cast<int16_t>(place);

@@ -44,6 +44,7 @@ public:
     /// `CountRemovedMaterials` gave `count`.
     void CatchUpWithRemovedMaterials(int count);
     std::vector<int> FindFacesOfMaterial(int place) const;
+    void SetMaterialOfFaces(const std::vector<int>& faces, int place);
     /// Undoes the removal of the material from that place. Before it, `CountRemovedMaterials` gave `count`, and
     /// `FindFacesOfMaterial` gave `faces`.
     void PutMaterialBack(std::string_view name, int place, int count, const std::vector<int>& faces);
