@@ -272,6 +272,20 @@ TEST_F(Thumbnails, BehindALinkAreShownButNeverChanged)
     }
 }
 
+TEST_F(Thumbnails, OfMaterialsThatWereChangedGoWithTheChange)
+{
+    CTextureDoc woods(folder.File("Woods.ztx"));
+    Fill(woods.GetModel(), {{"Oak", 1}, {"Elm", 1}});
+    const ThumbnailBackup backup(woods);
+    woods.GetModel().GetRoot().GetChild(0).ReleaseAll();
+    const auto thumbnails = ThumbnailFolder::Of(woods);
+    for (const char* rendered : {"Oak", "Elm"})
+        WriteFile(thumbnails.PathOf(rendered), "picture");
+    backup.Restore(woods, user);
+    EXPECT_FALSE(thumbnails.Has("Oak"));
+    EXPECT_TRUE(thumbnails.Has("Elm"));
+}
+
 TEST_F(Thumbnails, ABackupTouchesNothingBehindALink)
 {
     const CTextureDoc woods(folder.File("Woods.ztx"));

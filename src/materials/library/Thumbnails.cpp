@@ -265,7 +265,7 @@ ThumbnailBackup::ThumbnailBackup(const CTextureDoc& library)
     for (const std::string& file : folder.ListFiles())
         m_picturesByPath.emplace(file, ReadPicture(file));
     for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren())
-        m_materialsByPath.emplace(folder.PathOf(GetItemNode(*item).GetName()), item);
+        m_materialsByPath.emplace(folder.PathOf(GetItemNode(*item).GetName()), item->Clone());
 }
 
 void ThumbnailBackup::Restore(const CTextureDoc& library, UserInterface& user) const
@@ -279,7 +279,7 @@ void ThumbnailBackup::Restore(const CTextureDoc& library, UserInterface& user) c
     for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren()) {
         const std::string path = folder.PathOf(GetItemNode(*item).GetName());
         if (const auto before = m_materialsByPath.find(path);
-            before != m_materialsByPath.end() && before->second.lock() == item)
+            before != m_materialsByPath.end() && before->second->Equals(*item))
             rendered.insert(path);
     }
     for (const std::string& file : folder.ListFiles())

@@ -113,7 +113,7 @@ public:
 
 private:
     std::map<std::string, ThumbnailPicture> m_picturesByPath; // none for one that can't be read
-    std::map<std::string, std::weak_ptr<CTreeItem>> m_materialsByPath;
+    std::map<std::string, std::shared_ptr<CTreeItem>> m_materialsByPath; // copies
 };
 
 } // namespace zelto
