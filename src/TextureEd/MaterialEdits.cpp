@@ -65,7 +65,10 @@ QString WhyItStays(int users, bool inAtmosphere)
 
 MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
 {
-    connect(&session, &EditSession::sceneClosing, this, &MaterialEdits::documentLeaving);
+    connect(&session, &EditSession::sceneClosing, this, [this] {
+        emit documentLeaving();
+        RestoreThumbnails(GetUser());
+    });
     connect(&session, &EditSession::sceneReplaced, this, [this] {
         ThumbnailFolder::OfScene(m_session.GetState().ModelPath).DeleteAll(GetUser());
         m_shownLibrary = nullptr;
@@ -77,7 +80,11 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
     FollowScenePath();
 }
 
-MaterialEdits::~MaterialEdits() = default;
+MaterialEdits::~MaterialEdits()
+{
+    UserInterface nobody; // the windows are going
+    RestoreThumbnails(nobody);
+}
 
 UserInterface& MaterialEdits::GetUser() const
 {
@@ -87,10 +94,26 @@ UserInterface& MaterialEdits::GetUser() const
 void MaterialEdits::FollowScenePath()
 {
     const std::string& path = m_session.GetDocument().GetScenePath();
-    const ThumbnailFolder before = ThumbnailFolder::Of(GetSceneDoc());
-    GetSceneDoc().SetPath(path.empty() ? m_session.GetState().ModelPath : path);
-    if (std::exchange(m_sceneIsUntitled, path.empty()) && !path.empty())
-        before.MoveAllTo(ThumbnailFolder::Of(GetSceneDoc()), GetUser());
+    CTextureDoc& doc = GetSceneDoc();
+    const bool wasUntitled = std::exchange(m_sceneIsUntitled, path.empty());
+    const bool isRenamed = !path.empty() && path != doc.GetPath() && (wasUntitled || !doc.GetPath().empty());
+    if (const ThumbnailFolder before = ThumbnailFolder::Of(doc);
+        isRenamed && before.CopyAllTo(ThumbnailFolder::OfScene(path), GetUser())) {
+        if (wasUntitled)
+            before.DeleteAll(GetUser());
+        else
+            RestoreThumbnails(GetUser());
+    }
+    doc.SetPath(path.empty() ? m_session.GetState().ModelPath : path);
+    if (!m_session.GetDocument().IsModified())
+        m_savedThumbnails.reset();
+}
+
+void MaterialEdits::RestoreThumbnails(UserInterface& user)
+{
+    if (m_savedThumbnails)
+        m_savedThumbnails->Restore(GetSceneDoc(), user);
+    m_savedThumbnails.reset();
 }
 
 MaterialLibraries& MaterialEdits::GetLibraries()
@@ -150,6 +173,8 @@ void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&
 {
     if (doc.IsLibrary())
         GetLibraries().KeepThumbnails(doc);
+    else if (!m_sceneIsUntitled && !m_savedThumbnails)
+        m_savedThumbnails.emplace(doc);
     ChangeWatch watch(doc.GetModel());
     step(doc);
     if (&doc == &GetSceneDoc()) {

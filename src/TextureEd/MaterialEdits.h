@@ -7,6 +7,7 @@
 #include <QObject>
 
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 
@@ -29,6 +30,7 @@ class MaterialEdits : public QObject {
 public:
     /// The session's scenes must have been made with `MakeSceneMaterials`.
     explicit MaterialEdits(EditSession& session);
+    /// Drops the scene's unsaved changes.
     ~MaterialEdits() override;
 
     EditSession& GetSession() const { return m_session; }
@@ -100,8 +102,10 @@ private:
     /// Those that objects name but the scene does not have; the atmosphere's media likewise.
     std::set<std::string> FindMissingMaterials() const;
     void AssignCopy(const CTreeItem& material);
-    /// Gives the scene's materials the path by which their thumbnails are found.
+    /// Gives the scene's materials the path by which their thumbnails are found. These come along to a new one.
     void FollowScenePath();
+    /// For changes that will not be saved.
+    void RestoreThumbnails(UserInterface& user);
     /// These two tell the user why not.
     bool MayDelete(const std::string& material) const;
     bool FitsTarget(bool isMesh2) const;
@@ -110,6 +114,8 @@ private:
     std::unique_ptr<MaterialLibraries> m_libraries;
     CTextureDoc* m_shownLibrary = nullptr;
     bool m_sceneIsUntitled = false;
+    /// As they were before the scene's first unsaved change of a material.
+    std::optional<ThumbnailBackup> m_savedThumbnails;
 };
 
 } // namespace zelto

@@ -13,6 +13,8 @@ constexpr int kSteps = 40;
 /// Random edits, merges, Undo and Redo, after each of which every material has its own picture.
 class PictureWalk : public MaterialEditsFixture, public testing::WithParamInterface<unsigned> {
 protected:
+    using Pictures = std::vector<std::pair<TreeItemPtr, ThumbnailPicture>>;
+
     CTextureDoc& Doc() { return edits.GetDoc(); }
     CTextureModel& Model() { return Doc().GetModel(); }
     const std::vector<TreeItemPtr>& Items() { return Model().GetRoot().GetChildren(); }
@@ -22,7 +24,11 @@ protected:
     }
 
     TreeItemPtr Make(const std::string& name) { return MakePlainMaterial(name, {.color = {++looks / 1e6, 0, 0}}); }
-    std::string MakePicture() { return fmt::format("picture {}", ++pictures); }
+    std::string MakePictureOf(const CTreeItem& material)
+    {
+        pictures.emplace_back(material.Clone(), fmt::format("picture {}", pictures.size()));
+        return *pictures.back().second;
+    }
 
     TreeItemPtr Select()
     {
@@ -49,14 +55,17 @@ protected:
         switch (kind) {
         case 0: {
             const TreeItemPtr material = Make(name);
-            own[material] = dice.OneIn(2) ? ThumbnailPicture(MakePicture()) : std::nullopt;
+            own[material] = dice.OneIn(2) ? ThumbnailPicture(MakePictureOf(*material)) : std::nullopt;
             edits.CreateMaterial(material, own[material]);
             break;
         }
         case 1: {
             CTextureDoc other;
             other.GetModel().AddTopItem(Make(name));
-            Doc().MergeMaterials(other, {});
+            edits.Change([&](CTextureDoc& doc) {
+                doc.MergeMaterials(other, {});
+                doc.GetForeman().SetModified();
+            });
             break;
         }
         case 2:
@@ -78,30 +87,69 @@ protected:
             break;
         case 7: {
             const TreeItemPtr item = Select();
-            own[item] = MakePicture();
+            own[item] = MakePictureOf(*item);
             WriteFile(ThumbnailFolder::Of(Doc()).PathOf(GetItemNode(*item).GetName()), *own[item]);
             break;
         }
         case 10: edits.Redo(); break;
-        case 11: Doc().DeleteUnusedMaterials({GetItemNode(*Items()[0]).GetName()}); break;
+        case 11:
+            edits.Change([](CTextureDoc& doc) { doc.DeleteUnusedMaterials({doc.GetMaterialNames().front()}); });
+            break;
         default: edits.Undo();
         }
     }
 
+    void Walk()
+    {
+        for (int i = 0; i < kSteps && !HasFailure(); ++i) {
+            Step();
+            ExpectOwnPictures();
+        }
+    }
+
+    void ExpectOwnPictures()
+    {
+        for (const TreeItemPtr& item : Items())
+            EXPECT_EQ(PictureOf(*item), own[item]) << GetItemNode(*item).GetName() << " after " << log;
+    }
+
+    void SaveAs(const std::string& name)
+    {
+        log += "save ";
+        WriteFile(ThumbnailFolder::OfScene(home.File(name)).PathOf("Gold"), "of another scene");
+        ASSERT_TRUE(session.GetFiles().SaveScene(home.File(name)));
+        ExpectOwnPictures();
+    }
+
     Dice dice{GetParam()};
-    int looks = 0, pictures = 0;
+    int looks = 0;
     std::string log;
     std::map<TreeItemPtr, ThumbnailPicture> own;
+    Pictures pictures; ///< All that were made, each with a copy of its material.
 };
 
 TEST_P(PictureWalk, EachMaterialKeepsItsPicture)
 {
     preferences.Change([this](GlobalState& state) { state.ModelPath = home.Path(); });
     session.GetFiles().NewScene();
-    for (int i = 0; i < kSteps; ++i) {
-        Step();
-        for (const TreeItemPtr& item : Items())
-            ASSERT_EQ(PictureOf(*item), own[item]) << GetItemNode(*item).GetName() << " after " << log;
+    Walk();
+    SaveAs("Room.mdl");
+
+    Pictures saved;
+    for (const TreeItemPtr& item : Items())
+        saved.emplace_back(item->Clone(), own[item]);
+    Walk();
+    if (dice.OneIn(2))
+        SaveAs("Hall.mdl");
+    session.GetFiles().OpenScene(home.File("Room.mdl"));
+    for (const auto& [material, picture] : saved) {
+        const ThumbnailPicture present = PictureOf(*material);
+        const std::string& name = GetItemNode(*material).GetName();
+        const bool isNewer = std::ranges::any_of(pictures, [&](const auto& made) {
+            GetItemNode(*made.first).SetName(name);
+            return made.second == present && made.first->Equals(*material);
+        });
+        EXPECT_TRUE(present == picture || isNewer) << name << " after " << log;
     }
     EXPECT_THAT(user.messages, testing::IsEmpty());
 }

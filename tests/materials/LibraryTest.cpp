@@ -213,23 +213,26 @@ TEST_F(Thumbnails, AreNamedAfterTheirMaterialsAndStayInTheirFolder)
     EXPECT_EQ(GetCurrentMaterialThumbnailPath(model, {"/t/"}), "/t/Outer.png");
 }
 
-TEST_F(Thumbnails, OfAnUntitledSceneGoOnlyOnceTheirCopiesStand)
+TEST_F(Thumbnails, TakeThePlaceOfThoseOfASceneThatIsReplaced)
 {
     const auto untitled = ThumbnailFolder::OfScene(folder.Path());
     const auto room = ThumbnailFolder::OfScene(folder.File("Room.mdl"));
     WriteFile(untitled.PathOf(".Gold"), "gold");
     WriteFile(room.PathOf(".Gold"), "old");
+    WriteFile(room.PathOf("Oak"), "old");
+    bool copied = true;
     {
         const FullDisk full(2);
-        untitled.MoveAllTo(room, user);
+        copied = untitled.CopyAllTo(room, user);
     }
+    EXPECT_FALSE(copied);
     EXPECT_EQ(user.messages.size(), 1u);
     EXPECT_EQ(ReadFile(room.PathOf(".Gold")), "old");
 
-    untitled.MoveAllTo(room, user);
-    room.MoveAllTo(room, user);
-    EXPECT_FALSE(untitled.Has(".Gold"));
+    EXPECT_TRUE(untitled.CopyAllTo(room, user));
+    EXPECT_FALSE(room.CopyAllTo(ThumbnailFolder::OfScene(folder.File("./Room.mdl")), user));
     EXPECT_EQ(ReadFile(room.PathOf(".Gold")), "gold");
+    EXPECT_FALSE(room.Has("Oak"));
 
     WriteFile(room.GetPath() + "notes.txt", "mine");
     room.DeleteAll(user);
@@ -257,7 +260,6 @@ TEST_F(Thumbnails, BehindALinkAreShownButNeverChanged)
         room.Exchange("Oak", picture, user);
         room.Rename("Oak", "Elm", user);
         EXPECT_FALSE(room.SetAside("Oak", user));
-        room.MoveAllTo(hall, user);
         room.DeleteAll(user);
         EXPECT_EQ(room.Read("Oak"), "photo");
 

@@ -230,18 +230,26 @@ void ThumbnailFolder::PutBack(std::string_view material, const ThumbnailPicture&
         TellNotRenamed(backup, path, user);
 }
 
-void ThumbnailFolder::MoveAllTo(const ThumbnailFolder& target, UserInterface& user) const
+bool ThumbnailFolder::CopyAllTo(const ThumbnailFolder& target, UserInterface& user) const
 {
-    const std::vector<std::string> files = ListFiles();
-    if (files.empty() || QDir(ToQString(m_path)) == QDir(ToQString(target.m_path)))
-        return;
-    for (const std::string& file : files) {
+    if (QDir(ToQString(m_path)) == QDir(ToQString(target.m_path)))
+        return false;
+    std::set<std::string> copies;
+    for (const std::string& file : ListFiles()) {
         const ThumbnailPicture picture = ReadPicture(file);
         const std::string copy = target.m_path + file.substr(m_path.size());
-        if (!picture || !target.Create() || !ReplaceFile(copy, *picture))
-            return user.Tell(fmt::format("Cannot copy thumbnail from\n[{}]\nto\n[{}]", file, copy));
-        Delete(file, user);
+        if (!picture)
+            continue;
+        if (!target.Create() || !ReplaceFile(copy, *picture)) {
+            user.Tell(fmt::format("Cannot copy thumbnail from\n[{}]\nto\n[{}]", file, copy));
+            return false;
+        }
+        copies.insert(copy);
     }
+    for (const std::string& file : target.ListFiles())
+        if (!copies.contains(file))
+            target.Delete(file, user);
+    return true;
 }
 
 void ThumbnailFolder::DeleteAll(UserInterface& user) const
@@ -259,24 +267,24 @@ std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const Th
     return material ? folder.PathOf(material->GetName()) : std::string();
 }
 
-ThumbnailBackup::ThumbnailBackup(const CTextureDoc& library)
+ThumbnailBackup::ThumbnailBackup(const CTextureDoc& doc)
 {
-    const ThumbnailFolder folder = ThumbnailFolder::Of(library);
+    const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
     for (const std::string& file : folder.ListFiles())
         m_picturesByPath.emplace(file, ReadPicture(file));
-    for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren())
+    for (const TreeItemPtr& item : doc.GetModel().GetRoot().GetChildren())
         m_materialsByPath.emplace(folder.PathOf(GetItemNode(*item).GetName()), item->Clone());
 }
 
-void ThumbnailBackup::Restore(const CTextureDoc& library, UserInterface& user) const
+void ThumbnailBackup::Restore(const CTextureDoc& doc, UserInterface& user) const
 {
-    const ThumbnailFolder folder = ThumbnailFolder::Of(library);
+    const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
     for (const auto& [path, picture] : m_picturesByPath)
         if (picture && ReadPicture(path) != picture && !folder.Write(path, *picture, user))
             return;
 
     std::set<std::string> rendered;
-    for (const TreeItemPtr& item : library.GetModel().GetRoot().GetChildren()) {
+    for (const TreeItemPtr& item : doc.GetModel().GetRoot().GetChildren()) {
         const std::string path = folder.PathOf(GetItemNode(*item).GetName());
         if (const auto before = m_materialsByPath.find(path);
             before != m_materialsByPath.end() && before->second->Equals(*item))

@@ -80,9 +80,10 @@ public:
     ThumbnailPicture SetAside(std::string_view material, UserInterface& user) const;
     void PutBack(std::string_view material, const ThumbnailPicture& picture, UserInterface& user) const;
 
-    /// When a scene is first saved. A picture goes only once its copy stands.
-    void MoveAllTo(const ThumbnailFolder& target, UserInterface& user) const;
-    /// When a scene that was never saved is closed.
+    /// When a scene is saved under another name. What else the target holds is of the scene that was overwritten, and
+    /// goes. False when a copy fails, or when both are the same folder.
+    bool CopyAllTo(const ThumbnailFolder& target, UserInterface& user) const;
+    /// When a scene that was never saved is closed, or has got a folder of its own.
     void DeleteAll(UserInterface& user) const;
 
 private:
@@ -103,16 +104,16 @@ private:
 /// That of the outermost material around the current item; empty when there is none.
 std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder);
 
-/// The pictures of a library as they are now, for changes that may never be saved.
+/// The pictures of a library or scene as they are now, for changes that may never be saved.
 class ThumbnailBackup {
 public:
-    explicit ThumbnailBackup(const CTextureDoc& library);
-    /// Call it while the library still holds the changes. Writes what has since been renamed, deleted or replaced.
+    explicit ThumbnailBackup(const CTextureDoc& doc);
+    /// Call it while the document still holds the changes. Writes what has since been renamed, deleted or replaced.
     /// What came goes, unless it was rendered for a material that is still the same.
-    void Restore(const CTextureDoc& library, UserInterface& user) const;
+    void Restore(const CTextureDoc& doc, UserInterface& user) const;
 
 private:
-    std::map<std::string, ThumbnailPicture> m_picturesByPath; // none for one that can't be read
+    std::map<std::string, ThumbnailPicture> m_picturesByPath;            // none for one that can't be read
     std::map<std::string, std::shared_ptr<CTreeItem>> m_materialsByPath; // copies
 };
 
