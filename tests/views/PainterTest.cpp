@@ -15,6 +15,7 @@ using testing::IsEmpty;
 
 constexpr Color kRed = 0xff0000;
 constexpr Color kBlue = 0x0000ff;
+constexpr Color kGreen = 0x00ff00;
 
 /// A scene as the top pane sees it, without any window.
 class Painter : public testing::Test {
@@ -260,6 +261,30 @@ TEST_F(Painter, EvaluatedGroupShowsItsOwnMeshInTheColorsOfItsParts)
     csg.GetCurrentWire().SetMesh(mesh);
     EXPECT_THAT(ColorsOf(PaintShape::Faces), ElementsAre(colors.object, kRed));
     EXPECT_EQ(Paint().paintedQuads, 5);
+}
+
+TEST_F(Painter, ReferencesColorAnEvaluatedObjectAsTheyDoItsMembers)
+{
+    Group& group = scene.Add<Group>();
+    group.SetOwnColor(kRed);
+    CSG& csg = scene.Add<CSG>({}, &group);
+    Cube& plain = Add<Cube>({}, 1, &csg);
+    Cube& colored = Add<Cube>({}, 1, &csg);
+    colored.SetOwnColor(kBlue);
+    ObjectRef& reference = scene.AddReference(csg);
+    const auto paintBothWays = [&] {
+        csg.GetCurrentWire().Clear();
+        const std::vector<Color> asMembers = ColorsOf(PaintShape::Faces);
+        MeshData mesh = plain.GetCurrentWire().GetMesh();
+        for (WireFace& face : mesh.faces)
+            face.source = (&face == mesh.faces.data() ? plain : colored).GetId();
+        csg.GetCurrentWire().SetMesh(mesh);
+        EXPECT_EQ(ColorsOf(PaintShape::Faces), asMembers);
+        return asMembers;
+    };
+    EXPECT_THAT(paintBothWays(), ElementsAre(kRed, kBlue, colors.object, kBlue));
+    reference.SetOwnColor(kGreen);
+    EXPECT_THAT(paintBothWays(), ElementsAre(kRed, kBlue, kGreen, kGreen));
 }
 
 TEST_F(Painter, BoneJoinsAJointToItsParent)

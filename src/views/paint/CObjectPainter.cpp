@@ -290,8 +290,16 @@ Color CObjectPainter::PartColor(const WireGeometry::Part& part, const Brush& bru
             return part.material < 0 ? m_colors.blobNegativeSelected : m_colors.blobPositiveSelected;
         return part.material < 0 ? m_colors.blobNegative : m_colors.blobPositive;
     }
-    const Object* source = part.source ? m_view.document.FindObject(part.source) : nullptr;
-    return source && IsSet(source->GetCachedColor()) ? source->GetCachedColor() : brush.faceColor;
+    return MemberColor(part.source ? m_view.document.FindObject(part.source) : nullptr, brush);
+}
+
+Color CObjectPainter::MemberColor(const BaseObject* member, const Brush& brush) const
+{
+    if (!member || member == &brush.object)
+        return brush.faceColor;
+    Inherited inherited = brush.inherited;
+    inherited.color = MemberColor(member->GetParent(), brush);
+    return ColorOf(*member, inherited);
 }
 
 bool CObjectPainter::ShowsLocalAxes(const BaseObject& object, const Inherited& inherited) const

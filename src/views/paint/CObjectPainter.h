@@ -51,6 +51,8 @@ private:
     Color ColorOf(const BaseObject& object, const Inherited& inherited) const;
     Color OwnOrLayerColor(const BaseObject& object) const;
     Color PartColor(const WireGeometry::Part& part, const Brush& brush) const;
+    /// Of an evaluated object, which may be shown by a reference.
+    Color MemberColor(const BaseObject* member, const Brush& brush) const;
     bool ShowsLocalAxes(const BaseObject& object, const Inherited& inherited) const;
 
     const SceneView& m_view;
