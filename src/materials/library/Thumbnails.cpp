@@ -19,6 +19,9 @@ namespace zelto {
 
 namespace {
 
+/// Thousands of pictures. Somebody else's folder may hold any number of large files.
+constexpr std::int64_t kMostKeptBytes = 512 << 20;
+
 std::string AsFileName(std::string_view name)
 {
     std::string fileName;
@@ -270,8 +273,12 @@ std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const Th
 ThumbnailBackup::ThumbnailBackup(const CTextureDoc& doc)
 {
     const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
-    for (const std::string& file : folder.ListFiles())
-        m_picturesByPath.emplace(file, ReadPicture(file));
+    std::int64_t free = kMostKeptBytes;
+    for (const std::string& file : folder.ListFiles()) {
+        ThumbnailPicture picture = free > 0 ? ReadPicture(file) : std::nullopt;
+        free -= picture ? std::ssize(*picture) : 0;
+        m_picturesByPath.emplace(file, std::move(picture));
+    }
     for (const TreeItemPtr& item : doc.GetModel().GetRoot().GetChildren())
         m_materialsByPath.emplace(folder.PathOf(GetItemNode(*item).GetName()), item->Clone());
 }

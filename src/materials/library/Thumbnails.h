@@ -113,7 +113,7 @@ public:
     void Restore(const CTextureDoc& doc, UserInterface& user) const;
 
 private:
-    std::map<std::string, ThumbnailPicture> m_picturesByPath;            // none for one that can't be read
+    std::map<std::string, ThumbnailPicture> m_picturesByPath;            // none for one that isn't kept
     std::map<std::string, std::shared_ptr<CTreeItem>> m_materialsByPath; // copies
 };
 
