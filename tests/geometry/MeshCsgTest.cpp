@@ -310,6 +310,21 @@ TEST(MeshCsg, FineFacesAreTidiedUpWhereTheyAreFlush)
     }
 }
 
+TEST(MeshCsg, TheFlushFacesOfALatticeHoldNoNeedles)
+{
+    constexpr double kHalf = 0.07;
+    SolidTriangles lattice;
+    for (const double place : {0.0, 0.9}) {
+        for (const double angle : {45.0, -45.0}) {
+            const Matrix4 placement = MatCompose({kHalf, 9, 0.1}, {0, 0, angle}, {place, 0, 0});
+            lattice = Combine(CsgFlag::Union, lattice, TrianglesOf(MakeCube(), placement));
+        }
+    }
+    EXPECT_EQ(lattice.Count(), 128);
+    for (int index = 0; index < lattice.Count(); ++index)
+        EXPECT_FALSE(IsNeedle(lattice.GetTriangle(index).GetPoints(), kHalf));
+}
+
 TEST(MeshCsg, AnOpenCutterCutsAsIfItWereClosed)
 {
     // Steps that are aligned with a block, and a spindle whose pole lies in a ball. Each lacks what lies far below.

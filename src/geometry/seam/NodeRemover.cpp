@@ -8,8 +8,12 @@ namespace {
 constexpr double kFlat = 1e-5;
 /// How far off a plane or a fold a node may lie, as a share of the least height.
 constexpr double kStraight = 0.2;
+/// A side gives way to one that is less than this share as long, so that none is turned to and fro.
+constexpr double kShorter = 1 - 1e-6;
 /// Few nodes are left for a second round, and hardly any after the third.
 constexpr int kRounds = 3;
+/// So often are all faces asked for sides to turn, which leaves hardly any.
+constexpr int kSweeps = 8;
 
 } // namespace
 
@@ -30,6 +34,8 @@ NodeRemover::NodeRemover(std::vector<CutFace>& faces, const std::array<SeamSurfa
 void NodeRemover::Run()
 {
     for (int round = 0; round < kRounds; ++round) {
+        if (std::exchange(m_isHeldUp, false))
+            TurnSides();
         bool tookOut = false;
         for (int node = 0; node < std::ssize(m_nodes); ++node) {
             m_steps.Step();
@@ -65,16 +71,88 @@ bool NodeRemover::AreAlike(int face, int other) const
            Dot(m_normals[face], m_normals[other]) > 0;
 }
 
+/// A node between needles, such as those that fan out from a far corner, often has no neighbour to be pulled into.
+void NodeRemover::TurnSides()
+{
+    bool turned = true;
+    for (int sweep = 0; turned && sweep < kSweeps; ++sweep) {
+        turned = false;
+        for (int face = 0; face < std::ssize(m_faces); ++face) {
+            m_steps.Step();
+            turned |= !m_isGone[face] && TurnLongestSide(face);
+        }
+    }
+}
+
+bool NodeRemover::TurnLongestSide(int face)
+{
+    const std::array<int, 3> nodes = m_faces[face].nodes;
+    const auto lengthFrom = [&](int corner) {
+        return LengthOf(PositionOf(nodes[(corner + 1) % 3]) - PositionOf(nodes[corner]));
+    };
+    const int start = std::ranges::max({0, 1, 2}, {}, lengthFrom), end = (start + 1) % 3, tip = (start + 2) % 3;
+    int count = 0, beyond = -1;
+    VisitFacesAt(nodes[start], nodes[end], [&](int each) {
+        ++count;
+        beyond = each == face ? beyond : each;
+    });
+    if (count != 2 || !AreAlike(face, beyond))
+        return false;
+    const std::array<int, 3>& others = m_faces[beyond].nodes;
+    const int otherEnd = static_cast<int>(std::ranges::find(others, nodes[end]) - others.begin());
+    const int otherStart = (otherEnd + 1) % 3, otherTip = (otherEnd + 2) % 3, goal = others[otherTip];
+    if (others[otherStart] != nodes[start])
+        return false;
+
+    const DoublePoint way = PositionOf(goal) - PositionOf(nodes[tip]);
+    const DoublePoint& normal = m_normals[face];
+    if (LengthOf(way) >= kShorter * lengthFrom(start) || std::abs(Dot(way, normal)) >= kStraight * m_thinnest ||
+        !IsHighEnough({nodes[tip], nodes[start], goal}, normal) ||
+        !IsHighEnough({nodes[tip], goal, nodes[end]}, normal))
+        return false;
+    bool isKnown = false;
+    VisitFacesAt(nodes[tip], goal, [&](int) { isKnown = true; });
+    if (isKnown)
+        return false;
+    Move({face, end}, {beyond, otherTip});
+    Move({beyond, otherStart}, {face, tip});
+    return true;
+}
+
+template <class Visit>
+void NodeRemover::VisitFacesAt(int start, int end, Visit visit)
+{
+    if (m_cornersAt[start].size() > m_cornersAt[end].size())
+        std::swap(start, end);
+    for (const Corner& corner : CornersAt(start)) {
+        const auto [after, before] = OthersAt(corner);
+        if (after == end || before == end)
+            visit(corner.face);
+    }
+}
+
+void NodeRemover::Move(const Corner& corner, const Corner& goal)
+{
+    CutFace& face = m_faces[corner.face];
+    const CutFace& other = m_faces[goal.face];
+    std::erase_if(m_cornersAt[face.nodes[corner.index]], [&](const Corner& each) { return each.face == corner.face; });
+    face.nodes[corner.index] = other.nodes[goal.index];
+    face.vertexOrigins[corner.index] = other.vertexOrigins[goal.index];
+    m_cornersAt[face.nodes[corner.index]].push_back(corner);
+}
+
 bool NodeRemover::TakeOut(int node)
 {
     if (!FindNeighbours(node))
         return false;
-    for (const int target : FindTargets(node)) {
+    const std::vector<int> targets = FindTargets(node);
+    for (const int target : targets) {
         if (CanPull(node, target)) {
             Pull(node, target);
             return true;
         }
     }
+    m_isHeldUp |= !targets.empty();
     return false;
 }
 
@@ -126,6 +204,14 @@ std::vector<int> NodeRemover::FindTargets(int node)
     return all;
 }
 
+bool NodeRemover::IsHighEnough(const std::array<int, 3>& nodes, const DoublePoint& normal) const
+{
+    const DoublePoint& tip = PositionOf(nodes[0]);
+    const DoublePoint first = PositionOf(nodes[1]) - tip, second = PositionOf(nodes[2]) - tip;
+    const double longest = std::max({LengthOf(first), LengthOf(second), LengthOf(second - first)});
+    return Dot(Cross(first, second), normal) > m_thinnest * longest;
+}
+
 bool NodeRemover::CanPull(int node, int target)
 {
     const DoublePoint& goal = PositionOf(target);
@@ -134,9 +220,7 @@ bool NodeRemover::CanPull(int node, int target)
         if (after == target || before == target)
             continue;
         const DoublePoint& normal = m_normals[corner.face];
-        const DoublePoint first = PositionOf(after) - goal, second = PositionOf(before) - goal;
-        const double longest = std::max({LengthOf(first), LengthOf(second), LengthOf(second - first)});
-        if (!(Dot(Cross(first, second), normal) > m_thinnest * longest) ||
+        if (!IsHighEnough({target, after, before}, normal) ||
             std::abs(Dot(goal - PositionOf(node), normal)) >= kStraight * m_thinnest)
             return false;
     }

@@ -35,12 +35,24 @@ private:
     /// In one plane, with one tag.
     bool AreAlike(int face, int other) const;
 
+    /// Makes the faces of flat places stouter.
+    void TurnSides();
+    /// Puts the other diagonal of the two faces there in the place of the side, when that is shorter.
+    bool TurnLongestSide(int face);
+    /// Calls `visit` with each face that has both nodes.
+    template <class Visit>
+    void VisitFacesAt(int start, int end, Visit visit);
+    /// Gives the corner the node of another, and what belongs to that.
+    void Move(const Corner& corner, const Corner& goal);
+
     bool TakeOut(int node);
     /// False when the faces don't close a ring around the node.
     bool FindNeighbours(int node);
     /// The neighbours that the node may be pulled into: all in a flat place, and the two ends where it lies on a
     /// straight fold.
     std::vector<int> FindTargets(int node);
+    /// For a face that looks along the normal.
+    bool IsHighEnough(const std::array<int, 3>& nodes, const DoublePoint& normal) const;
     bool CanPull(int node, int target);
     void Pull(int node, int target);
 
@@ -51,6 +63,7 @@ private:
     std::vector<DoublePoint> m_normals; // by face
     std::vector<bool> m_isGone;         // by face
     std::vector<std::vector<Corner>> m_cornersAt;
+    bool m_isHeldUp = false; // a node that shapes nothing found no neighbour to be pulled into
     std::vector<Neighbour> m_neighbours;
     std::vector<int> m_placeAmongNeighbours; // by node; -1 for all others
 };
