@@ -113,6 +113,27 @@ TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)
     }
 }
 
+TEST_F(MeshConversion, GivesWhatReferencesShowTheMaterialThatItHasThere)
+{
+    Group &white = CreateGroup(), &black = CreateGroup();
+    white.SetTexture("Ivory");
+    black.SetTexture("Ebony");
+    Object &plain = CreateCube(&white), &crowned = CreateCube(&white);
+    crowned.SetTexture("Gold");
+    auto& csg = Create<CSG>(ObjectType::CSG, &black);
+    for (Object* piece : {&plain, &crowned})
+        SceneStructure(session).AddObjectToGroup(CreateReference(*piece), csg);
+    Place(*csg.GetChildAt(1), {5, 0, 0});
+
+    for (const bool isEvaluated : {false, true}) {
+        if (isEvaluated)
+            csg.Evaluate();
+        EXPECT_THAT(ConvertToMesh(session, black)->GetSubTextureNames(), testing::ElementsAre("Ebony", "Gold"));
+        session.Undo();
+        session.Undo();
+    }
+}
+
 TEST_F(MeshConversion, OfAPatchTakesOneOfItsTwoSides)
 {
     auto& patch = Create<Patch>(ObjectType::Patch);

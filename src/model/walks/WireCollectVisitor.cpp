@@ -2,12 +2,20 @@
 
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/Group.h"
+#include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
 
 #include <algorithm>
 #include <map>
 
 namespace zelto {
+
+/// What is shown below a root. If a reference shows that, then as part of what `around` tells.
+struct WireCollectVisitor::Shown {
+    const Object& root;
+    const ObjectRef* reference = nullptr;
+    const Shown* around = nullptr;
+};
 
 namespace {
 
@@ -16,18 +24,6 @@ constexpr int16_t kNoMaterial = -1;
 bool HasFaces(const Object& object)
 {
     return !object.GetCurrentWire().GetMesh().faces.empty();
-}
-
-/// From its list, or what it has or inherits up to the root.
-std::string MaterialOf(const Object& object, int place, const Object& root)
-{
-    std::string name;
-    if (object.GetSubTextureName(place, name) || object.GetSubTextureName(0, name))
-        return name;
-    for (const Object* holder = &object; holder && name.empty();
-         holder = holder == &root ? nullptr : holder->GetParentGroup())
-        name = holder->GetOwnTextureName();
-    return name;
 }
 
 /// The wire, without what is in it only for the panes' sake.
@@ -68,11 +64,7 @@ void WireCollectVisitor::VisitObject(Object& object)
 
 void WireCollectVisitor::Collect(const Object& root, const Matrix4& placement)
 {
-    WalkPlaced(root, placement, [&](const Object& object, const Matrix4& matrix) {
-        if (HasFaces(object))
-            Add(object, matrix, root);
-        return true;
-    });
+    AddAll({root}, placement);
     // All other faces inherit one from around the root. Beside those that have theirs, it must be in the list.
     const Group* around = m_materials.empty() ? nullptr : root.GetParentGroup();
     const int16_t inherited = around ? PlaceOf(around->GetTextureName()) : kNoMaterial;
@@ -82,7 +74,42 @@ void WireCollectVisitor::Collect(const Object& root, const Matrix4& placement)
     }
 }
 
-void WireCollectVisitor::Add(const Object& object, const Matrix4& placement, const Object& root)
+void WireCollectVisitor::AddAll(const Shown& shown, const Matrix4& placement)
+{
+    WalkPlaced(shown.root, placement, [&](const Object& object, const Matrix4& matrix) {
+        if (HasFaces(object))
+            Add(object, matrix, shown);
+        const ObjectRef* reference = object.AsReference();
+        if (!reference || !reference->GetTarget())
+            return true;
+        AddAll({*reference->GetTarget(), reference, &shown}, reference->PlaceTarget(matrix));
+        return false;
+    });
+}
+
+std::string WireCollectVisitor::MaterialOf(const Object& object, int place, const Shown& shown)
+{
+    // An evaluated object has faces of its references.
+    if (const ObjectRef* reference = object.AsReference(); reference && reference->GetTarget())
+        return MaterialOf(*reference->GetTarget(), place, {*reference->GetTarget(), reference, &shown});
+
+    std::string name;
+    if (object.GetSubTextureName(place, name) || object.GetSubTextureName(0, name))
+        return name;
+    const Shown* part = &shown;
+    for (const Object* holder = &object; holder && name.empty();) {
+        name = holder->GetOwnTextureName();
+        if (holder != &part->root) {
+            holder = holder->GetParentGroup();
+        } else {
+            holder = part->reference;
+            part = part->around;
+        }
+    }
+    return name;
+}
+
+void WireCollectVisitor::Add(const Object& object, const Matrix4& placement, const Shown& shown)
 {
     MeshData mesh = SurfaceOf(object);
     mesh.Transform(placement);
@@ -91,7 +118,7 @@ void WireCollectVisitor::Add(const Object& object, const Matrix4& placement, con
         const auto [entry, isNew] = known.try_emplace({face.source, face.material});
         if (isNew) {
             const Object* source = face.source ? object.GetDocument().FindObject(face.source) : nullptr;
-            entry->second = PlaceOf(MaterialOf(source ? *source : object, face.material, root));
+            entry->second = PlaceOf(MaterialOf(source ? *source : object, face.material, shown));
         }
         face.source = 0;
         face.material = entry->second;

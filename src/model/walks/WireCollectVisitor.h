@@ -22,7 +22,12 @@ public:
     const std::vector<std::string>& GetMaterialNames() const { return m_materials; }
 
 private:
-    void Add(const Object& object, const Matrix4& placement, const Object& root);
+    struct Shown;
+
+    void AddAll(const Shown& shown, const Matrix4& placement);
+    void Add(const Object& object, const Matrix4& placement, const Shown& shown);
+    /// From its list, or what it has or inherits where it is shown.
+    static std::string MaterialOf(const Object& object, int place, const Shown& shown);
     /// The index for that material, which joins the list. -1 for none.
     int16_t PlaceOf(const std::string& material);
 
