@@ -107,6 +107,23 @@ TEST(OutlineRegion, HoldsWhatItsRuleSaysWhereOutlinesMeet)
     }
 }
 
+TEST(OutlineRegion, CutsASideOnceWhereItsPiecesAllButMeet)
+{
+    std::vector<PlaneOutline> outlines{
+        {{{-331.25, 143.75}, {418.75, -137.5}, {200, 418.75}, {-206.25, -243.75}}},
+        {{{187.5, 375}, {-375, -68.75}, {-400, -93.75}}},
+        {{{381.25, -237.5}, {93.75, 450}, {375, 300}, {443.75, 37.5}, {112.5, 468.75}, {-468.75, 237.5}}},
+        {{{312.5, 256.25}, {75, -343.75}}}};
+    for (PlaneOutline& outline : outlines) {
+        for (PlanePoint& corner : outline.corners)
+            corner.x += 10000;
+    }
+    double area = 0;
+    for (const Corners& line : BorderOf(outlines, OddCount))
+        area += AreaWithin(line);
+    EXPECT_NEAR(area, 268'990, 10);
+}
+
 TEST(OutlineRegion, HoldsTheRightPointsOfAnyScribble)
 {
     std::mt19937 random(5);

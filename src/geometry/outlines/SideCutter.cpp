@@ -50,7 +50,13 @@ void SideCutter::CutWhereTheyMeet(int a, int b)
     const PlanePoint &start = m_nodes[other.from], along = m_nodes[other.to] - start;
     const double before = along.Cross(from - start), behind = along.Cross(to - start);
     const double right = (to - from).Cross(start - from), left = (to - from).Cross(m_nodes[other.to] - from);
-    if ((before > 0.0) == (behind > 0.0) || (right > 0.0) == (left > 0.0))
+    // An end that is close to the other's line, but not to the other, lies beyond its end: there is no crossing, though
+    // rounding may make the signs differ.
+    const auto crosses = [&](double one, double other, const PlanePoint& line) {
+        return (one > 0.0) != (other > 0.0) &&
+               std::min(std::abs(one), std::abs(other)) > 0.5 * m_distance * line.Length();
+    };
+    if (!crosses(before, behind, along) || !crosses(right, left, to - from))
         return;
     const double share = before / (before - behind), otherShare = right / (right - left);
     const int node = m_nodes.Add(Between(from, to, share));
