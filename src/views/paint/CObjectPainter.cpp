@@ -299,7 +299,13 @@ Color CObjectPainter::MemberColor(const BaseObject* member, const Brush& brush) 
         return brush.faceColor;
     Inherited inherited = brush.inherited;
     inherited.color = MemberColor(member->GetParent(), brush);
-    return ColorOf(*member, inherited);
+    const Color color = ColorOf(*member, inherited);
+    const ObjectRef* reference = member->AsObject() ? member->AsObject()->AsReference() : nullptr;
+    if (!reference || !reference->GetTarget())
+        return color;
+    inherited.reference = reference;
+    inherited.color = color;
+    return ColorOf(*reference->GetTarget(), inherited);
 }
 
 bool CObjectPainter::ShowsLocalAxes(const BaseObject& object, const Inherited& inherited) const
