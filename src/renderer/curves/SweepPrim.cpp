@@ -137,8 +137,10 @@ bool SweepPrim::IntersectWalls(const LocalRay& ray, HitRecord& hit) const
                 const size_t number = size_t(&wall - outline.segments.data());
                 const double t = distanceTo(wall.At(s)), z = o.z + t * d.z;
                 const bool isAhead = t > ray.tmin || (t == ray.tmin && !wall.curved);
+                // Where outlines cross, it takes long to tell the side.
+                const auto isHidden = [&] { return hit.t >= 0 && ray.DistanceInWorld(t) > hit.t; };
                 if (s >= -1e-12 && s <= 1 + 1e-12 && isAhead && t <= ray.tmax && z >= m_bottomZ && z <= m_topZ &&
-                    m_area.SolidSideOf(outline, number, s) != 0)
+                    !isHidden() && m_area.SolidSideOf(outline, number, s) != 0)
                     stored |= RecordHit(ray, t, hit, {.index = int(outline.first_wall + number), .u = s});
             }
         }

@@ -116,6 +116,8 @@ protected:
         double scale, tmin, tmax;
         const Ray* world;
 
+        double DistanceInWorld(double t) const { return scale == 1 ? t : t / scale; }
+
         /// Where it meets the plane with this unit normal, if it does so from `tmin` to `tmax` and does not graze it.
         std::optional<double> PlaneCrossing(const RtVector& point, const RtVector& normal) const
         {
@@ -152,7 +154,7 @@ protected:
     /// distances the older object wins, so that the order of the tests does not show in the picture.
     bool RecordHit(const LocalRay& ray, double localT, HitRecord& hit, const HitDetail& detail = {}) const
     {
-        const double t = ray.scale == 1 ? localT : localT / ray.scale;
+        const double t = ray.DistanceInWorld(localT);
         return Counts(*ray.world, t, hit) && Store(t, ray.PointAt(localT), detail, hit);
     }
 
