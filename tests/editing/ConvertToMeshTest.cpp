@@ -113,6 +113,29 @@ TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)
     }
 }
 
+TEST_F(MeshConversion, KeepsAPictureThatLiesAlongTheSurface)
+{
+    for (const ObjectType type : {ObjectType::Sphere, ObjectType::Patch, ObjectType::Mesh, ObjectType::RotationalSweep,
+                                  ObjectType::TaperingSweep}) {
+        Object& source = Create(type);
+        if (auto* patch = dynamic_cast<Patch*>(&source))
+            patch->CreateFlatSheet(1, 1);
+        if (auto* mesh = dynamic_cast<Mesh*>(&source)) {
+            mesh->SetControlMesh(MakeSphere(8));
+            mesh->SetUseUVMapping(true);
+        }
+        source.SetUVMapping(true);
+        source.InitWire();
+        const Mesh& mesh = *ConvertToMesh(session, source);
+        EXPECT_TRUE(mesh.UsesUVMapping()) << static_cast<int>(type);
+    }
+    EXPECT_FALSE(ConvertToMesh(session, Create(ObjectType::Sphere))->UsesUVMapping());
+
+    Object& prism = Create(ObjectType::TranslationalSweep);
+    prism.SetUVMapping(true);
+    EXPECT_FALSE(ConvertToMesh(session, prism)->UsesUVMapping()) << "its wire has no texture coordinates";
+}
+
 TEST_F(MeshConversion, GivesWhatReferencesShowTheMaterialThatItHasThere)
 {
     Group &white = CreateGroup(), &black = CreateGroup();

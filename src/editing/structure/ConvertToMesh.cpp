@@ -45,6 +45,7 @@ void FillFrom(Mesh& mesh, const Object& source)
     if (materials.empty() && source.GetTextureLink())
         materials.push_back(source.GetTextureLink()->GetName());
     mesh.SetSubTextureNames(materials);
+    mesh.SetUseUVMapping(source.UsesUVMapping() && !mesh.GetControlMesh().texCoords.empty());
 }
 
 } // namespace
