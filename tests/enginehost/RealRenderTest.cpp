@@ -549,6 +549,21 @@ TEST_F(RealRender, AnAnimationLeavesEveryFrameThatItHasFinished)
     EXPECT_FALSE(FileExists(folder + "demo04.bmp"));
 }
 
+TEST_F(RealRender, AnAnimationThatOutrunsItsMessagesIsWhole)
+{
+    WriteFile(root.File("povray"), "#!/bin/sh\nPATH=${PATH#*:}\npovray \"$@\" > $POV_TEMP_DIR/all 2>&1\n"
+                                   "cat $POV_TEMP_DIR/all\n");
+    QFile::setPermissions(ToQString(root.File("povray")), QFile::ReadOwner | QFile::ExeOwner);
+    const std::string path = getenv("PATH");
+    setenv("PATH", (root.Path() + ':' + path).c_str(), true);
+    const RenderOutcome result = Render(kBall, "Final_Frame=2");
+    setenv("PATH", path.c_str(), true);
+
+    EXPECT_EQ(result.status, Status::Done) << result.message;
+    EXPECT_EQ(result.picture, folder + "demo2.png");
+    EXPECT_TRUE(FileExists(folder + "demo1.png"));
+}
+
 TEST_F(RealRender, ALinkThatCameWithTheSceneLeadsThePictureNowhereElse)
 {
     const std::string elsewhere = root.File("elsewhere.png");

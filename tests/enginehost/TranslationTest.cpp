@@ -260,6 +260,9 @@ TEST(PovrayMessages, JoinsWrappedLinesWhereverTheBytesAreCut)
     const std::string longName(80 - 6, 'n');
     const std::string output =
         "  Image resolution.....40000 by 30000 (rows 10001 to 30000, columns 10001 to\n 20000).\n"
+        "  Output file........../" +
+        std::string(80 - 30, 'f') +
+        "/pictu\nre07.png, 24\n bpp PNG\n"
         "Rendered 1 of 9\rRendered 2 of 9\r==== [Parsing...]\r\n"
         "File 'a.pov' line 2: Parse Warning: Harmless.\n"
         "File '" +
@@ -272,8 +275,9 @@ TEST(PovrayMessages, JoinsWrappedLinesWhereverTheBytesAreCut)
         for (std::size_t at = 0; at < output.size(); at += step)
             lines += messages.Feed(QByteArray::fromStdString(output.substr(at, step)));
 
-        EXPECT_EQ(lines.value(2), "==== [Parsing...]");
+        EXPECT_TRUE(lines.contains("==== [Parsing...]"));
         EXPECT_EQ(messages.GetRegion(), QRect(10000, 10000, 10000, 20000));
+        EXPECT_EQ(messages.GetPicture(), "picture07.png");
         EXPECT_EQ(Joined(messages.GetFailure()), "File '" + longName +
                                                      ".pov' line 3: Parse Error: Expected more|"
                                                      "Fatal error in parser: Cannot parse input.");

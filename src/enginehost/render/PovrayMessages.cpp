@@ -47,6 +47,7 @@ QStringList PovrayMessages::Feed(QByteArrayView bytes)
 void PovrayMessages::TakeLine(const QString& line)
 {
     static const QRegularExpression kWrapped("^ \\S");
+    static const QRegularExpression kPicture("^  Output file\\.+.*/([^/,]+),");
     static const QRegularExpression kMessageStart("^(File '|Fatal error|(Possible )?Parse |Render failed|  )");
 
     const bool continues = line.contains(kWrapped) || (m_lastLineWasFull && !line.contains(kMessageStart));
@@ -58,8 +59,12 @@ void PovrayMessages::TakeLine(const QString& line)
 
     if (m_latest.size() > kKeptMessages)
         m_latest.removeFirst();
-    if (!m_region && !m_latest.isEmpty())
+    if (m_latest.isEmpty())
+        return;
+    if (!m_region)
         m_region = ParseRegion(m_latest.last());
+    if (const QRegularExpressionMatch match = kPicture.match(m_latest.last()); match.hasMatch())
+        m_picture = match.captured(1);
 }
 
 QStringList PovrayMessages::GetFailure() const

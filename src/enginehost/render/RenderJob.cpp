@@ -18,6 +18,7 @@
 #include <csignal>
 #include <cstring>
 #include <thread>
+#include <utility>
 
 namespace zelto {
 namespace {
@@ -38,9 +39,6 @@ constexpr int kStartAttempts = 3;
 constexpr char kUsualComplaint[] = "povray: cannot open the user configuration file";
 /// All that povray says of greys for which the file format has no room.
 constexpr char kOptionClash[] = "Unsupported combination of options";
-
-/// Of an animation, whose earlier frames are finished by then.
-constexpr char kNextFrame[] = "Rendering frame ";
 
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
@@ -268,6 +266,7 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, Re
     static const QRegularExpression kFailure(QString("(?<!Possible )Parse Error|^Fatal error|") + kFalseStart);
     const DisplayCurve curve = scene.GetDisplayCurve();
     PovrayMessages messages;
+    QString picture;
     QStringList unprinted;
     m_state.seek(0);
     std::optional<RowAssembler> rows;
@@ -279,8 +278,8 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, Re
         QStringList lines = messages.Feed(bytes);
         lines.removeIf([](const QString& line) { return line.startsWith(kUsualComplaint); });
         if (!lines.isEmpty()) {
-            if (!lines.filter(kNextFrame).isEmpty())
-                output.DeliverFrames(messages.GetRegion());
+            if (std::exchange(picture, messages.GetPicture()) != messages.GetPicture())
+                output.DeliverFrames(messages.GetRegion(), picture);
             lines = scene.RestoreNames(lines.join('\n')).split('\n');
             if (!unprinted.isEmpty() || messages.HasLatest(kFailure))
                 unprinted += lines;

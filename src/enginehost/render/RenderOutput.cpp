@@ -140,11 +140,18 @@ bool RenderOutput::HasWholePicture(bool diskIsFull) const
     return picture.endsWith(".png") ? IsWholePng(m_work.PathOf(picture)) : !diskIsFull;
 }
 
-void RenderOutput::DeliverFrames(const std::optional<QRect>& region)
+void RenderOutput::DeliverFrames(const std::optional<QRect>& region, const QString& next)
 {
     if (!m_request.writesPicture)
         return;
-    for (const QString& name : FindPictures()) {
+    QStringList frames = FindPictures();
+    frames.removeIf([&](const QString& name) { return name >= next; });
+    DeliverPictures(frames, region);
+}
+
+void RenderOutput::DeliverPictures(const QStringList& names, const std::optional<QRect>& region)
+{
+    for (const QString& name : names) {
         const QString picture = m_work.PathOf(name), place = PlaceOf(name);
         if (m_request.rendersPart && region)
             CompletePicture(picture, *region, place);
@@ -162,7 +169,7 @@ RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
     if (pictures.isEmpty())
         return FailedRender(QObject::tr("POV-Ray has written no picture."));
 
-    DeliverFrames(region);
+    DeliverPictures(pictures, region);
     if (const QStringList refused = FindPictures(); !refused.isEmpty()) {
         const QString place = PlaceOf(refused.first());
         return FailedRender(QObject::tr("Cannot write the picture %1.").arg(place) + ExplainFailure(place) +

@@ -35,8 +35,8 @@ public:
     bool HasWholePicture(bool diskIsFull) const;
     /// When only `region` was rendered, the picture that stands there already keeps the rest, if it has the same size.
     RenderResult Deliver(const std::optional<QRect>& region);
-    /// Of an animation, all frames so far. For when povray begins another one.
-    void DeliverFrames(const std::optional<QRect>& region);
+    /// Of an animation, all frames before `next`, which povray may be writing already.
+    void DeliverFrames(const std::optional<QRect>& region, const QString& next);
 
     struct KeptState {
         bool isInPlace = true; ///< Or there is none.
@@ -51,6 +51,7 @@ private:
     void HoldState();
     /// Their names, the latest first. Only an animation has several.
     QStringList FindPictures() const;
+    void DeliverPictures(const QStringList& names, const std::optional<QRect>& region);
     QString PlaceOf(const QString& picture) const;
 
     const RenderRequest& m_request;
