@@ -289,6 +289,15 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
     EXPECT_THAT(outcome->message, HasSubstr("only into its own folder, " + own));
     EXPECT_FALSE(FileExists(outside));
 
+    // A name that is not ASCII becomes a path of the folder that the picture comes from.
+    WriteFile(folder + "ä.txt", "");
+    WriteFile(folder + "demo-notes.txt", "the user's own");
+    const std::string sneak = "#declare Link = \"ä.txt\";\n"
+                              "#fopen F concat(substr(Link, 1, strlen(Link) - 9), \"picture-notes.txt\") write\n"
+                              "#write (F, \"1,\")\n#fclose F\n";
+    EXPECT_EQ(Render(sneak + kBall).status, Status::Done) << outcome->message;
+    EXPECT_EQ(ReadFile(folder + "demo-notes.txt"), "the user's own");
+
     // What came in the folder's place with the scene leads nothing elsewhere.
     std::filesystem::remove_all(own);
     std::filesystem::create_directory(root.File("elsewhere"));

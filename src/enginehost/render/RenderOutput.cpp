@@ -9,6 +9,7 @@
 #include "foundation/text/QtText.h"
 
 #include <QCryptographicHash>
+#include <QRegularExpression>
 
 #include <cerrno>
 #include <cstdio>
@@ -21,7 +22,6 @@ namespace {
 constexpr char kPictureStem[] = "picture";
 constexpr char kPngFile[] = "picture.png";
 constexpr char kStateFile[] = "picture.pov-state";
-constexpr char kStateExtension[] = ".pov-state";
 /// Its header, with no block behind it.
 constexpr qint64 kEmptyStateSize = 512;
 constexpr qint64 kCopiedChunk = 1 << 18;
@@ -113,10 +113,9 @@ QString RenderOutput::GetStem() const
 
 QStringList RenderOutput::FindPictures() const
 {
-    const QDir folder(m_work.PathOf({}));
-    QStringList pictures = folder.entryList({QString(kPictureStem) + "*.*"}, QDir::Files, QDir::Name | QDir::Reversed);
-    pictures.removeIf([](const QString& name) { return name.endsWith(kStateExtension); });
-    return pictures;
+    // Only what povray itself makes: a scene may learn of this folder, and write here too.
+    static const QRegularExpression kPicture(QString("^%1\\d*\\.(bmp|exr|hdr|jpg|png|ppm|tga)$").arg(kPictureStem));
+    return QDir(m_work.PathOf({})).entryList(QDir::Files, QDir::Name | QDir::Reversed).filter(kPicture);
 }
 
 /// povray puts a frame's number behind the stem.
