@@ -319,16 +319,21 @@ TEST_F(RealRender, OnlyAnErrorThatStaysIsPrinted)
 {
     if (!WriteLimits({}).AreEnforced())
         GTEST_SKIP() << "This system has no Landlock.";
+    QStringList withLastRow;
     const auto print = [&](const std::string& scene) {
         QStringList printed;
         RenderJob().Run(*RenderRequest::Read(ToQString(Write(scene, {}))),
-                        {.printed = [&](const QStringList& lines) { printed += lines; }, .rowFinished = [](auto&) {}});
+                        {.printed = [&](const QStringList& lines) { printed += lines; },
+                         .rowFinished = [&](auto&) { withLastRow = printed; }});
         return printed.join('\n').toStdString();
     };
     const std::string write = "#fopen F \"notes.txt\" write\n#debug \"opened\\n\"\n";
     EXPECT_THAT(print(write + kBall),
                 testing::AllOf(HasSubstr("opened"), testing::Not(testing::ContainsRegex("Error|cannot"))));
     EXPECT_THAT(print("nonsense"), testing::AllOf(HasSubstr("Parse Error"), HasSubstr("Render failed")));
+
+    print("#debug \"No Parse Error\\n\"\n" + kBall);
+    EXPECT_TRUE(withLastRow.contains("No Parse Error"));
 }
 
 TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)

@@ -263,7 +263,8 @@ void RenderJob::Stop()
 RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, RenderOutput& output, bool endsEarly,
                                     const Listener& listener)
 {
-    static const QRegularExpression kFailure(QString("(?<!Possible )Parse Error|^Fatal error|") + kFalseStart);
+    static const QRegularExpression kFailure(QString("^(File '.*' line \\d+: )?Parse Error|^Fatal error in |") +
+                                             kFalseStart);
     const DisplayCurve curve = scene.GetDisplayCurve();
     PovrayMessages messages;
     QString picture;
