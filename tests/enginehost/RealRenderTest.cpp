@@ -561,6 +561,13 @@ TEST_F(RealRender, AnAnimationLeavesEveryFrameThatItHasFinished)
     render->Stop();
     EXPECT_EQ(Finish().status, Status::Stopped);
     EXPECT_FALSE(FileExists(folder + "demo04.bmp"));
+
+    std::filesystem::create_directories(folder + "demo1.png/taken");
+    Start("#if (clock < 0.6)\n" + scene + "#else\n" + kEndless + "#end\n", "Final_Frame=3\nFinal_Clock=1");
+    EXPECT_TRUE(WaitUntil([this] { return FileExists(folder + "demo2.png"); }));
+    render->Stop();
+    const std::string reason = Finish().message;
+    EXPECT_FALSE(ReadPicture(reason.substr(std::min(reason.find(temporary.Path()), reason.size()))).isNull()) << reason;
 }
 
 TEST_F(RealRender, AnAnimationThatOutrunsItsMessagesIsWhole)

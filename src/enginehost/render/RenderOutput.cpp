@@ -150,6 +150,7 @@ void RenderOutput::DeliverFrames(const std::optional<QRect>& region, const QStri
 
 void RenderOutput::DeliverPictures(const QStringList& names, const std::optional<QRect>& region)
 {
+    m_refused.clear();
     for (const QString& name : names) {
         const QString picture = m_work.PathOf(name), place = PlaceOf(name);
         if (m_request.rendersPart && region)
@@ -157,7 +158,16 @@ void RenderOutput::DeliverPictures(const QStringList& names, const std::optional
         // The state goes after it. A preview has none, and should be quick.
         if (MoveOver(picture, place, !m_request.IsPreview()))
             QFile::remove(picture); // which a copy leaves
+        else
+            m_refused << name;
     }
+}
+
+QString RenderOutput::LeaveRefused()
+{
+    const QString place = PlaceOf(m_refused.first());
+    return QObject::tr("Cannot write the picture %1.").arg(place) + ExplainFailure(place) +
+           QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(m_refused));
 }
 
 RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
@@ -169,11 +179,8 @@ RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
         return FailedRender(QObject::tr("POV-Ray has written no picture."));
 
     DeliverPictures(pictures, region);
-    if (const QStringList refused = FindPictures(); !refused.isEmpty()) {
-        const QString place = PlaceOf(refused.first());
-        return FailedRender(QObject::tr("Cannot write the picture %1.").arg(place) + ExplainFailure(place) +
-                            QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(refused)));
-    }
+    if (!m_refused.isEmpty())
+        return FailedRender(LeaveRefused());
     const QString place = PlaceOf(pictures.first());
     if (place == m_request.PicturePath(QFileInfo(place).suffix())) { // and no frame, which leaves the still alone
         QFile::remove(m_request.StatePath());
@@ -184,6 +191,8 @@ RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
 
 RenderOutput::KeptState RenderOutput::KeepState()
 {
+    if (!m_refused.isEmpty()) // by an animation, which has no state
+        return {false, "\n\n" + LeaveRefused()};
     if (!m_request.writesPicture || m_state.size() <= m_oldStateSize ||
         !MarkStoppedState(m_state, m_request.layout, m_digest))
         return {};

@@ -43,6 +43,7 @@ public:
         QString text{};        ///< What the user should know, as a paragraph.
     };
     /// Has a later render continue this one, if it has finished anything, or an earlier one that had finished more.
+    /// Of an animation, the finished frames that could not be delivered are kept.
     KeptState KeepState();
     /// For a render whose host was killed, with all that it had finished still in that folder.
     static void KeepAbandonedState(const QDir& folder);
@@ -52,6 +53,8 @@ private:
     /// Their names, the latest first. Only an animation has several.
     QStringList FindPictures() const;
     void DeliverPictures(const QStringList& names, const std::optional<QRect>& region);
+    /// Tells where they stay.
+    QString LeaveRefused();
     QString PlaceOf(const QString& picture) const;
 
     const RenderRequest& m_request;
@@ -60,6 +63,7 @@ private:
     QFile& m_state;
     const bool m_continues;
     qint64 m_oldStateSize = 0; // without what this render adds
+    QStringList m_refused;     // pictures that could not be delivered
 };
 
 } // namespace zelto
