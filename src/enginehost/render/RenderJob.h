@@ -16,8 +16,8 @@ class RenderOutput;
 class SceneTranslator;
 struct PixelRow;
 
-/// One run of the installed povray. It works in a private folder; only a finished picture, or the
-/// state of an unfinished one, is put where the request wants it.
+/// One run of the installed povray. It writes into a private folder; only finished pictures, or the state of an
+/// unfinished one, are put where the request wants them.
 class RenderJob {
 public:
     struct Listener {
