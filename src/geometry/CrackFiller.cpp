@@ -3,6 +3,7 @@
 #include "geometry/DoublePoint.h"
 
 #include <algorithm>
+#include <bit>
 #include <limits>
 #include <map>
 
@@ -17,8 +18,8 @@ constexpr size_t kMostSides = 10'000;
 
 class CrackFiller {
 public:
-    CrackFiller(std::span<const CsgPoint> positions, std::span<const CornerIndices> triangles)
-        : m_positions(positions), m_triangles(triangles)
+    CrackFiller(std::span<const CsgPoint> positions, std::span<const CornerIndices> triangles, CsgWatch* watch)
+        : m_steps(watch), m_positions(positions), m_triangles(triangles)
     {
     }
 
@@ -49,15 +50,39 @@ private:
     const CsgPoint& StartOf(const Side& side) const { return m_positions[side.from]; }
     const CsgPoint& EndOf(const Side& side) const { return m_positions[side.to]; }
 
-    /// Those along which not as many triangles run one way as the other.
-    std::vector<Side> FindOpenSides() const
+    template <class Visit>
+    void VisitSides(Visit visit)
     {
-        std::vector<Side> sides;
-        sides.reserve(3 * m_triangles.size());
         for (int triangle = 0; triangle < std::ssize(m_triangles); ++triangle) {
+            m_steps.Step();
             const auto& [a, b, c] = m_triangles[triangle];
-            sides.insert(sides.end(), {{b, a, triangle}, {c, b, triangle}, {a, c, triangle}});
+            for (const Side& side : {Side{b, a, triangle}, Side{c, b, triangle}, Side{a, c, triangle}})
+                visit(side);
         }
+    }
+
+    /// All open sides and few others, so that only these need to be sorted.
+    std::vector<Side> FindDoubtfulSides()
+    {
+        std::vector<uint64_t> hashes(m_positions.size());
+        std::ranges::transform(m_positions, hashes.begin(), [](const CsgPoint& point) { return HashOf(point); });
+        std::vector<uint64_t> sums(std::bit_ceil(m_triangles.size() + 1));
+        const auto sumAt = [&](const Side& side) -> uint64_t& {
+            return sums[(hashes[side.from] + hashes[side.to]) & (sums.size() - 1)];
+        };
+        VisitSides([&](const Side& side) { sumAt(side) += SideNumber(hashes[side.from], hashes[side.to]); });
+        std::vector<Side> doubtful;
+        VisitSides([&](const Side& side) {
+            if (sumAt(side) != 0)
+                doubtful.push_back(side);
+        });
+        return doubtful;
+    }
+
+    /// Those along which not as many triangles run one way as the other.
+    std::vector<Side> FindOpenSides()
+    {
+        std::vector<Side> sides = FindDoubtfulSides();
         const auto endsOf = [this](const Side& side) { return std::minmax(StartOf(side), EndOf(side)); };
         std::ranges::sort(sides, {}, endsOf);
 
@@ -76,7 +101,7 @@ private:
     }
 
     /// None passes through a point twice.
-    std::vector<Loop> FindLoops(const std::vector<Side>& sides) const
+    std::vector<Loop> FindLoops(const std::vector<Side>& sides)
     {
         std::multimap<CsgPoint, Side> byStart;
         for (const Side& side : sides)
@@ -84,6 +109,7 @@ private:
         std::vector<Loop> loops;
         Loop way;
         while (!byStart.empty()) {
+            m_steps.Step();
             const auto next = way.empty() ? byStart.begin() : byStart.find(EndOf(way.back()));
             way.push_back(next->second);
             byStart.erase(next);
@@ -120,6 +146,7 @@ private:
     void Fill(Loop& loop)
     {
         while (loop.size() >= 3) {
+            m_steps.Step();
             const auto after = [&](size_t at) { return at + 1 < loop.size() ? at + 1 : 0; };
             size_t shortest = 0;
             double least = std::numeric_limits<double>::infinity();
@@ -138,6 +165,7 @@ private:
         }
     }
 
+    CsgSteps m_steps;
     std::span<const CsgPoint> m_positions;
     std::span<const CornerIndices> m_triangles;
     std::vector<CrackFace> m_faces;
@@ -145,9 +173,10 @@ private:
 
 } // namespace
 
-std::vector<CrackFace> FillCracks(std::span<const CsgPoint> positions, std::span<const CornerIndices> triangles)
+std::vector<CrackFace> FillCracks(std::span<const CsgPoint> positions, std::span<const CornerIndices> triangles,
+                                  CsgWatch* watch)
 {
-    return CrackFiller(positions, triangles).Run();
+    return CrackFiller(positions, triangles, watch).Run();
 }
 
 } // namespace zelto

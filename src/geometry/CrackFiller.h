@@ -1,5 +1,6 @@
 #pragma once
 
+#include "geometry/CsgWatch.h"
 #include "geometry/TriangleList.h"
 
 namespace zelto {
@@ -11,6 +12,7 @@ struct CrackFace {
 };
 
 /// What closes a surface side by side again where a cut has left cracks in it. Nothing when too much is missing.
-std::vector<CrackFace> FillCracks(std::span<const CsgPoint> positions, std::span<const CornerIndices> triangles);
+std::vector<CrackFace> FillCracks(std::span<const CsgPoint> positions, std::span<const CornerIndices> triangles,
+                                  CsgWatch* watch = nullptr);
 
 } // namespace zelto

@@ -11,12 +11,6 @@ constexpr float kClear = 1e-5f;
 /// The same: the planes of lower triangles may lie anywhere, and seem to cross others.
 constexpr float kThin = 3e-5f;
 
-/// A number for a side between two hashed positions. That of the same side the other way round cancels it.
-uint64_t SideNumber(uint64_t from, uint64_t to)
-{
-    return from * std::rotl(to, 32) - to * std::rotl(from, 32);
-}
-
 /// Bits for the sides of the box on which a point lies beyond it. What has all its corners beyond one side is clear
 /// of the box.
 uint8_t BeyondSides(const CsgPoint& point, const RangeBox& box)

@@ -61,10 +61,10 @@ private:
 
 /// In the triangles from `start` on.
 template <class Vertex, class Tag>
-void CloseCracks(TriangleList<Vertex, Tag>& list, int start)
+void CloseCracks(TriangleList<Vertex, Tag>& list, int start, CsgWatch* watch)
 {
     const std::vector<CsgPoint> positions = PositionsOf(list);
-    for (const auto& [corners, neighbour] : FillCracks(positions, list.GetCorners().subspan(start)))
+    for (const auto& [corners, neighbour] : FillCracks(positions, list.GetCorners().subspan(start), watch))
         list.AddTriangle(corners, list.GetTags()[start + neighbour]);
 }
 
@@ -89,7 +89,7 @@ void MeshCsg(const CsgRequest& request, const TriangleList<Vertex, Tag>& a, cons
         const int start = out.Count();
         SeamWriter(cut, first, second, out).Write(request);
         if (isClosed && !cut.IsSound())
-            detail::CloseCracks(out, start);
+            detail::CloseCracks(out, start, request.watch);
     };
     const auto pieceByPiece = [&](int most) {
         OpenCsg open(first, second, ofA, ofB, request.plane);

@@ -18,6 +18,12 @@ inline uint64_t HashOf(const CsgPoint& point, uint64_t seed = 0)
     return MixHash(MixHash(seed, bits(0) << 32 | bits(1)), bits(2));
 }
 
+/// A number for a side between two hashed positions. That of the same side the other way round cancels it.
+constexpr uint64_t SideNumber(uint64_t from, uint64_t to)
+{
+    return from * std::rotl(to, 32) - to * std::rotl(from, 32);
+}
+
 inline CsgPoint Lerp(const CsgPoint& a, const CsgPoint& b, float t)
 {
     return {a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t, a[2] + (b[2] - a[2]) * t};

@@ -45,5 +45,13 @@ TEST(CrackFiller, ClosesWhatIsMissingIfItIsSmall)
     }
 }
 
+TEST(CrackFiller, StopsWhenItIsAskedTo)
+{
+    const SolidTriangles sphere = TrianglesOf(MakeSphere(64));
+    const std::vector<CsgPoint> positions(sphere.GetVertices().size());
+    CsgWatch watch([] { return false; }, std::chrono::milliseconds(0));
+    EXPECT_THROW(FillCracks(positions, sphere.GetCorners(), &watch), CsgStopped);
+}
+
 } // namespace
 } // namespace zelto
