@@ -3,6 +3,7 @@
 namespace zelto {
 namespace {
 
+constexpr char kOutputFile[] = "  Output file...";
 constexpr qsizetype kLineWidth = 80;
 constexpr qsizetype kKeptMessages = 24;
 constexpr qsizetype kFailureMessages = 4;
@@ -47,7 +48,7 @@ QStringList PovrayMessages::Feed(QByteArrayView bytes)
 void PovrayMessages::TakeLine(const QString& line)
 {
     static const QRegularExpression kWrapped("^ \\S");
-    static const QRegularExpression kPicture("^  Output file\\.+.*/([^/,]+),");
+    static const QRegularExpression kPicture(".*/([^/,]+),");
     static const QRegularExpression kMessageStart("^(File '|Fatal error|(Possible )?Parse |Render failed|  )");
 
     const bool continues = line.contains(kWrapped) || (m_lastLineWasFull && !line.contains(kMessageStart));
@@ -63,6 +64,8 @@ void PovrayMessages::TakeLine(const QString& line)
         return;
     if (!m_region)
         m_region = ParseRegion(m_latest.last());
+    if (!m_latest.last().startsWith(kOutputFile)) // a message may be very long
+        return;
     if (const QRegularExpressionMatch match = kPicture.match(m_latest.last()); match.hasMatch())
         m_picture = match.captured(1);
 }
