@@ -35,7 +35,7 @@ public:
     void TransformMarked(const PointChange& change) override;
 
     bool AcceptsObject(const BaseObject* object) const override;
-    /// Undo is disabled unless it would take back an edit of this patch.
+    /// Undo is disabled unless it would take back an edit of this patch, or a material.
     std::optional<CommandState> Query(CommandId id) const override;
     void MarkInRect(BaseView& pane, const IntRect& rectangle) override;
     PaneCursor GetSelectCursor() const override;
