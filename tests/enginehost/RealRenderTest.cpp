@@ -291,12 +291,14 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
 
     // A name that is not ASCII becomes a path of the folder that the picture comes from.
     WriteFile(folder + "ä.txt", "");
-    WriteFile(folder + "demo-notes.txt", "the user's own");
-    const std::string sneak = "#declare Link = \"ä.txt\";\n"
-                              "#fopen F concat(substr(Link, 1, strlen(Link) - 9), \"picture-notes.txt\") write\n"
-                              "#write (F, \"1,\")\n#fclose F\n";
-    EXPECT_EQ(Render(sneak + kBall).status, Status::Done) << outcome->message;
-    EXPECT_EQ(ReadFile(folder + "demo-notes.txt"), "the user's own");
+    for (const std::string rest : {"-notes.txt", "1.png"}) {
+        WriteFile(folder + "demo" + rest, "the user's own");
+        const std::string sneak = "#declare Link = \"ä.txt\";\n"
+                                  "#fopen F concat(substr(Link, 1, strlen(Link) - 9), \"picture" +
+                                  rest + "\") write\n#write (F, \"1,\")\n#fclose F\n";
+        EXPECT_EQ(Render(sneak + kBall).status, Status::Done) << outcome->message;
+        EXPECT_EQ(ReadFile(folder + "demo" + rest), "the user's own");
+    }
 
     // What came in the folder's place with the scene leads nothing elsewhere.
     std::filesystem::remove_all(own);

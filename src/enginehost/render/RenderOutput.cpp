@@ -115,7 +115,10 @@ QStringList RenderOutput::FindPictures() const
 {
     // Only what povray itself makes: a scene may learn of this folder, and write here too.
     static const QRegularExpression kPicture(QString("^%1\\d*\\.(bmp|exr|hdr|jpg|png|ppm|tga)$").arg(kPictureStem));
-    return QDir(m_work.PathOf({})).entryList(QDir::Files, QDir::Name | QDir::Reversed).filter(kPicture);
+    const QStringList pictures =
+        QDir(m_work.PathOf({})).entryList(QDir::Files, QDir::Name | QDir::Reversed).filter(kPicture);
+    const QStringList still = pictures.filter(QString(kPictureStem) + '.');
+    return still.isEmpty() ? pictures : still; // povray makes either that or frames
 }
 
 /// povray puts a frame's number behind the stem.
