@@ -274,12 +274,15 @@ TEST_F(Libraries, ADamagedOneIsToldAndTriedAgain)
 TEST_F(Libraries, WhatIsExportedCanBeMergedIntoTheScene)
 {
     const std::string wood = SelectFirstWood();
+    const auto pictures = ThumbnailFolder::OfLibrary(app.Home().File("Own.ztx"));
+    WriteFile(pictures.PathOf(wood), "of the library that is replaced");
     app.AnswerFile(app.Home().File("Own.ztx"));
     app.AnswerDialog([](QDialog& dialog) {
         FindEditor<QListWidget>(dialog, "materials").setCurrentRow(0);
         Click(dialog, "export");
     });
     Run(CommandId::MaterialExport);
+    EXPECT_TRUE(pictures.Read(wood) == ThumbnailFolder::OfLibrary(woods).Read(wood));
 
     app.AnswerFile(app.Home().File("Own.ztx"));
     app.AnswerMessage(MessageAnswer::Ok);

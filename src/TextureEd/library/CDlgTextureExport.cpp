@@ -70,6 +70,14 @@ void CDlgTextureExport::OnExport()
         return m_edits.Tell(tr("Export failed. Unable to complete export to %1.").arg(ToQString(path)),
                             MessageIcon::Error);
 
+    // Those of the library that was there are of other materials.
+    const ThumbnailFolder from = ThumbnailFolder::Of(m_edits.GetDoc()), to = ThumbnailFolder::OfLibrary(path);
+    for (const TreeItemPtr& material : chosen.GetRoot().GetChildren()) {
+        const std::string& name = GetItemNode(*material).GetName();
+        ThumbnailPicture picture = from.Read(name);
+        to.Exchange(name, picture, m_edits.GetUser());
+    }
+
     MaterialLibraries& libraries = m_edits.GetLibraries();
     m_edits.Change([&](CTextureDoc&) { libraries.ReadAgain(path); });
     if (libraries.Find(path) == &m_edits.GetDoc())
