@@ -157,6 +157,22 @@ TEST_F(MeshConversion, GivesWhatReferencesShowTheMaterialThatItHasThere)
     }
 }
 
+TEST_F(MeshConversion, GivesWhatAReferenceShowsTheMaterialOfTheReference)
+{
+    Object& ball = Create(ObjectType::Sphere);
+    Group& box = CreateGroup();
+    CreateCube(&box).SetTexture("Gold");
+    for (Object* shown : {&ball, static_cast<Object*>(&box)})
+        shown->SetTexture("Ivory");
+    Group& group = CreateGroup();
+    for (Object* shown : {&ball, static_cast<Object*>(&box)}) {
+        Object& reference = CreateReference(CreateReference(*shown));
+        reference.SetTexture("Ebony");
+        SceneStructure(session).AddObjectToGroup(reference, group);
+    }
+    EXPECT_THAT(ConvertToMesh(session, group)->GetSubTextureNames(), testing::ElementsAre("Ebony", "Gold"));
+}
+
 TEST_F(MeshConversion, OfAPatchTakesOneOfItsTwoSides)
 {
     auto& patch = Create<Patch>(ObjectType::Patch);

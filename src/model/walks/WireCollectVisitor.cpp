@@ -99,12 +99,12 @@ std::string WireCollectVisitor::MaterialOf(const Object& object, int place, cons
     const Shown* part = &shown;
     for (const Object* holder = &object; holder && name.empty();) {
         name = holder->GetOwnTextureName();
-        if (holder != &part->root) {
-            holder = holder->GetParentGroup();
-        } else {
+        for (; holder == &part->root && part->reference; part = part->around) {
             holder = part->reference;
-            part = part->around;
+            if (holder->GetTextureLink()) // which POV-Ray lays over the material of what it shows
+                name = holder->GetOwnTextureName();
         }
+        holder = holder == &part->root ? nullptr : holder->GetParentGroup();
     }
     return name;
 }
