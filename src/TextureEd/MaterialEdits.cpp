@@ -3,6 +3,7 @@
 #include "TextureEd/CTaskAssignMaterial.h"
 #include "controls/Keyboard.h"
 #include "editing/EditSession.h"
+#include "editing/SceneFiles.h"
 #include "editing/structure/SceneStructure.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
@@ -77,6 +78,8 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
         emit documentShown();
     });
     connect(&session, &EditSession::titleChanged, this, &MaterialEdits::FollowScenePath);
+    connect(&session.GetFiles(), &SceneFiles::mergeBegins, this, &MaterialEdits::KeepThumbnails);
+    connect(&session.GetFiles(), &SceneFiles::sceneOpened, this, &MaterialEdits::BringThumbnailsOf);
     FollowScenePath();
 }
 
@@ -97,16 +100,33 @@ void MaterialEdits::FollowScenePath()
     CTextureDoc& doc = GetSceneDoc();
     const bool wasUntitled = std::exchange(m_sceneIsUntitled, path.empty());
     const bool isRenamed = !path.empty() && path != doc.GetPath() && (wasUntitled || !doc.GetPath().empty());
-    if (const ThumbnailFolder before = ThumbnailFolder::Of(doc);
-        isRenamed && before.CopyAllTo(ThumbnailFolder::OfScene(path), GetUser())) {
-        if (wasUntitled)
-            before.DeleteAll(GetUser());
-        else
+    const ThumbnailFolder before = ThumbnailFolder::Of(doc), after = ThumbnailFolder::OfScene(path);
+    // A copy that was made of the scene's file has no pictures, and may come to replace the original.
+    if (isRenamed && !before.IsSameAs(after) && (wasUntitled || before.Exists())) {
+        const bool copied = before.CopyAllTo(after, GetUser());
+        if (!wasUntitled)
             RestoreThumbnails(GetUser());
+        else if (copied)
+            before.DeleteAll(GetUser());
     }
     doc.SetPath(path.empty() ? m_session.GetState().ModelPath : path);
     if (!m_session.GetDocument().IsModified())
         m_savedThumbnails.reset();
+}
+
+void MaterialEdits::BringThumbnailsOf(const std::string& openedScene)
+{
+    if (!m_session.GetDocument().GetScenePath().empty())
+        return;
+    const auto untitled = ThumbnailFolder::OfScene(m_session.GetState().ModelPath);
+    ThumbnailFolder::OfScene(openedScene).CopyAllTo(untitled, GetUser());
+    emit thumbnailsChanged();
+}
+
+void MaterialEdits::KeepThumbnails()
+{
+    if (!m_sceneIsUntitled && !m_savedThumbnails)
+        m_savedThumbnails.emplace(GetSceneDoc());
 }
 
 void MaterialEdits::RestoreThumbnails(UserInterface& user)
@@ -173,10 +193,15 @@ void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&
 {
     if (doc.IsLibrary())
         GetLibraries().KeepThumbnails(doc);
-    else if (!m_sceneIsUntitled && !m_savedThumbnails)
-        m_savedThumbnails.emplace(doc);
+    else
+        KeepThumbnails();
     ChangeWatch watch(doc.GetModel());
     step(doc);
+    const bool isModified = doc.IsLibrary() ? doc.IsModified() : m_session.GetDocument().IsModified();
+    if (!isModified) { // Undo has led back to what is saved
+        doc.IsLibrary() ? GetLibraries().RestoreThumbnails(doc) : RestoreThumbnails(GetUser());
+        emit thumbnailsChanged();
+    }
     if (&doc == &GetSceneDoc()) {
         if (watch.hasUnknownChanges || watch.hasLostMaterials) {
             TextureUseVisitor uses;

@@ -104,6 +104,10 @@ private:
     void AssignCopy(const CTreeItem& material);
     /// Gives the scene's materials the path by which their thumbnails are found. These come along to a new one.
     void FollowScenePath();
+    /// For a scene that is untitled though it comes from a file.
+    void BringThumbnailsOf(const std::string& openedScene);
+    /// Before a change that may never be saved.
+    void KeepThumbnails();
     /// For changes that will not be saved.
     void RestoreThumbnails(UserInterface& user);
     /// These two tell the user why not.

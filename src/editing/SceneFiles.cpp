@@ -156,7 +156,7 @@ OpenResult SceneFiles::OpenScene(const std::string& path, bool keepName)
         whole = false;
         m_session.GetDocument().SetScenePath({});
     }
-    emit sceneOpened();
+    emit sceneOpened(path);
     m_session.MarkUnmodified();
     m_session.SelectObject(m_session.FindInScene(active));
 

@@ -56,7 +56,7 @@ public:
 
 signals:
     /// Follows `EditSession::sceneReplaced` for a scene from a file, when all of it is read.
-    void sceneOpened();
+    void sceneOpened(const std::string& path);
     /// Around reading a file or the clipboard into the scene, whether or not that succeeds.
     void mergeBegins(bool pasting);
     void mergeEnded(bool pasting);

@@ -227,10 +227,10 @@ TEST_F(Thumbnails, TakeThePlaceOfThoseOfASceneThatIsReplaced)
     }
     EXPECT_FALSE(copied);
     EXPECT_EQ(user.messages.size(), 1u);
-    EXPECT_EQ(ReadFile(room.PathOf(".Gold")), "old");
 
     EXPECT_TRUE(untitled.CopyAllTo(room, user));
-    EXPECT_FALSE(room.CopyAllTo(ThumbnailFolder::OfScene(folder.File("./Room.mdl")), user));
+    EXPECT_FALSE(room.IsSameAs(untitled));
+    EXPECT_TRUE(room.IsSameAs(ThumbnailFolder::OfScene(folder.File("./Room.mdl"))));
     EXPECT_EQ(ReadFile(room.PathOf(".Gold")), "gold");
     EXPECT_FALSE(room.Has("Oak"));
 

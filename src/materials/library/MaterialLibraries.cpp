@@ -56,7 +56,9 @@ bool MaterialLibraries::Open(CTextureDoc& library)
 
 void MaterialLibraries::ReadAgain(const std::string& path)
 {
-    if (CTextureDoc* library = Find(path); library && library->IsLoaded())
+    CTextureDoc* library = Find(path);
+    m_savedThumbnails.erase(library);
+    if (library && library->IsLoaded())
         ReadLibrary(*library, m_user);
 }
 
@@ -64,6 +66,12 @@ void MaterialLibraries::KeepThumbnails(const CTextureDoc& library)
 {
     if (!library.IsModified())
         m_savedThumbnails.insert_or_assign(&library, ThumbnailBackup(library));
+}
+
+void MaterialLibraries::RestoreThumbnails(const CTextureDoc& library)
+{
+    if (const auto kept = m_savedThumbnails.extract(&library))
+        kept.mapped().Restore(library, m_user);
 }
 
 bool MaterialLibraries::AskToSaveChanges()
@@ -74,8 +82,9 @@ bool MaterialLibraries::AskToSaveChanges()
         const SaveAnswer answer = AskSaveLibrary(library->GetModel(), library->GetPath(), m_user);
         if (answer == SaveAnswer::Cancelled)
             return false;
-        if (const auto kept = m_savedThumbnails.extract(library.get()); kept && answer == SaveAnswer::Dropped)
-            kept.mapped().Restore(*library, m_user);
+        if (answer == SaveAnswer::Dropped)
+            RestoreThumbnails(*library);
+        m_savedThumbnails.erase(library.get());
         if (answer == SaveAnswer::Saved) {
             library->SetSaved();
         } else if (!ReadLibrary(*library, m_user)) {

@@ -38,6 +38,8 @@ public:
     void ReadAgain(const std::string& path);
     /// Thumbnails follow each change at once, the file only when it is saved: call this before a change.
     void KeepThumbnails(const CTextureDoc& library);
+    /// For changes that will not be saved.
+    void RestoreThumbnails(const CTextureDoc& library);
     /// Asks for each changed library; No drops its changes. False when the user wants to stay.
     bool AskToSaveChanges();
 

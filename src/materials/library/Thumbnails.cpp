@@ -77,6 +77,13 @@ bool RenameFile(const std::string& from, const std::string& to)
     return std::rename(from.c_str(), to.c_str()) == 0;
 }
 
+/// Quicker for thousands of files: `ReplaceFile` searches the folder for what was left beside each old one.
+bool WriteAnew(const std::string& path, const std::string& picture)
+{
+    QFile::remove(ToQString(path));
+    return ReplaceFile(path, picture);
+}
+
 std::string BackupOf(const std::string& path)
 {
     return SetExtension(path, "bak");
@@ -143,6 +150,11 @@ bool ThumbnailFolder::IsLink() const
     return std::ranges::any_of(GetOwnFolders(), IsSymLink);
 }
 
+bool ThumbnailFolder::Exists() const
+{
+    return QFileInfo(ToQString(m_path)).isDir() && !IsLink();
+}
+
 bool ThumbnailFolder::Create() const
 {
     for (const std::string& folder : GetOwnFolders())
@@ -153,13 +165,16 @@ bool ThumbnailFolder::Create() const
 
 std::vector<std::string> ThumbnailFolder::ListFiles() const
 {
-    if (IsLink())
-        return {};
     const QString pictures = ToQString("*" + GetThumbnailExtension(m_kind, true));
     std::vector<std::string> files;
     for (const QFileInfo& file : QDir(ToQString(m_path)).entryInfoList({pictures}, QDir::Files | QDir::Hidden))
         files.push_back(m_path + file.fileName().toStdString());
     return files;
+}
+
+std::vector<std::string> ThumbnailFolder::ListOwnFiles() const
+{
+    return IsLink() ? std::vector<std::string>() : ListFiles();
 }
 
 bool ThumbnailFolder::Write(const std::string& file, const std::string& picture, UserInterface& user) const
@@ -233,23 +248,26 @@ void ThumbnailFolder::PutBack(std::string_view material, const ThumbnailPicture&
         TellNotRenamed(backup, path, user);
 }
 
+bool ThumbnailFolder::IsSameAs(const ThumbnailFolder& other) const
+{
+    return QDir(ToQString(m_path)) == QDir(ToQString(other.m_path));
+}
+
 bool ThumbnailFolder::CopyAllTo(const ThumbnailFolder& target, UserInterface& user) const
 {
-    if (QDir(ToQString(m_path)) == QDir(ToQString(target.m_path)))
-        return false;
     std::set<std::string> copies;
-    for (const std::string& file : ListFiles()) {
+    for (const std::string& file : ListOwnFiles()) {
         const ThumbnailPicture picture = ReadPicture(file);
         const std::string copy = target.m_path + file.substr(m_path.size());
         if (!picture)
             continue;
-        if (!target.Create() || !ReplaceFile(copy, *picture)) {
+        if (ReadPicture(copy) != picture && !(target.Create() && WriteAnew(copy, *picture))) {
             user.Tell(fmt::format("Cannot copy thumbnail from\n[{}]\nto\n[{}]", file, copy));
             return false;
         }
         copies.insert(copy);
     }
-    for (const std::string& file : target.ListFiles())
+    for (const std::string& file : target.ListOwnFiles())
         if (!copies.contains(file))
             target.Delete(file, user);
     return true;
@@ -257,7 +275,7 @@ bool ThumbnailFolder::CopyAllTo(const ThumbnailFolder& target, UserInterface& us
 
 void ThumbnailFolder::DeleteAll(UserInterface& user) const
 {
-    for (const std::string& file : ListFiles())
+    for (const std::string& file : ListOwnFiles())
         Delete(file, user);
 }
 
@@ -286,9 +304,13 @@ ThumbnailBackup::ThumbnailBackup(const CTextureDoc& doc)
 void ThumbnailBackup::Restore(const CTextureDoc& doc, UserInterface& user) const
 {
     const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
-    for (const auto& [path, picture] : m_picturesByPath)
-        if (picture && ReadPicture(path) != picture && !folder.Write(path, *picture, user))
-            return;
+    if (folder.IsLink()) // nothing in it has changed
+        return;
+    for (const auto& [path, picture] : m_picturesByPath) {
+        if (!picture || ReadPicture(path) == picture || (folder.Create() && WriteAnew(path, *picture)))
+            continue;
+        return user.Tell(fmt::format("Could not access/create [{}]", path));
+    }
 
     std::set<std::string> rendered;
     for (const TreeItemPtr& item : doc.GetModel().GetRoot().GetChildren()) {

@@ -65,6 +65,8 @@ public:
     /// For a picture that is about to be rendered.
     bool Create() const;
     bool IsLink() const;
+    /// Not as a link.
+    bool Exists() const;
 
     /// When a material comes with this picture, and when it goes again: what lies under its name and the picture change
     /// places.
@@ -80,8 +82,10 @@ public:
     ThumbnailPicture SetAside(std::string_view material, UserInterface& user) const;
     void PutBack(std::string_view material, const ThumbnailPicture& picture, UserInterface& user) const;
 
+    /// Whatever the two are called.
+    bool IsSameAs(const ThumbnailFolder& other) const;
     /// When a scene is saved under another name. What else the target holds is of the scene that was overwritten, and
-    /// goes. False when a copy fails, or when both are the same folder.
+    /// goes. False, and the user is told, when a copy fails.
     bool CopyAllTo(const ThumbnailFolder& target, UserInterface& user) const;
     /// When a scene that was never saved is closed, or has got a folder of its own.
     void DeleteAll(UserInterface& user) const;
@@ -91,8 +95,9 @@ private:
 
     /// Those that are the document's own, the outer one first. Links above them lead where the user wants.
     std::vector<std::string> GetOwnFolders() const;
-    /// None of a folder that `IsLink`.
     std::vector<std::string> ListFiles() const;
+    /// None of a folder that `IsLink`.
+    std::vector<std::string> ListOwnFiles() const;
     bool Write(const std::string& file, const std::string& picture, UserInterface& user) const;
     void Delete(const std::string& file, UserInterface& user) const;
 
