@@ -271,21 +271,21 @@ TEST_F(Painter, ReferencesColorAnEvaluatedObjectAsTheyDoItsMembers)
     Cube& plain = Add<Cube>({}, 1, &csg);
     Cube& colored = Add<Cube>({}, 1, &csg);
     colored.SetOwnColor(kBlue);
-    scene.AddReference(colored, {}, &csg);
+    scene.AddReference(scene.AddReference(colored, {}, &csg), {}, &csg);
     ObjectRef& reference = scene.AddReference(csg);
     const auto paintBothWays = [&] {
         csg.GetCurrentWire().Clear();
         const std::vector<Color> asMembers = ColorsOf(PaintShape::Faces);
         MeshData mesh = plain.GetCurrentWire().GetMesh();
         for (size_t face = 0; face < mesh.faces.size(); ++face)
-            mesh.faces[face].source = csg.GetChildAt(static_cast<int>(1 + face % 3))->GetId();
+            mesh.faces[face].source = csg.GetChildAt(static_cast<int>(1 + face % 4))->GetId();
         csg.GetCurrentWire().SetMesh(mesh);
         EXPECT_EQ(ColorsOf(PaintShape::Faces), asMembers);
         return asMembers;
     };
-    EXPECT_THAT(paintBothWays(), ElementsAre(kRed, kBlue, kBlue, colors.object, kBlue, kBlue));
+    EXPECT_THAT(paintBothWays(), ElementsAre(kRed, kBlue, kBlue, kBlue, colors.object, kBlue, kBlue, kBlue));
     reference.SetOwnColor(kGreen);
-    EXPECT_THAT(paintBothWays(), ElementsAre(kRed, kBlue, kBlue, kGreen, kGreen, kBlue));
+    EXPECT_THAT(paintBothWays(), ElementsAre(kRed, kBlue, kBlue, kBlue, kGreen, kGreen, kBlue, kBlue));
 }
 
 TEST_F(Painter, BoneJoinsAJointToItsParent)

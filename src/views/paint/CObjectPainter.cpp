@@ -299,13 +299,15 @@ Color CObjectPainter::MemberColor(const BaseObject* member, const Brush& brush) 
         return brush.faceColor;
     Inherited inherited = brush.inherited;
     inherited.color = MemberColor(member->GetParent(), brush);
-    const Color color = ColorOf(*member, inherited);
-    const ObjectRef* reference = member->AsObject() ? member->AsObject()->AsReference() : nullptr;
-    if (!reference || !reference->GetTarget())
-        return color;
-    inherited.reference = reference;
-    inherited.color = color;
-    return ColorOf(*reference->GetTarget(), inherited);
+    Color color = ColorOf(*member, inherited);
+    const Object* shown = member->AsObject();
+    while (shown && shown->AsReference() && shown->AsReference()->GetTarget()) {
+        inherited.reference = shown->AsReference();
+        inherited.color = color;
+        shown = inherited.reference->GetTarget();
+        color = ColorOf(*shown, inherited);
+    }
+    return color;
 }
 
 bool CObjectPainter::ShowsLocalAxes(const BaseObject& object, const Inherited& inherited) const
