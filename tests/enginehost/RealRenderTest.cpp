@@ -291,14 +291,18 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
 
     // A name that is not ASCII becomes a path of the folder that the picture comes from.
     WriteFile(folder + "ä.txt", "");
+    const auto sneak = [](const std::string& name, const std::string& text) {
+        return "#declare Link = \"ä.txt\";\n#fopen F concat(substr(Link, 1, strlen(Link) - 9), \"" + name +
+               "\") write\n#write (F, \"" + text + "\")\n#fclose F\n";
+    };
     for (const std::string rest : {"-notes.txt", "1.png"}) {
         WriteFile(folder + "demo" + rest, "the user's own");
-        const std::string sneak = "#declare Link = \"ä.txt\";\n"
-                                  "#fopen F concat(substr(Link, 1, strlen(Link) - 9), \"picture" +
-                                  rest + "\") write\n#write (F, \"1,\")\n#fclose F\n";
-        EXPECT_EQ(Render(sneak + kBall).status, Status::Done) << outcome->message;
+        EXPECT_EQ(Render(sneak("picture" + rest, "1,") + kBall).status, Status::Done) << outcome->message;
         EXPECT_EQ(ReadFile(folder + "demo" + rest), "the user's own");
     }
+    std::filesystem::remove_all(own);
+    EXPECT_EQ(Render(sneak("render.ini", "Width=8") + write("notes.txt", "write") + kBall).status, Status::Done);
+    ExpectLinesEqual(outcome->picture, QRect(0, 0, 64, 48));
 
     // What came in the folder's place with the scene leads nothing elsewhere.
     std::filesystem::remove_all(own);

@@ -57,6 +57,11 @@ bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
                        (defaults + request.options).join('\n').toStdString() + '\n');
 }
 
+RenderResult FailedWork(const WorkFolder& work)
+{
+    return FailedRender(QObject::tr("Cannot write into %1.").arg(work.PathOf({})) + WorkFolder::ExplainFullDisk());
+}
+
 /// Some files povray leaves out without an error when it cannot write them, or it crashes.
 bool SavesFiles(const RenderRequest& request)
 {
@@ -192,15 +197,16 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     RenderOutput output(request, scene->GetDigest(), work, m_state);
     QFile printed(work.PathOf(kLogFile));
     QFile log(printed.fileName());
-    if (!WriteOptions(request, work) || !output.Begin() || !printed.open(QIODevice::Append) ||
-        !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
-        return FailedRender(QObject::tr("Cannot write into %1.").arg(work.PathOf({})) + WorkFolder::ExplainFullDisk());
+    if (!output.Begin() || !printed.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
+        return FailedWork(work);
 
     const bool endsEarly = !HasWorkAfterPicture(request);
     Ending ending{};
     for (int falseStarts = 0; falseStarts < kStartAttempts;) {
         const WriteLimits limits(WritableFolders(folder, work));
         folder.RemoveOptions();
+        if (!WriteOptions(request, work)) // each time, since the scene may have changed them
+            return FailedWork(work);
         if (!m_povray.Start(CommandLine(program, request, sceneFile, *scene, folder, work, output),
                             {.workingFolder = folder.GetCurrent().path().toStdString(),
                              .output = printed.handle(),
