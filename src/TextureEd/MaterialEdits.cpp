@@ -78,7 +78,10 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
         emit documentShown();
     });
     connect(&session, &EditSession::titleChanged, this, &MaterialEdits::FollowScenePath);
-    connect(&session.GetFiles(), &SceneFiles::mergeBegins, this, &MaterialEdits::KeepThumbnails);
+    connect(&session.GetFiles(), &SceneFiles::mergeBegins, this, [this] {
+        if (GetSceneDoc().IsModified()) // what comes may take the names of deleted materials
+            KeepThumbnails();
+    });
     connect(&session.GetFiles(), &SceneFiles::sceneOpened, this, &MaterialEdits::BringThumbnailsOf);
     FollowScenePath();
 }
