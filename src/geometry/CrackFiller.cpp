@@ -65,7 +65,7 @@ private:
     std::vector<Side> FindDoubtfulSides()
     {
         std::vector<uint64_t> hashes(m_positions.size());
-        std::ranges::transform(m_positions, hashes.begin(), [](const CsgPoint& point) { return HashOf(point); });
+        std::ranges::transform(m_positions, hashes.begin(), [](const CsgPoint& point) { return HashOf(point, 1); });
         std::vector<uint64_t> sums(std::bit_ceil(m_triangles.size() + 1));
         const auto sumAt = [&](const Side& side) -> uint64_t& {
             return sums[(hashes[side.from] + hashes[side.to]) & (sums.size() - 1)];
@@ -111,6 +111,10 @@ private:
         while (!byStart.empty()) {
             m_steps.Step();
             const auto next = way.empty() ? byStart.begin() : byStart.find(EndOf(way.back()));
+            if (next == byStart.end()) { // the hashes of two points may be the same
+                way.clear();
+                continue;
+            }
             way.push_back(next->second);
             byStart.erase(next);
             const auto start = std::ranges::find(way, EndOf(way.back()),

@@ -18,7 +18,8 @@ inline uint64_t HashOf(const CsgPoint& point, uint64_t seed = 0)
     return MixHash(MixHash(seed, bits(0) << 32 | bits(1)), bits(2));
 }
 
-/// A number for a side between two hashed positions. That of the same side the other way round cancels it.
+/// A number for a side between two hashed positions, whose seed must not be 0. That of the same side the other way
+/// round cancels it.
 constexpr uint64_t SideNumber(uint64_t from, uint64_t to)
 {
     return from * std::rotl(to, 32) - to * std::rotl(from, 32);

@@ -31,9 +31,10 @@ TEST(CrackFiller, ClosesWhatIsMissingIfItIsSmall)
             if (std::ranges::find(missing, index) == missing.end())
                 torn.AddTriangle(sphere.GetTriangle(index));
         }
-        std::vector<CsgPoint> positions;
+        std::vector<CsgPoint> positions; // with one at a gap in (0, 0, 0), where a bare hash is 0
+        const auto [x, y, z] = sphere.GetTriangle(missing.empty() ? 0 : missing[0]).GetPoints()[0];
         for (const CsgVertex& vertex : torn.GetVertices())
-            positions.push_back(vertex.position);
+            positions.push_back({vertex.position[0] - x, vertex.position[1] - y, vertex.position[2] - z});
         const std::vector<CrackFace> faces = FillCracks(positions, torn.GetCorners());
         EXPECT_EQ(faces.size(), filled);
         for (const CrackFace& face : faces)
