@@ -68,6 +68,7 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
 {
     connect(&session, &EditSession::sceneClosing, this, [this] {
         emit documentLeaving();
+        emit previewOutdated();
         RestoreThumbnails(GetUser());
     });
     connect(&session, &EditSession::sceneReplaced, this, [this] {
@@ -106,6 +107,7 @@ void MaterialEdits::FollowScenePath()
     const ThumbnailFolder before = ThumbnailFolder::Of(doc), after = ThumbnailFolder::OfScene(path);
     // A copy that was made of the scene's file has no pictures, and may come to replace the original.
     if (isRenamed && !before.IsSameAs(after) && (wasUntitled || before.Exists())) {
+        emit previewOutdated();
         const bool copied = before.CopyAllTo(after, GetUser());
         if (!wasUntitled)
             RestoreThumbnails(GetUser());
@@ -202,6 +204,7 @@ void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&
     step(doc);
     const bool isModified = doc.IsLibrary() ? doc.IsModified() : m_session.GetDocument().IsModified();
     if (!isModified) { // Undo has led back to what is saved
+        emit previewOutdated();
         doc.IsLibrary() ? GetLibraries().RestoreThumbnails(doc) : RestoreThumbnails(GetUser());
         emit thumbnailsChanged();
     }

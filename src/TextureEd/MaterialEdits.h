@@ -91,6 +91,8 @@ signals:
     void historyChanged();
     void materialDeleted();
     void thumbnailsChanged();
+    /// A preview that runs shows a change that is dropped.
+    void previewOutdated();
     /// Let go of the shown document.
     void documentLeaving();
     void documentShown();

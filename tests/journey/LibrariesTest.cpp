@@ -11,6 +11,7 @@
 #include "support/window/MaterialEditorDriver.h"
 
 #include <QFile>
+#include <QProgressBar>
 
 namespace zelto::test {
 
@@ -322,6 +323,28 @@ TEST_F(Libraries, AMistakeInAPreviewIsToldAndARunGoesOnPastIt)
     app.AnswerDialog(runToTheEnd);
     Run(CommandId::MaterialRenderThumbnails);
     EXPECT_FALSE(QFile::exists(ToQString(request))) << "all have their thumbnails";
+}
+
+TEST_F(Libraries, APreviewOfAnUndoneChangeReplacesNoPicture)
+{
+    const TreeItemPtr slow = Node(DirectCode), gold = MakePlainMaterial("Gold", {});
+    As<TextNode>(*slow).text = "texture { pigment { mandel 500000 color_map { [0 rgbt .5] [1 rgbt .5] } } }";
+    gold->AddChild(slow);
+    Scene().GetModel().AddTopItem(gold);
+    ASSERT_TRUE(app.Editor().GetFiles().SaveScene(app.Home().File("Room.mdl")));
+    WriteFile(ThumbnailOf("Gold"), "gold");
+    Scene().GetModel().SetCurrentPosition(CTreePosition(0).Child(0).Child(0).Child(0));
+    Enter(Editor(), "red", ".5");
+
+    auto& progress = *Editor().findChild<QProgressBar*>();
+    bool undone = false;
+    QObject::connect(&progress, &QProgressBar::valueChanged, &Tree(), [&] {
+        if (!std::exchange(undone, true))
+            Run(CommandId::MaterialUndo);
+    });
+    Click(Editor(), "preview");
+    ASSERT_TRUE(WaitUntil([&] { return undone && progress.value() < 0; }));
+    EXPECT_EQ(ReadFile(ThumbnailOf("Gold")), "gold");
 }
 
 TEST_F(Libraries, CreateMakesAnEmptyTextureOfTheChosenKind)

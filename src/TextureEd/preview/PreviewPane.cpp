@@ -55,6 +55,7 @@ PreviewPane::PreviewPane(MaterialEdits& edits, SceneRender& link, QWidget* paren
     });
     connect(&m_preview, &RenderAudience::ended, this, &PreviewPane::OnRenderEnded);
     connect(&edits, &MaterialEdits::materialDeleted, this, [this] { m_preview.Stop(); });
+    connect(&edits, &MaterialEdits::previewOutdated, this, [this] { m_preview.RequestStop(); });
     connect(&edits, &MaterialEdits::thumbnailsChanged, m_viewer, &CThumbnailViewer::ReadAgain);
 }
 

@@ -96,6 +96,12 @@ bool MaterialPreview::Stop()
     return !IsRunning() || m_link.Stop() == PovResult::Success;
 }
 
+void MaterialPreview::RequestStop()
+{
+    if (IsRunning())
+        m_link.RequestStop();
+}
+
 bool MaterialPreview::IsRunning() const
 {
     return m_link.IsRunningFor(*m_heard);

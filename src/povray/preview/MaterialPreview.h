@@ -22,6 +22,8 @@ public:
     [[nodiscard]] std::optional<std::string> Start(const PreviewRequest& request);
     /// Never stops a scene. False when POV-Ray goes on.
     bool Stop();
+    /// The same without waiting for it.
+    void RequestStop();
     bool IsRunning() const;
 
 private:
