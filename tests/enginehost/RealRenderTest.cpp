@@ -295,7 +295,7 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
         return "#declare Link = \"ä.txt\";\n#fopen F concat(substr(Link, 1, strlen(Link) - 9), \"" + name +
                "\") write\n#write (F, \"" + text + "\")\n#fclose F\n";
     };
-    for (const std::string rest : {"-notes.txt", "1.png"}) {
+    for (const std::string rest : {"-notes.txt", "1.png", ".jpg", ".tga"}) {
         WriteFile(folder + "demo" + rest, "the user's own");
         EXPECT_EQ(Render(sneak("picture" + rest, "1,") + kBall).status, Status::Done) << outcome->message;
         EXPECT_EQ(ReadFile(folder + "demo" + rest), "the user's own");

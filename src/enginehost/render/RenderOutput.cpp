@@ -115,8 +115,9 @@ QStringList RenderOutput::FindPictures() const
 {
     // Only what povray itself makes: a scene may learn of this folder, and write here too.
     static const QRegularExpression kPicture(QString("^%1\\d*\\.(bmp|exr|hdr|jpg|png|ppm|tga)$").arg(kPictureStem));
-    const QStringList pictures =
-        QDir(m_work.PathOf({})).entryList(QDir::Files, QDir::Name | QDir::Reversed).filter(kPicture);
+    QStringList pictures = QDir(m_work.PathOf({})).entryList(QDir::Files, QDir::Name | QDir::Reversed).filter(kPicture);
+    if (const QStringList told = pictures.filter(m_extension); !told.isEmpty())
+        pictures = told;
     const QStringList still = pictures.filter(QString(kPictureStem) + '.');
     return still.isEmpty() ? pictures : still; // povray makes either that or frames
 }
@@ -146,6 +147,8 @@ void RenderOutput::DeliverFrames(const std::optional<QRect>& region, const QStri
 {
     if (!m_request.writesPicture)
         return;
+    if (m_extension.isEmpty()) // later the scene may print another
+        m_extension = '.' + next.section('.', 1);
     QStringList frames = FindPictures();
     frames.removeIf([&](const QString& name) { return name >= next; });
     DeliverPictures(frames, region);

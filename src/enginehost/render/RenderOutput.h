@@ -64,6 +64,7 @@ private:
     const bool m_continues;
     qint64 m_oldStateSize = 0; // without what this render adds
     QStringList m_refused;     // pictures that could not be delivered
+    QString m_extension;       // of povray's pictures, with the dot, once it has told
 };
 
 } // namespace zelto
