@@ -196,14 +196,15 @@ std::string MaterialEdits::GetCurrentMaterial() const
 
 void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step)
 {
+    const auto isModified = [&] { return doc.IsLibrary() ? doc.IsModified() : m_session.GetDocument().IsModified(); };
+    const bool wasModified = isModified();
     if (doc.IsLibrary())
         GetLibraries().KeepThumbnails(doc);
     else
         KeepThumbnails();
     ChangeWatch watch(doc.GetModel());
     step(doc);
-    const bool isModified = doc.IsLibrary() ? doc.IsModified() : m_session.GetDocument().IsModified();
-    if (!isModified) { // Undo has led back to what is saved
+    if (wasModified && !isModified()) { // Undo has led back to what is saved
         emit previewOutdated();
         doc.IsLibrary() ? GetLibraries().RestoreThumbnails(doc) : RestoreThumbnails(GetUser());
         emit thumbnailsChanged();

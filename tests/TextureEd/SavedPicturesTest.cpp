@@ -62,6 +62,18 @@ TEST_F(SavedPictures, ComeBackWhenUndoLeadsToWhatIsSaved)
     EXPECT_EQ(pictures.Read("Gold"), "gold");
 }
 
+TEST_F(SavedPictures, LetAPreviewOfWhatIsSavedGoOn)
+{
+    bool stops = false;
+    QObject::connect(&edits, &MaterialEdits::previewOutdated, [&] { stops = true; });
+    edits.RefreshScene();
+    EXPECT_FALSE(stops);
+    ChangeAndPreview();
+    EXPECT_FALSE(stops);
+    edits.Undo();
+    EXPECT_TRUE(stops);
+}
+
 TEST_F(SavedPictures, StayWhenTheSceneIsSavedFromADamagedFileOrACopy)
 {
     session.CreateNewObject(ObjectType::Sphere);
