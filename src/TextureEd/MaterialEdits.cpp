@@ -196,15 +196,14 @@ std::string MaterialEdits::GetCurrentMaterial() const
 
 void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step)
 {
-    const auto isModified = [&] { return doc.IsLibrary() ? doc.IsModified() : m_session.GetDocument().IsModified(); };
-    const bool wasModified = isModified();
+    const bool wasModified = doc.IsModified();
     if (doc.IsLibrary())
         GetLibraries().KeepThumbnails(doc);
     else
         KeepThumbnails();
     ChangeWatch watch(doc.GetModel());
     step(doc);
-    if (wasModified && !isModified()) { // Undo has led back to what is saved
+    if (wasModified && !doc.IsModified()) { // Undo has led back to what is saved
         emit previewOutdated();
         doc.IsLibrary() ? GetLibraries().RestoreThumbnails(doc) : RestoreThumbnails(GetUser());
         emit thumbnailsChanged();

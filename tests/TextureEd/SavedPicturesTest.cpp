@@ -45,6 +45,7 @@ protected:
 
 TEST_F(SavedPictures, ComeBackWhenUndoLeadsToWhatIsSaved)
 {
+    session.CreateNewObject(ObjectType::Sphere);
     ChangeAndPreview();
     edits.Undo();
     EXPECT_EQ(PictureIn("Room.mdl"), "gold");
