@@ -298,7 +298,7 @@ TEST_F(RealRender, ASceneWritesOnlyIntoAFolderOfItsOwn)
     for (const std::string rest : {"-notes.txt", "1.png", ".jpg", ".tga"}) {
         WriteFile(folder + "demo" + rest, "the user's own");
         EXPECT_EQ(Render(sneak("picture" + rest, "1,") + kBall).status, Status::Done) << outcome->message;
-        EXPECT_EQ(ReadFile(folder + "demo" + rest), "the user's own");
+        EXPECT_EQ(ReadFile(folder + "demo" + rest), "the user's own") << rest;
     }
     std::filesystem::remove_all(own);
     EXPECT_EQ(Render(sneak("render.ini", "Width=8") + write("notes.txt", "write") + kBall).status, Status::Done);

@@ -150,7 +150,7 @@ void RenderOutput::DeliverFrames(const std::optional<QRect>& region, const QStri
     if (m_extension.isEmpty()) // later the scene may print another
         m_extension = '.' + next.section('.', 1);
     QStringList frames = FindPictures();
-    frames.removeIf([&](const QString& name) { return name >= next; });
+    frames.removeIf([&](const QString& name) { return name >= next || !name.endsWith(m_extension); });
     DeliverPictures(frames, region);
 }
 
