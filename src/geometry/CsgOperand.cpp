@@ -147,7 +147,7 @@ void CsgOperand::BuildTree(const CsgOperand& other, float room)
 
 SelfContact CsgOperand::FindSelfContact() const
 {
-    const float clear = kClear * GetReach();
+    const float clear = kClear * GetReach(), thin = kThin * GetReach();
     const auto reachesThrough = [clear](const FacetPoints& points, const CsgPlane& plane) {
         const auto [least, most] =
             std::minmax({plane.DistanceTo(points[0]), plane.DistanceTo(points[1]), plane.DistanceTo(points[2])});
@@ -164,7 +164,7 @@ SelfContact CsgOperand::FindSelfContact() const
         if (contact == SelfContact::Crossing || one >= other)
             return;
         const FacetPoints points = PointsOf(one), others = PointsOf(other);
-        if (IsNeedle(points, kThin * GetReach()) || IsNeedle(others, kThin * GetReach()))
+        if (IsNeedle(points, thin) || IsNeedle(others, thin))
             return;
         const CsgFacet first(points), second(others);
         if (contact == SelfContact::None && Cover(first, second, clear))
