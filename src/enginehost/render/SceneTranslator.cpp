@@ -2,6 +2,7 @@
 
 #include "enginehost/render/FontRepair.h"
 #include "enginehost/render/SceneFolder.h"
+#include "enginehost/render/SceneTokens.h"
 #include "enginehost/render/WorkFolder.h"
 #include "foundation/files/PlainFile.h"
 
@@ -19,76 +20,12 @@ constexpr qsizetype kMaxLiteralBytes = 255;
 /// Of those to be repaired, which takes some times their size.
 constexpr qint64 kLargestFont = 1 << 26;
 
-bool IsWordCharacter(char c)
-{
-    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '.';
-}
-
-/// Hands out the words, numbers and strings of a scene, passing over comments and all else.
-class Tokens {
-public:
-    explicit Tokens(std::string_view text) : m_text(text) {}
-
-    /// A string comes with its quotes. Empty at the end.
-    std::string_view Next()
-    {
-        while (m_at < m_text.size()) {
-            const std::size_t start = m_at;
-            if (IsWordCharacter(m_text[m_at])) {
-                while (m_at < m_text.size() && IsWordCharacter(m_text[m_at]))
-                    ++m_at;
-                return m_text.substr(start, m_at - start);
-            }
-            if (m_text[m_at] == '"') {
-                for (++m_at; m_at < m_text.size() && m_text[m_at] != '"';)
-                    m_at += m_text[m_at] == '\\' ? 2 : 1;
-                return m_text.substr(start, ++m_at - start);
-            }
-            if (Skip("//"))
-                m_at = m_text.find('\n', m_at);
-            else if (Skip("/*"))
-                SkipNestedComment();
-            else
-                ++m_at;
-        }
-        return {};
-    }
-
-private:
-    bool Skip(std::string_view mark)
-    {
-        const bool found = m_text[m_at] == mark[0] && m_text.substr(m_at).starts_with(mark);
-        m_at += found ? mark.size() : 0;
-        return found;
-    }
-
-    void SkipNestedComment()
-    {
-        for (int depth = 1; depth > 0 && m_at < m_text.size();) {
-            if (Skip("/*"))
-                ++depth;
-            else if (Skip("*/"))
-                --depth;
-            else
-                ++m_at;
-        }
-    }
-
-    std::string_view m_text;
-    std::size_t m_at = 0;
-};
-
 /// Whether a file name follows that is only read. It may also follow other words, as may any text.
 bool ReadsFile(std::string_view word)
 {
     static constexpr std::string_view kWords[] = {"bmp", "df3", "exr", "gif", "hdr", "iff", "jpeg",
                                                   "pgm", "png", "pot", "ppm", "sys", "tga", "tiff"};
     return std::ranges::find(kWords, word) != std::end(kWords);
-}
-
-bool IsString(std::string_view token)
-{
-    return token.size() >= 2 && token.front() == '"' && token.back() == '"';
 }
 
 /// And neither a function nor an array.
@@ -138,8 +75,8 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
         copied = token.data() + token.size();
     };
 
-    Tokens tokens(text);
-    for (std::string_view secondLast, previous, token; !(token = tokens.Next()).empty();
+    SceneTokens tokens(text);
+    for (std::string_view secondLast, previous, token; !(token = tokens.NextWord()).empty();
          secondLast = std::exchange(previous, token)) {
         if (previous == "version" && !m_version) {
             m_version = ToNumber(token);
@@ -159,7 +96,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             if (previous == "sys")
                 replace(previous, "bmp");
             const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2).replace("\\\"", "\"");
-            if (previous == "save_file" || (secondLast == "fopen" && Tokens(tokens).Next() != "read"))
+            if (previous == "save_file" || (secondLast == "fopen" && SceneTokens(tokens).NextWord() != "read"))
                 m_written.insert(file);
             // Photons are loaded by another render than the one that saves them.
             const QString standIn = previous == "include"     ? Translate(file)
