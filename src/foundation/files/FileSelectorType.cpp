@@ -3,11 +3,11 @@
 #include "foundation/files/FileKind.h"
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/PovIncludeFolder.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/settings/RegistryKey.h"
 #include "foundation/text/Text.h"
 
-#include <QStandardPaths>
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -46,17 +46,6 @@ std::string MakeFilter(std::string_view description, const std::vector<std::stri
     return fmt::format("{0} (*.{1})|*.{1}|", description, fmt::join(extensions, ";*."));
 }
 
-std::string PovIncludeFolder(const GlobalState& state)
-{
-    for (const char* version : {"povray-3.8/include", "povray-3.7/include", "povray/include"}) {
-        const QString found =
-            QStandardPaths::locate(QStandardPaths::GenericDataLocation, version, QStandardPaths::LocateDirectory);
-        if (!found.isEmpty())
-            return AddBackslash(found.toStdString());
-    }
-    return state.HomeFolder;
-}
-
 } // namespace
 
 FileSelectorType::FileSelectorType(int id, const GlobalState& state) : id(id)
@@ -88,8 +77,10 @@ void FileSelectorType::SetDefaults(const GlobalState& state)
         extensions = Split(kind->extensions, " ");
         if (kind->subFolder)
             folder += kind->subFolder;
-        else
-            folder = id == FileKind::Include ? PovIncludeFolder(state) : state.ModelPath;
+        else if (id != FileKind::Include)
+            folder = state.ModelPath;
+        else if (const std::string found = FindPovIncludeFolder(); !found.empty())
+            folder = found;
     }
     extension = extensions.front();
     filter = MakeFilter(description, extensions);
