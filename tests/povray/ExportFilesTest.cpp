@@ -217,6 +217,36 @@ TEST(MaterialInclude, AProtectedMaterialSurvivesEveryExport)
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(scene.state.PrintPathPOV), {}), 5);
 }
 
+TEST(MaterialInclude, HidesNoneOfPovray)
+{
+    const TempFolder installed;
+    for (const char* name : {"colors.inc", "glass.inc", "golds.inc"})
+        WriteFile(installed.File(std::string("povray-3.8/include/") + name), "");
+    setenv("XDG_DATA_DIRS", installed.Path().c_str(), true);
+    ExportScene scene;
+    scene.AddMaterial("Gold");
+    scene.Export();
+    std::string text = scene.Exported("demo.inc");
+    Replace(text, "$ZLT$: 'Gold'\n", "$ZLX$: 'Gold'\n// by hand\n");
+    const auto path = [&](std::string_view name) { return scene.state.PrintPathPOV + std::string(name); };
+    for (const char* name : {"colors.inc", "glass.inc"}) // as earlier exports left them
+        WriteFile(path(name), "#include \"metals.inc\"\n" + text);
+    WriteFile(path("golds.inc"), "the user's own");
+
+    for (int round = 0; round < 2; ++round) {
+        ASSERT_TRUE(ExportPovScene(scene.doc, "Colors.mdl", false));
+        EXPECT_THAT(scene.Exported("colors.pov"), HasSubstr("#include \"colors_Materials.inc\""));
+        EXPECT_THAT(scene.Exported("colors_Materials.inc"), HasSubstr("// by hand"));
+    }
+    EXPECT_FALSE(FileExists(path("colors.inc")));
+    EXPECT_FALSE(FileExists(path("glass.inc")));
+    EXPECT_THAT(scene.Exported("glass_Materials.inc"), HasSubstr("// by hand"));
+    EXPECT_EQ(scene.Exported("golds.inc"), "the user's own");
+    EXPECT_TRUE(ExportPovScene(scene.doc, "Golds.mdl", false));
+    EXPECT_EQ(scene.Exported("golds.inc"), "the user's own");
+    unsetenv("XDG_DATA_DIRS");
+}
+
 TEST(MaterialInclude, AnIndentedMarkerCountsOutsideDeclarations)
 {
     ExportScene scene;

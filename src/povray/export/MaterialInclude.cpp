@@ -14,6 +14,7 @@ namespace zelto {
 
 namespace {
 
+constexpr std::string_view kTitle = "//  Material Include file.";
 constexpr std::string_view kMarker = "$ZLT$: '";
 constexpr std::string_view kProtectedMarker = "$ZLX$: '";
 constexpr std::string_view kSectionTag = "[ZLT]";
@@ -176,6 +177,11 @@ void WriteMaterials(PovText& out, ExportRun& run, const std::set<std::string>& e
 
 } // namespace
 
+bool IsMaterialInclude(std::string_view text)
+{
+    return text.find(kTitle) != std::string_view::npos; // the user may have put something above it
+}
+
 std::map<std::string, ProtectedMaterial> FindProtectedMaterials(std::string_view oldText)
 {
     std::map<std::string, std::string> entries;
@@ -197,7 +203,7 @@ std::map<std::string, ProtectedMaterial> FindProtectedMaterials(std::string_view
 std::string WriteMaterialInclude(ExportRun& run)
 {
     PovText out;
-    out.Plain("//  Material Include file.\n//\n{}", kGeneratedBy);
+    out.Plain("{}\n//\n{}", kTitle, kGeneratedBy);
     out.Plain("//  NOTE: Do *NOT* remove the comment lines containing '$ZLT$'.\n"
               "//        To make Zelto not re-export the material, change\n"
               "//        the '$ZLT$' to '$ZLX$'.\n//\n\n\n");

@@ -3,6 +3,7 @@
 // The include file with the declarations of all materials. Each stands under a line with the marker "$ZLT$"; where the
 // user has changed that to "$ZLX$", the text is his and is carried over from export to export.
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
@@ -10,6 +11,11 @@
 namespace zelto {
 
 class ExportRun;
+
+inline constexpr std::int64_t kMostIncludeBytes = 256 << 20; // some 100,000 materials
+
+/// Whether an export has made the file, and not the user.
+bool IsMaterialInclude(std::string_view text);
 
 struct ProtectedMaterial {
     /// What `text` declares it as.

@@ -9,6 +9,7 @@
 #include "model/CZeltoDoc.h"
 #include "model/file/FileStatus.h"
 #include "povray/export/ExportRun.h"
+#include "povray/export/IncludeName.h"
 #include "povray/export/MaterialInclude.h"
 #include "povray/export/SceneText.h"
 #include "povray/export/StartFiles.h"
@@ -21,8 +22,6 @@
 namespace zelto {
 
 namespace {
-
-constexpr qint64 kMostIncludeBytes = 256 << 20; // some 100,000 materials
 
 std::string ChooseFolder(const GlobalState& state, std::string_view scenePath, bool useItsFolder)
 {
@@ -149,7 +148,6 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
     const std::string folder = ChooseFolder(state, scenePath, useItsFolder);
     const std::string name = ChooseName(document, scenePath);
     const std::string sceneName = ToLowerDos(SetExtension(name, "pov"));
-    const std::string includeName = ToLowerDos(SetExtension(name, "inc"));
     if (!IsSafeName(name)) {
         TellWriteError(user, sceneName, FileStatusText(FileStatus::CannotCreate));
         return {};
@@ -161,6 +159,7 @@ ExportResult ExportPovScene(CZeltoDoc& document, std::string_view scenePath, boo
             return {};
     }
 
+    const std::string includeName = ChooseIncludeName(folder, name);
     document.UpdateAllMatrices();
     const ProgressScope progress(user.GetProgress(), CountExportSteps(document),
                                  fmt::format("Exporting scene to {} ...", sceneName));
