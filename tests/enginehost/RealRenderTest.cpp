@@ -31,10 +31,13 @@ using Status = RenderOutcome::Status;
 const std::string kBall = "camera { location -4*z } light_source { <3,3,-3> rgb 1.2 }\n"
                           "sphere { 0, 1.5 pigment { rgb <1,0.8,0.1> } } background { rgb <0.1,0.2,0.4> }\n";
 
-/// The blue upper half renders at once; the lower one would take hours.
+/// The blue upper half renders at once; the lower one would take hours. Once there is a file "fast.txt", all of the
+/// same scene is red.
 const std::string kEndless =
-    "camera { location y look_at y+z } background { rgb z }\n"
-    "light_source { 9*y rgb 1 area_light x, z, 1500, 1500 } plane { y, 0 pigment { rgb 1 } }\n";
+    "#if (file_exists(concat(\"fast\", \".txt\"))) background { rgb x }\n"
+    "#else camera { location y look_at y+z } background { rgb z }\n"
+    "light_source { 9*y rgb 1 area_light x, z, 1500, 1500 } plane { y, 0 pigment { rgb 1 } } #end\n";
+const std::string kBlueUnlessFast = "background { rgb #if (file_exists(concat(\"fast\", \".txt\"))) x #else z #end }";
 
 bool IsAlive(pid_t process)
 {
@@ -120,16 +123,27 @@ protected:
         return {engine, ChildrenOf(engine).at(0)};
     }
 
-    /// After `StartEndless`: what that has finished stays, and the rest is red now.
-    void ExpectContinuation()
+    RenderOutcome StopAfterSomeLines(const std::string& scene, const std::string& settings = {})
     {
-        const RenderOutcome result = Render("background { rgb x }", "Continue_Trace=On");
+        Start(scene, settings);
+        EXPECT_TRUE(WaitUntil([this] { return lines.size() >= 8; }));
+        render->Stop();
+        return Finish();
+    }
+
+    /// After `StartEndless`: what that has finished stays, and the rest is red now.
+    void ExpectContinuation(const std::string& settings = {})
+    {
+        WriteFile(folder + "fast.txt", "");
+        const RenderOutcome result = Render(kEndless, "Continue_Trace=On\n" + settings);
+        std::filesystem::remove(folder + "fast.txt");
         ExpectLinesEqual(result.picture, QRect(0, 0, 64, 48));
         const QImage picture(ToQString(result.picture));
         EXPECT_EQ(picture.pixel(0, 0), qRgb(0, 0, 255));
         EXPECT_EQ(picture.pixel(63, 47), qRgb(255, 0, 0));
-        EXPECT_FALSE(FileExists(folder + "demo.pov-state"));
     }
+
+    QStringList ListStates() const { return QDir(ToQString(folder)).entryList({"*.pov-state"}); }
 
     void ExpectLinesEqual(const std::string& path, const QRect& region)
     {
@@ -467,36 +481,26 @@ TEST_F(RealRender, ARenderThatDiedCanBeContinued)
     ExpectContinuation();
 }
 
-TEST_F(RealRender, AFalseStartDoesNotReplaceWhatALongRenderHasFinished)
+TEST_F(RealRender, AStoppedRenderWaitsWhateverIsTriedInBetween)
 {
-    const std::string state = folder + "demo.pov-state";
-    const auto makeLong = [&] { WriteFile(state, ReadFile(state) + std::string(1'000'000, '\0')); };
-    const auto isLong = [&] { return std::filesystem::file_size(state) > 1'000'000; };
-    const auto stop = [this] {
-        EXPECT_TRUE(WaitUntil([this] { return lines.size() >= 8; }));
-        render->Stop();
-        EXPECT_EQ(Finish().status, Status::Stopped);
-    };
+    EXPECT_EQ(StopAfterSomeLines(kEndless).message, "");
+    const QStringList state = ListStates();
+    const std::string changed = "#declare Changed = 1;\n#debug str(Changed, 0, 0)\n" + kEndless;
 
-    Start("// Monday\n" + kEndless);
-    stop();
-    makeLong();
-    Start("// Tuesday\n" + kEndless);
-    stop();
-    EXPECT_TRUE(isLong());
-    kill(StartEndless().first, SIGKILL);
-    EXPECT_EQ(Finish().status, Status::Failed);
-    EXPECT_EQ(Render(kBall, {}, "other").status, Status::Done); // and saves what the killed one has left
-    EXPECT_TRUE(isLong());
+    // Both finished and stopped.
+    for (const char* settings : {"Width=16\nHeight=8", "Antialias=On", "Start_Row=0.5\nEnd_Row=0.9"})
+        EXPECT_EQ(Render(kBall, settings).status, Status::Done);
+    EXPECT_EQ(Render(kBall, "Continue_Trace=On").status, Status::Done);
+    ExpectLinesEqual(outcome->picture, QRect(0, 0, 64, 48));
+    EXPECT_EQ(ListStates(), state);
+    EXPECT_EQ(StopAfterSomeLines(kEndless, "Antialias=On").message, "");
+    EXPECT_THAT(StopAfterSomeLines(changed, "Continue_Trace=On").message, HasSubstr("begun anew"));
+    EXPECT_EQ(StopAfterSomeLines(changed, "Continue_Trace=On").message, "");
+    EXPECT_EQ(ListStates().size(), 3);
 
-    Start(kEndless, "Antialias=On\nAntialias_Threshold=1");
-    stop();
-    EXPECT_FALSE(isLong());
-    makeLong();
-    Start(kEndless + "background { rgb z }");
-    stop();
-    EXPECT_FALSE(isLong());
-    ExpectContinuation();
+    ExpectContinuation("Output_File_Type=S\nVerbose=On\nTest_Abort=On\nWork_Threads=1");
+    EXPECT_EQ(ListStates().size(), 2);
+    EXPECT_FALSE(ListStates().contains(state[0]));
 }
 
 TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
@@ -507,7 +511,7 @@ TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
     if (mount("tmpfs", disk.c_str(), "tmpfs", 0, "size=1m") != 0)
         GTEST_SKIP() << "This user can mount no disk.";
     setenv("TMPDIR", disk.c_str(), true);
-    const RenderOutcome result = Render("background { rgb z }", "Width=320\nHeight=240");
+    const RenderOutcome result = Render(kBlueUnlessFast, "Width=320\nHeight=240");
     EXPECT_EQ(result.status, Status::Failed);
     EXPECT_THAT(result.message, HasSubstr("no room left on the disk for " + disk));
     render.reset();
@@ -516,7 +520,8 @@ TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
     std::filesystem::remove(disk);
 
     Connect();
-    EXPECT_EQ(Render("background { rgb x }", "Width=320\nHeight=240\nContinue_Trace=On").status, Status::Done);
+    WriteFile(folder + "fast.txt", "");
+    EXPECT_EQ(Render(kBlueUnlessFast, "Width=320\nHeight=240\nContinue_Trace=On").status, Status::Done);
     EXPECT_EQ(QImage(ToQString(outcome->picture)).pixel(0, 0), qRgb(0, 0, 255));
 }
 
@@ -527,9 +532,10 @@ TEST_F(RealRender, AFinishedRenderStaysWhereItsDiskHasNoRoomForThePicture)
     std::filesystem::create_directory(root.File("tmp"));
     setenv("TMPDIR", root.File("tmp").c_str(), true);
     const std::string size = "Width=160\nHeight=120\nOutput_File_Type=P\n";
-    const RenderOutcome full = Render("background { rgb z }", size);
+    const RenderOutcome full = Render(kBlueUnlessFast, size);
     mount(nullptr, root.Path().c_str(), nullptr, MS_REMOUNT, "size=9m");
-    const RenderOutcome continued = Render("background { rgb x }", size + "Continue_Trace=On");
+    WriteFile(folder + "fast.txt", "");
+    const RenderOutcome continued = Render(kBlueUnlessFast, size + "Continue_Trace=On");
     const QImage picture(ToQString(continued.picture));
     render.reset();
     umount(root.Path().c_str());
@@ -555,12 +561,10 @@ TEST_F(RealRender, AnAnimationLeavesEveryFrameThatItHasFinished)
     const std::string scene = "camera { orthographic location -z } plane { z, 0 pigment { rgb x*clock }"
                               "finish { ambient 1 diffuse 0 } }\n";
     const std::string frames = "Final_Frame=10\nFinal_Clock=1";
-    WriteFile(folder + "demo.pov-state", "of the still");
     EXPECT_EQ(Render(scene, frames).status, Status::Done) << outcome->message;
     EXPECT_EQ(outcome->picture, folder + "demo10.png");
     EXPECT_EQ(ReadPicture(folder + "demo01.png").pixel(0, 0), qRgb(0, 0, 0));
     EXPECT_EQ(ReadPicture(folder + "demo10.png").pixel(0, 0), qRgb(255, 0, 0));
-    EXPECT_TRUE(FileExists(folder + "demo.pov-state"));
 
     Start("#if (clock < 0.3)\n" + scene + "#else\n" + kEndless + "#end\n", frames + "\nOutput_File_Type=S");
     EXPECT_TRUE(WaitUntil([this] { return FileExists(folder + "demo03.bmp"); }));
@@ -640,32 +644,6 @@ TEST_F(RealRender, AHeightFieldOf16BitsIsWhatItsHeaderSays)
         ASSERT_NE(pixels, std::string::npos);
         EXPECT_EQ(file.size() - pixels - 7, 64 * 48 * 2);
     }
-}
-
-TEST_F(RealRender, APartOfThePictureLeavesTheStateOfTheWholeAlone)
-{
-    StartEndless();
-    render->Stop();
-    ASSERT_EQ(Finish().status, Status::Stopped);
-
-    const std::string part = "Start_Row=0.5\nEnd_Row=0.9";
-    EXPECT_EQ(Render(kBall, part).status, Status::Done);
-    Start(kEndless, part);
-    render->Stop();
-    EXPECT_EQ(Finish().status, Status::Stopped);
-    ExpectContinuation();
-}
-
-TEST_F(RealRender, ARenderOfAnotherSizeBeginsAnewInsteadOfContinuing)
-{
-    StartEndless();
-    render->Stop();
-    ASSERT_EQ(Finish().status, Status::Stopped);
-
-    const RenderOutcome result = Render("background { rgb x }", "Continue_Trace=On\nWidth=16\nHeight=8");
-    ASSERT_EQ(result.status, Status::Done) << result.message;
-    ExpectLinesEqual(result.picture, QRect(0, 0, 16, 8));
-    EXPECT_EQ(QImage(ToQString(result.picture)).pixel(0, 0), qRgb(255, 0, 0));
 }
 
 TEST_F(RealRender, AStopRightAfterTheRequestCountsForThatRenderOnly)

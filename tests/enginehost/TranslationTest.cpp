@@ -42,18 +42,18 @@ TEST(RenderRequest, KeepsFromPovrayWhatItWouldRefuse)
 TEST(RenderRequest, NamesThePictureAsPovrayWould)
 {
     for (const auto& [output, picture, state] : {
-             std::tuple{"", "/usr/q.b.png", "/usr/q.b.pov-state"},
-             {"shot", "/usr/shot.png", "/usr/shot.pov-state"},
-             {"shot.PNG", "/usr/shot.PNG", "/usr/shot.pov-state"},
-             {"shot.v2", "/usr/shot.v2.png", "/usr/shot.v2.pov-state"},
-             {"/tmp/", "/tmp/q.b.png", "/tmp/q.b.pov-state"},
+             std::tuple{"", "/usr/q.b.png", "/usr/q.b.1.pov-state"},
+             {"shot", "/usr/shot.png", "/usr/shot.1.pov-state"},
+             {"shot.PNG", "/usr/shot.PNG", "/usr/shot.1.pov-state"},
+             {"shot.v2", "/usr/shot.v2.png", "/usr/shot.v2.1.pov-state"},
+             {"/tmp/", "/tmp/q.b.png", "/tmp/q.b.1.pov-state"},
          }) {
         RenderRequest request;
         request.folder = QDir("/usr");
         request.scene = "q.b.pov";
         request.output = output;
         EXPECT_EQ(request.PicturePath("png").toStdString(), picture);
-        EXPECT_EQ(request.StatePath().toStdString(), state);
+        EXPECT_EQ(request.PicturePath("1.pov-state").toStdString(), state);
     }
 }
 
@@ -166,28 +166,6 @@ TEST(SceneFolder, MakesFoldersOnlyBelowItselfAndBehindNoLink)
     EXPECT_TRUE(place.MakeRoomFor("./real/deep/x"));
     EXPECT_TRUE(FileExists(folder.File("scenes/a.pov-files/real/deep")));
     EXPECT_TRUE(std::filesystem::is_empty(elsewhere.Path()));
-}
-
-TEST_F(Translation, TheDigestTellsWhetherTheSceneIsTheSame)
-{
-    const auto digest = [&](const std::string& text) {
-        Translate(text);
-        return translator->GetDigest();
-    };
-    const std::string text = "// Monday\n#include \"m.inc\" png \"m.png\"";
-    WriteFile(folder.File("m.inc"), "sphere { 0, 1 }");
-    WriteFile(folder.File("m.png"), "old");
-    const QByteArray first = digest(text);
-    EXPECT_EQ(digest("// Tuesday\n\n//\n" + text), first);
-    WriteFile(folder.File("a.pov-files/m.inc"), "");
-    EXPECT_EQ(digest(text), first);
-
-    EXPECT_NE(digest(text + ' '), first);
-    WriteFile(folder.File("m.inc"), "sphere { 0, 2 }");
-    const QByteArray second = digest(text);
-    EXPECT_NE(second, first);
-    WriteFile(folder.File("m.png"), "newer");
-    EXPECT_NE(digest(text), second);
 }
 
 TEST_F(Translation, FindsTheGammaOfTheScene)

@@ -6,6 +6,7 @@
 #include "enginehost/render/SceneFolder.h"
 #include "enginehost/render/SceneTranslator.h"
 #include "enginehost/render/StateFileDecoder.h"
+#include "enginehost/render/StoppedState.h"
 #include "enginehost/render/WorkFolder.h"
 #include "enginehost/render/WriteLimits.h"
 #include "extension/link/EngineContract.h"
@@ -50,11 +51,14 @@ int BlockSize(const RenderRequest& request)
     return pixels <= 640 * 480 ? 8 : pixels <= 1024 * 768 ? 16 : 32;
 }
 
+QStringList PovrayOptions(const RenderRequest& request)
+{
+    return QStringList{"Version=3.5", QString("Render_Block_Size=%1").arg(BlockSize(request))} + request.options;
+}
+
 bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
 {
-    const QStringList defaults{"Version=3.5", QString("Render_Block_Size=%1").arg(BlockSize(request))};
-    return ReplaceFile(work.PathOf(kOptionsFile).toStdString(),
-                       (defaults + request.options).join('\n').toStdString() + '\n');
+    return ReplaceFile(work.PathOf(kOptionsFile).toStdString(), PovrayOptions(request).join('\n').toStdString() + '\n');
 }
 
 RenderResult FailedWork(const WorkFolder& work)
@@ -174,13 +178,13 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     const QString program = QStandardPaths::findExecutable(engine::kPovrayProgram);
     if (program.isEmpty())
         return FailedRender(QObject::tr(engine::kPovrayMissing));
-    if (const QString folder = QFileInfo(request.StatePath()).path();
+    if (const QString folder = QFileInfo(request.PicturePath("png")).path();
         request.writesPicture && !QFileInfo(folder).isWritable())
         return FailedRender(QObject::tr("Cannot write the picture into %1.").arg(folder));
 
     WorkFolder work(RenderOutput::KeepAbandonedState);
     if (!work.IsValid())
-        return FailedRender(QObject::tr("Cannot make a folder in %1.").arg(QDir::tempPath()) +
+        return FailedRender(QObject::tr("Cannot make a folder in %1.").arg(WorkFolder::GetRoot().path()) +
                             WorkFolder::ExplainFullDisk());
     SceneFolder folder(request, work);
     std::optional<SceneTranslator> scene;
@@ -194,7 +198,7 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     if (startsInOwn && MakeRoomFor({}, request, *scene, folder))
         translate();
 
-    RenderOutput output(request, scene->GetDigest(), work, m_state);
+    RenderOutput output(request, FindStatePlace(request, PovrayOptions(request), scene->FinishDigest()), work, m_state);
     QFile printed(work.PathOf(kLogFile));
     QFile log(printed.fileName());
     if (!output.Begin() || !printed.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
@@ -249,7 +253,8 @@ RenderResult RenderJob::Conclude(const Ending& ending, RenderOutput& output)
 
     const RenderOutput::KeptState kept = output.KeepState();
     if (m_stopped || ending.code == ZLT_EXIT_STOPPED)
-        return kept.isInPlace ? RenderResult{ZLT_EXIT_STOPPED} : FailedRender(kept.text.trimmed());
+        return kept.isInPlace ? RenderResult{ZLT_EXIT_STOPPED, {}, output.ExplainNewStart()}
+                              : FailedRender(kept.text.trimmed());
     if (ending.code == ZLT_EXIT_SCENE_ERROR)
         return {ZLT_EXIT_SCENE_ERROR, {}, ending.messages + (fullDisk + kept.text).split('\n', Qt::SkipEmptyParts)};
 
@@ -320,6 +325,7 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, Re
             m_povray.Signal(SIGKILL);
         }
 
+        output.NoteTime();
         const bool printed = readLog();
         if (readPixels() || printed)
             continue;

@@ -8,7 +8,6 @@
 #include "foundation/files/WriteFailure.h"
 #include "foundation/text/QtText.h"
 
-#include <QCryptographicHash>
 #include <QRegularExpression>
 
 #include <cerrno>
@@ -30,8 +29,6 @@ constexpr qint64 kCopiedChunk = 1 << 18;
 constexpr char kHeldState[] = "held.pov-state";
 /// A link to where it belongs.
 constexpr char kStatePlace[] = "place";
-constexpr char kLayoutFile[] = "layout";
-constexpr char kDigestFile[] = "digest";
 
 /// Some file systems have no way to wait.
 bool WaitForDisk(const QString& path)
@@ -63,6 +60,17 @@ QString ExplainFailure(const QString& path)
     return ToQString(ExplainWriteFailure(path.toStdString()));
 }
 
+/// Replaces only one that had finished less of the same render. `source` is a name of `state`.
+bool PutState(const QFile& state, const QString& source, const QString& place)
+{
+    if (QFileInfo(place).size() >= state.size())
+        return true;
+    if (!MoveOver(source, place))
+        return false;
+    RemoveOutlastedStates(place);
+    return true;
+}
+
 bool IsWholePng(const QString& path)
 {
     const QByteArray lastChunk = QByteArray::fromHex("0000000049454e44ae426082");
@@ -73,10 +81,9 @@ bool IsWholePng(const QString& path)
 
 } // namespace
 
-RenderOutput::RenderOutput(const RenderRequest& request, const QByteArray& sceneDigest, WorkFolder& work, QFile& state)
-    : m_request(request),
-      m_digest(QCryptographicHash::hash(request.options.join('\n').toUtf8() + sceneDigest, QCryptographicHash::Sha256)),
-      m_work(work), m_state(state), m_continues(request.continues && StoppedStateFits(request))
+RenderOutput::RenderOutput(const RenderRequest& request, const QString& statePlace, WorkFolder& work, QFile& state)
+    : m_request(request), m_statePlace(statePlace), m_work(work), m_state(state),
+      m_continues(request.continues && QFileInfo(statePlace).isFile())
 {
 }
 
@@ -84,12 +91,14 @@ bool RenderOutput::Begin()
 {
     // povray removes the state file when it is done. Held open from the start, it is never missed.
     m_state.setFileName(m_work.PathOf(kStateFile));
-    if ((m_continues && !QFile::copy(m_request.StatePath(), m_state.fileName())) ||
+    if ((m_continues && !QFile::copy(m_statePlace, m_state.fileName())) ||
         !m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered))
         return false;
-    if (m_request.writesPicture)
+    if (m_request.writesPicture && !m_request.IsPreview())
         HoldState();
     m_oldStateSize = std::max(m_state.size(), kEmptyStateSize);
+    m_oldSeconds = ReadStateTime(m_state);
+    m_timer.start();
     return true;
 }
 
@@ -99,11 +108,22 @@ void RenderOutput::HoldState()
     std::error_code unsupported;
     std::filesystem::create_hard_link(m_state.filesystemFileName(), m_work.PathOf(kHeldState).toStdString(),
                                       unsupported);
-    if (m_request.IsPreview())
-        return;
-    QFile::link(m_request.StatePath(), m_work.PathOf(kStatePlace));
-    ReplaceFile(m_work.PathOf(kLayoutFile).toStdString(), m_request.layout.toStdString());
-    ReplaceFile(m_work.PathOf(kDigestFile).toStdString(), m_digest.toStdString());
+    QFile::link(m_statePlace, m_work.PathOf(kStatePlace));
+}
+
+void RenderOutput::NoteTime()
+{
+    const qint64 seconds = m_oldSeconds + m_timer.elapsed() / 1000;
+    if (seconds != std::exchange(m_notedSeconds, seconds))
+        WriteStateTime(m_state, seconds);
+}
+
+QStringList RenderOutput::ExplainNewStart() const
+{
+    if (!m_request.continues || m_continues || !HasOtherStates(m_statePlace))
+        return {};
+    return {
+        QObject::tr("It had begun anew, since the scene or its options are no longer those of the stopped render.")};
 }
 
 QString RenderOutput::GetStem() const
@@ -187,46 +207,34 @@ RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
     DeliverPictures(pictures, region);
     if (!m_refused.isEmpty())
         return FailedRender(LeaveRefused());
-    const QString place = PlaceOf(pictures.first());
-    if (place == m_request.PicturePath(QFileInfo(place).suffix())) { // and no frame, which leaves the still alone
-        QFile::remove(m_request.StatePath());
-        QFile::remove(m_request.PicturePath(RenderRequest::kPartState));
-    }
-    return {ZLT_EXIT_DONE, place};
+    QFile::remove(m_statePlace);
+    return {ZLT_EXIT_DONE, PlaceOf(pictures.first())};
 }
 
 RenderOutput::KeptState RenderOutput::KeepState()
 {
     if (!m_refused.isEmpty()) // by an animation, which has no state
         return {false, "\n\n" + LeaveRefused()};
-    if (!m_request.writesPicture || m_state.size() <= m_oldStateSize ||
-        !MarkStoppedState(m_state, m_request.layout, m_digest))
+    if (!m_request.writesPicture || m_request.IsPreview() || m_state.size() <= m_oldStateSize)
         return {};
     // Some file systems have no second names; what is open stays readable.
     const bool hasName = QFile::exists(m_work.PathOf(kHeldState));
     const QString source = hasName ? m_work.PathOf(kHeldState) : QString("/proc/self/fd/%1").arg(m_state.handle());
-    const QString place = m_request.StatePath();
-    if (IsSurpassed(m_state, place) || MoveOver(source, place))
+    if (PutState(m_state, source, m_statePlace))
         return {true, QObject::tr("\n\nWhat was finished is kept: tick \"Continue previous render\" to go on from "
                                   "there.")};
-    QString text = QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(place) +
-                   ExplainFailure(place);
+    QString text = QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(m_statePlace) +
+                   ExplainFailure(m_statePlace);
     if (hasName)
         text += QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind({kHeldState}));
     return {false, text};
 }
 
-void RenderOutput::KeepAbandonedState(const QDir& folder)
+bool RenderOutput::KeepAbandonedState(const QDir& folder)
 {
     QFile state(folder.filePath(kHeldState));
-    QFile layout(folder.filePath(kLayoutFile)), digest(folder.filePath(kDigestFile));
     const QString place = QFile::symLinkTarget(folder.filePath(kStatePlace));
-    if (state.size() <= kEmptyStateSize || place.isEmpty() || !state.open(QIODevice::ReadWrite) ||
-        !layout.open(QIODevice::ReadOnly))
-        return;
-    digest.open(QIODevice::ReadOnly);
-    if (MarkStoppedState(state, QString::fromUtf8(layout.readAll()), digest.readAll()) && !IsSurpassed(state, place))
-        MoveOver(state.fileName(), place);
+    return state.size() <= kEmptyStateSize || place.isEmpty() || PutState(state, state.fileName(), place);
 }
 
 } // namespace zelto

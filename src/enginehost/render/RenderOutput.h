@@ -2,6 +2,7 @@
 
 #include "enginehost/render/RenderResult.h"
 
+#include <QElapsedTimer>
 #include <QFile>
 #include <QRect>
 #include <QStringList>
@@ -20,14 +21,19 @@ class WorkFolder;
 class RenderOutput {
 public:
     /// Once a render is over, its `state` is no longer needed, and may be closed at leisure.
-    RenderOutput(const RenderRequest& request, const QByteArray& sceneDigest, WorkFolder& work, QFile& state);
+    RenderOutput(const RenderRequest& request, const QString& statePlace, WorkFolder& work, QFile& state);
 
     /// Before povray starts. Opens its state file, with what the request continues from.
     bool Begin();
     /// Whether povray shall go on from the state file.
     bool Continues() const { return m_continues; }
+    /// Why it does not, though the request asks for that and another render of the same picture was stopped.
+    QStringList ExplainNewStart() const;
     /// What povray shall call the picture, without an extension.
     QString GetStem() const;
+
+    /// From time to time while povray runs. A state tells how long it took, also when this program is killed.
+    void NoteTime();
 
     /// Of the types of pictures only PNG tells by its own end that it is whole.
     bool HasWholePng() const;
@@ -42,11 +48,12 @@ public:
         bool isInPlace = true; ///< Or there is none.
         QString text{};        ///< What the user should know, as a paragraph.
     };
-    /// Has a later render continue this one, if it has finished anything, or an earlier one that had finished more.
+    /// Has the same render go on from here another time, or from where it had finished more. Previews have no state.
     /// Of an animation, the finished frames that could not be delivered are kept.
     KeptState KeepState();
-    /// For a render whose host was killed, with all that it had finished still in that folder.
-    static void KeepAbandonedState(const QDir& folder);
+    /// For a render whose host was killed, with all that it had finished still in that folder. False when that can't be
+    /// put where it belongs.
+    static bool KeepAbandonedState(const QDir& folder);
 
 private:
     void HoldState();
@@ -58,13 +65,16 @@ private:
     QString PlaceOf(const QString& picture) const;
 
     const RenderRequest& m_request;
-    const QByteArray m_digest; // of the scene and its options
+    const QString m_statePlace;
     WorkFolder& m_work;
     QFile& m_state;
     const bool m_continues;
     qint64 m_oldStateSize = 0; // without what this render adds
-    QStringList m_refused;     // pictures that could not be delivered
-    QString m_extension;       // of povray's pictures, with the dot, once it has told
+    qint64 m_oldSeconds = 0;
+    qint64 m_notedSeconds = -1;
+    QElapsedTimer m_timer;
+    QStringList m_refused; // pictures that could not be delivered
+    QString m_extension;   // of povray's pictures, with the dot, once it has told
 };
 
 } // namespace zelto

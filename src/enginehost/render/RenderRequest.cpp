@@ -38,10 +38,6 @@ void TakeLine(RenderRequest& request, const QString& line)
     else if (key != "radiosity")                 // 3.7 refuses the option; the scene's own block switches it on
         request.options << line;
 
-    static const QStringList kLayoutKeys{"width",        "height",     "start_row",        "end_row",
-                                         "start_column", "end_column", "render_block_size"};
-    if (kLayoutKeys.contains(key))
-        request.layout += key + '=' + value + '\n';
     if (key.startsWith("start_") || key.startsWith("end_"))
         request.rendersPart = true;
     if (key == "width")

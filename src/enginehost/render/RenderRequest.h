@@ -13,12 +13,8 @@ struct RenderRequest {
     /// Nothing when the file cannot be read.
     static std::optional<RenderRequest> Read(const QString& command);
 
-    static constexpr char kPartState[] = "part.pov-state";
-
-    /// Where a picture with that extension belongs; the state of an unfinished one lies beside it.
+    /// Where a picture with that extension belongs.
     QString PicturePath(const QString& extension) const;
-    /// A part of the picture has one of its own, and leaves that of the whole picture alone.
-    QString StatePath() const { return PicturePath(rendersPart ? kPartState : "pov-state"); }
 
     /// Of a material. Nobody continues it, and nothing but its picture is kept.
     bool IsPreview() const;
@@ -32,7 +28,6 @@ struct RenderRequest {
     bool displays = true; ///< The host shows the picture as it grows.
     int width = 0;        ///< 0: not given.
     int height = 0;
-    QString layout;      ///< The options that decide which blocks the picture is made of.
     QStringList options; ///< The lines to pass on.
 };
 

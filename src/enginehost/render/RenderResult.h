@@ -9,7 +9,7 @@ namespace zelto {
 struct RenderResult {
     ZltExitCode exitCode = ZLT_EXIT_DONE;
     QString picture{};      ///< Its path; empty when there is none.
-    QStringList messages{}; ///< Why it failed.
+    QStringList messages{}; ///< Why it failed, or what the user should know.
 };
 
 inline RenderResult FailedRender(const QString& reason)

@@ -3,36 +3,150 @@
 #include <QDateTime>
 #include <QFileInfo>
 
+#include <algorithm>
 #include <functional>
+#include <utility>
 
 namespace zelto {
+namespace {
 
-void SceneDigest::AddText(std::string_view text)
+constexpr std::string_view kLongDirectives[] = {"for", "if", "ifdef", "ifndef", "macro", "switch", "while"};
+/// Where the brace stands in "#declare Ball = sphere {".
+constexpr int kDeclaredBlockAt = 6;
+
+/// The same in every run, and much faster than what is safe against forgers.
+std::uint64_t Hash(std::string_view text)
+{
+    return std::hash<std::string_view>()(text);
+}
+
+std::uint64_t Mix(std::uint64_t sum, std::uint64_t next)
 {
     constexpr std::uint64_t kOddFactor = 0x9E3779B97F4A7C15;
-
-    // `std::hash` is the same in every run, and much faster than what is safe against forgers.
-    std::uint64_t sum = 0;
-    for (std::size_t at = 0, end; at < text.size(); at = end + 1) {
-        end = std::min(text.find('\n', at), text.size());
-        const std::string_view line = text.substr(at, end - at);
-        if (!line.starts_with("//") && line.find_first_not_of(" \t\r") != std::string_view::npos)
-            sum = sum * kOddFactor + std::hash<std::string_view>()(line);
-    }
-    AddNumber(sum);
+    const std::uint64_t product = (sum ^ next) * kOddFactor;
+    return product ^ product >> 32;
 }
 
-void SceneDigest::AddFile(const QFileInfo& file)
+bool IsLetter(char c)
 {
-    if (!file.isFile())
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_';
+}
+
+} // namespace
+
+void SceneDigest::AddToken(std::string_view token)
+{
+    std::uint64_t value = Hash(token);
+    if (!m_isInObjects) {
+        m_head = Mix(m_head, value);
+        if (IsLetter(token[0]))
+            MeaningOf(token);
         return;
-    AddNumber(std::uint64_t(file.size()));
-    AddNumber(std::uint64_t(file.lastModified().toMSecsSinceEpoch()));
+    }
+
+    Statement& statement = m_statement;
+    if (statement.isClosed && statement.isDeclaration && token == "texture") { // a further layer
+        statement.isClosed = false;
+        statement.length = kDeclaredBlockAt - 2;
+    } else if (statement.isClosed || (statement.depth == 0 && token == "#")) {
+        EndStatement();
+        statement.isDeclaration = token == "#";
+    }
+    ++statement.length;
+    const char last = std::exchange(statement.last, token[0]);
+    if (last == '#')
+        TakeDirective(token);
+    else if (statement.isDeclaration && statement.length == 3)
+        statement.name = value;
+    else if (IsLetter(token[0]))
+        value = Mix(value, MeaningOf(token));
+    else
+        TakeSign(token[0]);
+    statement.sum = Mix(statement.sum, value);
 }
 
-void SceneDigest::AddNumber(std::uint64_t number)
+void SceneDigest::AddStamp(std::uint64_t stamp)
 {
-    m_hash.addData(QByteArrayView(reinterpret_cast<const char*>(&number), sizeof number));
+    std::uint64_t& sum = m_isInObjects ? m_statement.sum : m_head;
+    sum = Mix(sum, stamp);
+}
+
+std::uint64_t SceneDigest::StampOf(const QFileInfo& file)
+{
+    return file.isFile() ? Mix(std::uint64_t(file.size()), std::uint64_t(file.lastModified().toMSecsSinceEpoch())) : 0;
+}
+
+void SceneDigest::AddUnreadText(std::string_view name)
+{
+    AddToken("include");
+    AddStamp(Hash(name));
+    m_statement.isClosed = m_statement.depth == 0;
+    m_mayUseAll |= m_isInObjects;
+}
+
+void SceneDigest::BeginWhole()
+{
+    if (m_statement.depth == 0)
+        EndStatement();
+    ++m_statement.depth;
+}
+
+QByteArray SceneDigest::Finish()
+{
+    EndStatement();
+    const std::uint64_t sum = Mix(m_head, m_statements + (m_mayUseAll ? m_declarations : 0));
+    return QByteArray::number(qulonglong(sum), 16);
+}
+
+std::uint64_t SceneDigest::MeaningOf(std::string_view word)
+{
+    return m_meanings[Hash(word.substr(0, word.find('.')))]; // as in "Place.x"
+}
+
+void SceneDigest::TakeDirective(std::string_view word)
+{
+    Statement& statement = m_statement;
+    if (std::ranges::find(kLongDirectives, word) != std::end(kLongDirectives))
+        ++statement.depth;
+    else if (word == "end")
+        Close();
+    else if (word == "include" && statement.length == 2)
+        statement.isInclude = statement.isClosed = true; // its text comes in its place
+    statement.isDeclaration &= word == "declare" && statement.length == 2;
+}
+
+void SceneDigest::TakeSign(char sign)
+{
+    Statement& statement = m_statement;
+    statement.isDeclaration &= statement.length != 4 || sign == '=';
+    if (sign == '{')
+        statement.isDeclaration &= statement.depth++ > 0 || statement.length == kDeclaredBlockAt;
+    else if (sign == '}')
+        Close();
+    else if (sign == ';' && statement.depth == 0)
+        statement.isClosed = true;
+}
+
+void SceneDigest::Close()
+{
+    m_statement.depth = std::max(m_statement.depth - 1, 0);
+    m_statement.isClosed = m_statement.depth == 0;
+}
+
+void SceneDigest::EndStatement()
+{
+    const Statement ended = std::exchange(m_statement, {});
+    if (ended.length == 0 || ended.isInclude)
+        return;
+    if (!ended.isClosed || !ended.isDeclaration) {
+        m_statements += ended.sum;
+        return;
+    }
+    const auto [meaning, isNew] = m_meanings.try_emplace(ended.name);
+    if (!isNew && meaning->second == 0) // a macro may have used it ahead
+        m_statements += ended.sum;
+    meaning->second = ended.sum;
+    m_declarations += ended.sum;
 }
 
 } // namespace zelto

@@ -1,29 +1,62 @@
 #pragma once
 
 #include <QByteArray>
-#include <QCryptographicHash>
 
+#include <cstdint>
 #include <string_view>
+#include <unordered_map>
 
 class QFileInfo;
 
 namespace zelto {
 
-/// Tells whether two renders are of the same scene with the same options, without delaying the start of a large one.
+/// Tells whether two renders are of the same scene, without delaying the start of a large one. Texts with the same
+/// tokens have the same digest. So have two exported scenes that Undo has made of one: it may bring an object back at
+/// another place, and leaves materials that nothing uses.
 class SceneDigest {
 public:
-    /// Passes over blank lines and those that begin with "//": the date of the export stands in one, and the second
-    /// export of a scene has more of them than the first.
-    void AddText(std::string_view text);
-    /// Adds the size and time of a file, if there is one.
-    void AddFile(const QFileInfo& file);
+    void AddToken(std::string_view token);
+    /// What `StampOf` says of a file that the last token names.
+    void AddStamp(std::uint64_t stamp);
+    /// Of its size and time; 0 when there is no such file.
+    static std::uint64_t StampOf(const QFileInfo& file);
+    /// An include file of which no tokens come.
+    void AddUnreadText(std::string_view name);
 
-    QByteArray GetResult() const { return m_hash.result(); }
+    /// From here on statements may stand in any order, and one that only declares a name counts where that is used.
+    void BeginObjects() { m_isInObjects = true; }
+    /// What comes until `EndWhole` is one statement.
+    void BeginWhole();
+    void EndWhole() { Close(); }
+
+    /// After the last token.
+    QByteArray Finish();
 
 private:
-    void AddNumber(std::uint64_t number);
+    struct Statement {
+        std::uint64_t sum = 0;
+        std::uint64_t name = 0; ///< That it declares.
+        int length = 0;
+        int depth = 0; ///< Of braces, and of directives that last until "#end".
+        bool isInclude = false;
+        bool isDeclaration = false; ///< And no more than that, so far.
+        bool isClosed = false;
+        char last = ' '; ///< The beginning of its last token.
+    };
 
-    QCryptographicHash m_hash{QCryptographicHash::Sha256};
+    std::uint64_t MeaningOf(std::string_view word);
+    void TakeDirective(std::string_view word);
+    void TakeSign(char sign);
+    void Close();
+    void EndStatement();
+
+    std::uint64_t m_head = 0; // all before the objects, in its order
+    bool m_isInObjects = false;
+    Statement m_statement;                                       // as far as it is read
+    std::uint64_t m_statements = 0;                              // their sum
+    std::uint64_t m_declarations = 0;                            // the sum of those that count where they are used
+    bool m_mayUseAll = false;                                    // in a text that isn't read
+    std::unordered_map<std::uint64_t, std::uint64_t> m_meanings; // of all words so far; 0 for one that isn't declared
 };
 
 } // namespace zelto

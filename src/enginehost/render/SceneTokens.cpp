@@ -18,33 +18,32 @@ bool IsWordCharacter(char c)
     return kIsWord[static_cast<unsigned char>(c)];
 }
 
-bool IsSign(std::string_view token)
-{
-    return token.size() == 1 && !IsWordCharacter(token[0]);
-}
-
 } // namespace
 
 std::string_view SceneTokens::Next()
 {
     while (m_at < m_text.size()) {
-        const std::size_t start = m_at;
-        if (IsWordCharacter(m_text[m_at])) {
+        const std::size_t start = m_at++;
+        const char first = m_text[start];
+        if (first == ' ' || first == '\n')
+            continue;
+        if (IsWordCharacter(first)) {
             while (m_at < m_text.size() && IsWordCharacter(m_text[m_at]))
                 ++m_at;
-            return m_text.substr(start, m_at - start);
-        }
-        if (m_text[m_at] == '"') {
-            for (++m_at; m_at < m_text.size() && m_text[m_at] != '"';)
+        } else if (first == '"') {
+            while (m_at < m_text.size() && m_text[m_at] != '"')
                 m_at += m_text[m_at] == '\\' ? 2 : 1;
-            return m_text.substr(start, ++m_at - start);
-        }
-        if (Skip("//"))
+            ++m_at;
+        } else if (first == '/' && Skip("/")) {
             m_at = m_text.find('\n', m_at);
-        else if (Skip("/*"))
+            continue;
+        } else if (first == '/' && Skip("*")) {
             SkipNestedComment();
-        else if (m_text[m_at++] > ' ' || m_text[start] < 0)
-            return m_text.substr(start, 1);
+            continue;
+        } else if (first == '\t' || first == '\r') {
+            continue;
+        }
+        return m_text.substr(start, m_at - start);
     }
     return {};
 }
@@ -60,7 +59,7 @@ std::string_view SceneTokens::NextWord()
 
 bool SceneTokens::Skip(std::string_view mark)
 {
-    const bool found = m_text[m_at] == mark[0] && m_text.substr(m_at).starts_with(mark);
+    const bool found = m_text.substr(m_at).starts_with(mark);
     m_at += found ? mark.size() : 0;
     return found;
 }
@@ -75,6 +74,11 @@ void SceneTokens::SkipNestedComment()
         else
             ++m_at;
     }
+}
+
+bool IsSign(std::string_view token)
+{
+    return token.size() == 1 && !IsWordCharacter(token[0]);
 }
 
 bool IsString(std::string_view token)

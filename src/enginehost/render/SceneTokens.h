@@ -22,6 +22,7 @@ private:
     std::size_t m_at = 0;
 };
 
+bool IsSign(std::string_view token);
 bool IsString(std::string_view token);
 
 } // namespace zelto

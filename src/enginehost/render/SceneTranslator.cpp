@@ -4,6 +4,7 @@
 #include "enginehost/render/SceneFolder.h"
 #include "enginehost/render/SceneTokens.h"
 #include "enginehost/render/WorkFolder.h"
+#include "extension/link/EngineContract.h"
 #include "foundation/files/PlainFile.h"
 
 #include <fmt/core.h>
@@ -36,6 +37,12 @@ bool IsVariable(std::string_view token, std::string_view text)
     return !IsString(token) && (next == std::string_view::npos || (rest[next] != '(' && rest[next] != '['));
 }
 
+/// Where the lights begin, or else the materials, with the objects behind them. An exported scene has headings there.
+std::size_t FindObjects(std::string_view text)
+{
+    return std::min({text.find(engine::kLightsHeading), text.find(engine::kMaterialsHeading), text.size()});
+}
+
 std::optional<double> ToNumber(std::string_view token)
 {
     double number = 0;
@@ -50,17 +57,25 @@ SceneTranslator::SceneTranslator(const SceneFolder& folder, const WorkFolder& wo
 
 QString SceneTranslator::Translate(const QString& name)
 {
-    if (m_translated.contains(name))
+    if (m_translated.contains(name)) {
+        m_digest.AddUnreadText(name.toStdString());
         return m_translated[name];
+    }
     const bool isWritten = IsWritten(name);              // and not just by its own text
     m_translated[name] = LinkIfNeeded(NameToRead(name)); // ends a circle of includes
 
     // What is not found here is povray's to find along its library path.
     const QByteArray text = ReadWholeFile(m_folder.GetExported().filePath(name).toStdString());
-    if (text.isNull())
+    if (text.isNull()) {
+        m_digest.AddUnreadText(name.toStdString());
         return m_translated[name];
-    m_digest.AddText({text.constData(), std::size_t(text.size())});
+    }
+    const bool isExported = !name.contains('/');
+    if (!isExported)
+        m_digest.BeginWhole();
     const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
+    if (!isExported)
+        m_digest.EndWhole();
     if (!isWritten && !translated.isEmpty())
         m_translated[name] = translated;
     return m_translated[name];
@@ -75,9 +90,17 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
         copied = token.data() + token.size();
     };
 
+    const char* objects = text.data() + FindObjects(text);
     SceneTokens tokens(text);
-    for (std::string_view secondLast, previous, token; !(token = tokens.NextWord()).empty();
-         secondLast = std::exchange(previous, token)) {
+    for (std::string_view secondLast, previous, token; !(token = tokens.Next()).empty();) {
+        if (token.data() > objects)
+            m_digest.BeginObjects();
+        if (previous != "include")
+            m_digest.AddToken(token);
+        else if (!IsString(token)) // a name that is put together
+            m_digest.AddUnreadText(token);
+        if (IsSign(token))
+            continue;
         if (previous == "version" && !m_version) {
             m_version = ToNumber(token);
         } else if (previous == "assumed_gamma") {
@@ -109,6 +132,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             if (standIn != file)
                 replace(token, '"' + standIn.toStdString() + '"');
         }
+        secondLast = std::exchange(previous, token);
     }
     if (copy.empty())
         return {};
@@ -171,10 +195,9 @@ bool SceneTranslator::IsWritten(const QString& name) const
 
 void SceneTranslator::NoteFile(const QString& name)
 {
-    if (m_named.contains(name))
-        return;
-    m_named.insert(name);
-    m_digest.AddFile(QFileInfo(m_folder.GetExported(), name));
+    if (!m_stamps.contains(name))
+        m_stamps[name] = SceneDigest::StampOf(QFileInfo(m_folder.GetExported(), name));
+    m_digest.AddStamp(m_stamps[name]);
 }
 
 QString SceneTranslator::NewStandIn(const QString& name)

@@ -35,7 +35,7 @@ public:
     /// The files that it may write, as far as its text tells.
     const QSet<QString>& GetWrittenNames() const { return m_savesFiles ? m_freeNames : m_written; }
     /// Of all that was exported for the scene, and read here or named there. What it wrote itself follows from that.
-    QByteArray GetDigest() const { return m_digest.GetResult(); }
+    QByteArray FinishDigest() { return m_digest.Finish(); }
     /// One of povray's messages, with the names that the user knows.
     QString RestoreNames(QString message) const;
 
@@ -60,9 +60,9 @@ private:
     bool m_grayscale = false;
     bool m_savesFiles = false;
     SceneDigest m_digest;
-    QSet<QString> m_named;     // those of which the digest knows
-    QSet<QString> m_freeNames; // those of which it is not known that they are only read
-    QSet<QString> m_written;   // by the text so far
+    QHash<QString, std::uint64_t> m_stamps; // of the files that it names
+    QSet<QString> m_freeNames;              // those of which it is not known that they are only read
+    QSet<QString> m_written;                // by the text so far
 };
 
 } // namespace zelto

@@ -1,22 +1,30 @@
 #pragma once
 
+#include <QStringList>
+
 class QByteArray;
 class QFile;
-class QString;
 
 namespace zelto {
 
 struct RenderRequest;
 
-// povray continues from any state file, and crashes or leaves holes when its blocks belong to another size or region.
-// So a state that is kept says, in the unused part of its header, which layout it fits. Behind that it says by a digest
-// which scene and options it is of.
+// povray goes on from any state file, and joins two scenes when it is of another, or crashes when its blocks have
+// another size. So a digest in the name of a state that is kept tells of which scene it is, and of which options:
+// "room.1f3a5b7c.pov-state". The unused part of its header tells how long it took.
 
-/// False when the state ends before its header does, or cannot be written. `digest` may be empty.
-bool MarkStoppedState(QFile& state, const QString& layout, const QByteArray& digest);
-/// Whether the state that lies at the request's `StatePath` can be continued by it.
-bool StoppedStateFits(const RenderRequest& request);
-/// Whether the state at `path` holds more than this marked one, of the same scene, options and layout.
-bool IsSurpassed(QFile& state, const QString& path);
+/// Where the state of that render belongs, which is beside its picture.
+QString FindStatePlace(const RenderRequest& request, const QStringList& options, const QByteArray& sceneDigest);
+/// Whether states of other renders of that picture lie there.
+bool HasOtherStates(const QString& place);
+
+/// The seconds that went into it, all continuations together.
+qint64 ReadStateTime(QFile& state);
+/// Leaves the file's position alone.
+void WriteStateTime(const QFile& state, qint64 seconds);
+
+/// To be called for a state that has just been put there. Of each picture the latest ones stay, and any that took
+/// longer than all later ones.
+void RemoveOutlastedStates(const QString& latest);
 
 } // namespace zelto

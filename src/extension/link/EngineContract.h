@@ -28,6 +28,11 @@ inline constexpr char kAttendOption[] = "/ATTEND";
 /// The scene file of a material's preview.
 inline constexpr char kPreviewScene[] = "POVTXTR.POV";
 
+// Lines of an exported scene. Behind the first of them that it has, its statements may stand in any order.
+
+inline constexpr char kLightsHeading[] = "// *******  L I G H T S *******";
+inline constexpr char kMaterialsHeading[] = "// ********  MATERIALS  *******";
+
 // The settings file.
 
 struct Setting {

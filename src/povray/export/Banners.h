@@ -8,6 +8,5 @@ namespace zelto {
 
 constexpr std::string_view kGeneratedBy = "//  This file was generated for POV-Ray V3.5 by\n"
                                           "//  Zelto V3.5 For Windows\n//\n\n";
-constexpr std::string_view kMaterialsBanner = "//\n// ********  MATERIALS  *******\n//\n\n";
 
 } // namespace zelto

@@ -1,5 +1,6 @@
 #include "povray/export/MaterialInclude.h"
 
+#include "extension/link/EngineContract.h"
 #include "foundation/text/QtText.h"
 #include "foundation/text/Text.h"
 #include "povray/export/Banners.h"
@@ -208,7 +209,7 @@ std::string WriteMaterialInclude(ExportRun& run)
               "//        To make Zelto not re-export the material, change\n"
               "//        the '$ZLT$' to '$ZLX$'.\n//\n\n\n");
     if (!run.materials.GetNames().empty())
-        out.Plain("{}", kMaterialsBanner);
+        out.Plain("//\n{}\n//\n\n", engine::kMaterialsHeading);
     WriteMaterials(out, run, {}, false);
     return out.GetText();
 }

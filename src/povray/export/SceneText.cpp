@@ -1,5 +1,6 @@
 #include "povray/export/SceneText.h"
 
+#include "extension/link/EngineContract.h"
 #include "model/CZeltoDoc.h"
 #include "povray/export/Banners.h"
 #include "povray/export/ExportRun.h"
@@ -28,7 +29,7 @@ void WriteHeader(ExportRun& run, const QDate& date)
 void WriteLights(ExportRun& run)
 {
     if (run.document.CountSceneLights() > 0)
-        run.out.Plain("//\n// *******  L I G H T S *******\n//\n\n");
+        run.out.Plain("//\n{}\n//\n\n", engine::kLightsHeading);
     run.Announce(ExportPhase::BeforeLights);
     LightWriter lights(run);
     for (const auto& object : run.document.GetObjectList()) {
@@ -97,7 +98,7 @@ void WriteSceneText(ExportRun& run, std::string_view includeName, std::string_vi
     WriteLights(run);
     if (makeInclude)
         makeInclude();
-    run.out.Plain("{}#include {}\n\n\n", kMaterialsBanner, PovFileName(includeName));
+    run.out.Plain("//\n{}\n//\n\n#include {}\n\n\n", engine::kMaterialsHeading, PovFileName(includeName));
     WriteStandInMaterials(run);
     DeclareMeshTextures(run);
     WriteObjects(run);

@@ -60,7 +60,8 @@ QString StatusText(const RenderOutcome& outcome)
     case RenderOutcome::Status::Done:
         return outcome.picture.empty() ? RenderCommands::tr("Rendering done.")
                                        : RenderCommands::tr("Picture saved as %1").arg(ToQString(outcome.picture));
-    case RenderOutcome::Status::Stopped: return RenderCommands::tr("Rendering stopped.");
+    case RenderOutcome::Status::Stopped:
+        return RenderCommands::tr("Rendering stopped. %1").arg(ToQString(outcome.message)).trimmed();
     default: return RenderCommands::tr("Rendering failed: %1").arg(ToQString(outcome.message).section('\n', 0, 0));
     }
 }

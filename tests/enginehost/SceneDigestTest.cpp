@@ -1,0 +1,133 @@
+#include "enginehost/render/RenderRequest.h"
+#include "enginehost/render/SceneFolder.h"
+#include "enginehost/render/SceneTranslator.h"
+#include "enginehost/render/WorkFolder.h"
+#include "foundation/text/QtText.h"
+#include "model/wires/Shapes.h"
+#include "povray/ExportFixture.h"
+
+namespace zelto::test {
+namespace {
+
+/// Of the scene "demo.pov" in that folder.
+std::string DigestOf(const std::string& folder)
+{
+    const WorkFolder work;
+    RenderRequest request;
+    request.folder = QDir(ToQString(folder));
+    request.scene = "demo.pov";
+    const SceneFolder place(request, work);
+    SceneTranslator translator(place, work);
+    translator.Translate(request.scene);
+    return translator.FinishDigest().toStdString();
+}
+
+class SceneDigest : public testing::Test {
+protected:
+    std::string Digest(const std::string& text)
+    {
+        WriteFile(folder.File("demo.pov"), text);
+        return DigestOf(folder.Path());
+    }
+
+    const TempFolder folder;
+    const std::string objects = "// ********  MATERIALS  *******\n";
+};
+
+TEST_F(SceneDigest, PassesOverCommentsAndBlanks)
+{
+    EXPECT_EQ(Digest("// Monday\n sphere { 0, 1 }"), Digest("sphere { 0,1 /* box { 0, 1 } */ }\n\n//"));
+    EXPECT_NE(Digest("sphere { 0, 1 } box { 0, 1 }"), Digest("box { 0, 1 } sphere { 0, 1 }"));
+    EXPECT_NE(Digest("sphere { 1, 1 }"), Digest("sphere { -1, 1 }"));
+}
+
+TEST_F(SceneDigest, KnowsTheFilesThatWereExportedAndNotThoseThatTheSceneWrote)
+{
+    const std::string text = "#include \"m.inc\" png \"m.png\"";
+    WriteFile(folder.File("m.inc"), "sphere { 0, 1 }");
+    WriteFile(folder.File("m.png"), "old");
+    const std::string first = Digest(text);
+    WriteFile(folder.File("demo.pov-files/m.inc"), "");
+    EXPECT_EQ(Digest(text), first);
+    WriteFile(folder.File("m.png"), "newer");
+    const std::string second = Digest(text);
+    EXPECT_NE(second, first);
+    WriteFile(folder.File("m.inc"), "sphere { 0, 2 }");
+    EXPECT_NE(Digest(text), second);
+}
+
+TEST_F(SceneDigest, ToleratesWhatUndoLeavesInAnExportedScene)
+{
+    WriteFile(folder.File("demo.in1"), "#declare A = sphere { 0, 1 }");
+    const std::string first = Digest(objects + "#declare A = sphere { 0, 1 } object { A } box { 1, 2 }");
+    for (const char* same :
+         {"box { 1, 2 } #include \"demo.in1\" object { A }",
+          "#declare B = texture { C } texture { D } #declare A = sphere { 0, 1 } box { 1, 2 } object { A }"})
+        EXPECT_EQ(Digest(objects + same), first) << same;
+}
+
+TEST_F(SceneDigest, TakesNoExportedSceneForAnother)
+{
+    WriteFile(folder.File("one.png"), "1");
+    WriteFile(folder.File("two.png"), "22");
+    WriteFile(folder.File("sub/one.inc"), "#declare N = A; #declare N = B;");
+    WriteFile(folder.File("sub/two.inc"), "#declare N = B; #declare N = A;");
+    for (const auto& [one, other] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"#declare A = 1; object { A }", "#declare A = 2; object { A }"},
+             {"#declare A = 1; sphere { A.x, 1 }", "#declare A = 2; sphere { A.x, 1 }"},
+             {"sphere { 1, 1 }", "sphere { 1, 1 } sphere { 1, 1 }"},
+             // Two objects have exchanged something.
+             {"mesh { A\n\n B }\n\nmesh { C\n\n D }", "mesh { A\n\n D }\n\nmesh { C\n\n B }"},
+             {"#declare A = 1; #declare B = 2; sphere { A, B }", "#declare A = 2; #declare B = 1; sphere { A, B }"},
+             {"#declare N = A; box { N } #declare N = B; torus { N }",
+              "#declare N = B; box { N } #declare N = A; torus { N }"},
+             {"#declare T = texture { A } texture { B } #declare U = texture { C } texture { D } box { T U }",
+              "#declare T = texture { A } texture { D } #declare U = texture { C } texture { B } box { T U }"},
+             {"box { png \"one.png\" } torus { png \"two.png\" }", "box { png \"two.png\" } torus { png \"one.png\" }"},
+             // What is declared is used where that doesn't show.
+             {"#macro M() A #end #declare A = 1; box { M() }", "#macro M() A #end #declare A = 2; box { M() }"},
+             {"#declare A = 1; #include \"library.inc\"", "#declare A = 2; #include \"library.inc\""},
+             {"#declare A = 1; #include concat(\"a\", \"b\")", "#declare A = 2; #include concat(\"a\", \"b\")"},
+             // A declaration and more.
+             {"#declare A = 1 sphere { 0, 1 }", "#declare A = 1 sphere { 0, 2 }"},
+             {"#declare A[1] = 1; box { A }", "#declare A[1] = 2; box { A }"},
+             {"#if (A) box { 0, 1 } #else torus { 0, 1 } #end", "#if (A) torus { 0, 1 } #else box { 0, 1 } #end"},
+             {"#include \"sub/one.inc\"", "#include \"sub/two.inc\""},
+         })
+        EXPECT_NE(Digest(objects + one), Digest(objects + other)) << one;
+}
+
+TEST(SceneDigestOfAnExport, StaysWhenUndoPutsObjectsAtTheHeadAndLeavesMaterials)
+{
+    ExportScene scene;
+    scene.AddMaterial("Red", {.color = {1, 0, 0}});
+    scene.AddMaterial("Blue", {.color = {0, 0, 1}});
+    scene.Add<Light>().SetTranslate(1, 2, 3);
+    scene.Add<Light>();
+    for (const char* material : {"Red", "Blue"}) {
+        Mesh& mesh = scene.Add<Mesh>();
+        mesh.SetControlMesh(MakeCube());
+        mesh.SetSubTextureNames({"Red", material});
+        TriangleMesh& triangle = scene.Add<TriangleMesh>({}, &scene.Add<Group>());
+        triangle.Allocate(1, 3);
+        triangle.AddTriangle({0, 0, 0}, {0, material[0] / 100.0, 0}, {1.5, 0, 0});
+        scene.AddReference(triangle);
+    }
+    const auto digest = [&] {
+        scene.Export();
+        return DigestOf(scene.state.PrintPathPOV);
+    };
+    const std::string first = digest();
+    EXPECT_EQ(digest(), first);
+    for (int index = 0; index < scene.doc.CountTopLevelObjects(); ++index) {
+        scene.doc.InsertObject(scene.doc.RemoveObject(*scene.doc.GetObjectList()[size_t(index)]), nullptr, 0);
+        EXPECT_EQ(digest(), first) << index;
+    }
+    scene.AddMaterial("Green");
+    EXPECT_EQ(digest(), first);
+    scene.doc.GetObjectList()[0]->SetTranslate(0, 0, 1);
+    EXPECT_NE(digest(), first);
+}
+
+} // namespace
+} // namespace zelto::test
