@@ -2,6 +2,7 @@
 #include "enginehost/render/RenderOutput.h"
 #include "enginehost/render/RenderRequest.h"
 #include "enginehost/render/WorkFolder.h"
+#include "foundation/files/Paths.h"
 #include "foundation/text/QtText.h"
 #include "support/TestFiles.h"
 
@@ -121,6 +122,25 @@ TEST_F(StoppedState, OfTwoKilledProgramsTheOneThatHadFinishedMoreIsSaved)
         EXPECT_EQ(ReadFile(place).size(), 3000u);
         QFile::remove(ToQString(place));
     }
+}
+
+TEST_F(StoppedState, OfAKilledProgramWaitsForItsFolder)
+{
+    const TempFolder temporary;
+    const std::string work = temporary.File("pvengine-render-killed"), scenes = folder.File("disk");
+    WriteFile(work + "/held.pov-state", std::string(2000, ' '));
+    WriteFile(work + "/locked", "");
+    QFile::link(ToQString(scenes + "/room.00000000.pov-state"), ToQString(work + "/place"));
+    const auto clean = [&] {
+        setenv("TMPDIR", temporary.Path().c_str(), true);
+        const WorkFolder next(RenderOutput::KeepAbandonedState);
+        unsetenv("TMPDIR");
+        return !FileExists(work);
+    };
+    EXPECT_FALSE(clean());
+    QDir().mkdir(ToQString(scenes));
+    EXPECT_TRUE(clean());
+    EXPECT_EQ(ReadFile(scenes + "/room.00000000.pov-state").size(), 2000u);
 }
 
 } // namespace

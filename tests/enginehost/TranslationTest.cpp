@@ -8,9 +8,11 @@
 #include "foundation/text/QtText.h"
 #include "support/TestFiles.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <unistd.h>
 
 namespace zelto::test {
 namespace {
@@ -72,6 +74,19 @@ TEST(WorkFolder, RemovesOnlyWhatItsOwnerAbandoned)
     EXPECT_FALSE(std::filesystem::exists(temporary.File("pvengine-render-killed")));
     EXPECT_TRUE(std::filesystem::exists(precious.File("locked")));
     EXPECT_TRUE(QFile::exists(inUse.PathOf({})));
+}
+
+TEST(WorkFolder, LiesWhereARestartOfTheMachineLeavesItAndCleansTheFormerPlace)
+{
+    const std::string abandoned = fmt::format("/tmp/pvengine-render-{}", getpid());
+    WriteFile(abandoned + "/locked", "");
+    const std::string temporary = getenv("TMPDIR") ? getenv("TMPDIR") : "";
+    unsetenv("TMPDIR");
+    const WorkFolder work;
+    if (!temporary.empty())
+        setenv("TMPDIR", temporary.c_str(), true);
+    EXPECT_THAT(work.PathOf("x").toStdString(), testing::StartsWith("/var/tmp/"));
+    EXPECT_FALSE(std::filesystem::exists(abandoned));
 }
 
 class Translation : public testing::Test {

@@ -3,6 +3,8 @@
 #include "foundation/files/WriteFailure.h"
 #include "foundation/text/QtText.h"
 
+#include <QDateTime>
+
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -27,16 +29,27 @@ FileDescriptor Lock(const QString& folder)
     return lock;
 }
 
-void RemoveAbandonedFolders(const std::function<void(const QDir&)>& save)
+/// The places for these folders, the best first. A render may take days, and /tmp is emptied whenever the machine
+/// starts.
+QStringList FindRoots()
 {
-    for (const QFileInfo& entry : WorkFolder::GetRoot().entryInfoList({QString(kPrefix) + '*'}, QDir::Dirs)) {
+    if (!qEnvironmentVariableIsEmpty("TMPDIR") && IsPlainFileName(QDir::tempPath()))
+        return {QDir::tempPath()};
+    QStringList roots{"/var/tmp", "/tmp"};
+    if (!QFileInfo(roots[0]).isDir() || !QFileInfo(roots[0]).isWritable())
+        roots.removeFirst();
+    return roots;
+}
+
+void RemoveAbandonedFolders(const QDir& root, const WorkFolder::Save& save)
+{
+    constexpr int kMostDays = 30; // for one that can't be saved
+
+    for (const QFileInfo& entry : root.entryInfoList({QString(kPrefix) + '*'}, QDir::Dirs)) {
         QDir folder(entry.filePath());
         const FileDescriptor lock = folder.exists(kLockedMark) ? Lock(folder.path()) : FileDescriptor();
-        if (!lock)
-            continue;
-        if (save)
-            save(folder);
-        folder.removeRecursively();
+        if (lock && (!save || save(folder) || entry.lastModified().daysTo(QDateTime::currentDateTime()) > kMostDays))
+            folder.removeRecursively();
     }
 }
 
@@ -44,7 +57,7 @@ void RemoveAbandonedFolders(const std::function<void(const QDir&)>& save)
 
 QDir WorkFolder::GetRoot()
 {
-    return IsPlainFileName(QDir::tempPath()) ? QDir::temp() : QDir("/tmp");
+    return FindRoots().first();
 }
 
 QString WorkFolder::ExplainFullDisk()
@@ -52,14 +65,22 @@ QString WorkFolder::ExplainFullDisk()
     return ToQString(ExplainWriteFailure(GetRoot().filePath("any").toStdString()));
 }
 
-WorkFolder::WorkFolder(const std::function<void(const QDir&)>& saveAbandoned)
+WorkFolder::WorkFolder(const Save& saveAbandoned)
     : m_folder(WorkFolder::GetRoot().absoluteFilePath(QString(kPrefix) + "XXXXXX"))
 {
     if (IsValid())
         m_lock = Lock(m_folder.path());
     if (m_lock)
         QFile(PathOf(kLockedMark)).open(QIODevice::WriteOnly);
-    RemoveAbandonedFolders(saveAbandoned);
+    for (const QString& root : FindRoots()) // in any of them an earlier program may have been killed
+        RemoveAbandonedFolders(root, saveAbandoned);
+}
+
+WorkFolder::~WorkFolder()
+{
+    const QString mark = PathOf(kLockedMark);
+    if (IsValid() && m_folder.autoRemove() && !m_folder.remove()) // a povray on its way out still writes there
+        QFile(mark).open(QIODevice::WriteOnly);                   // for the next clean-up
 }
 
 QString WorkFolder::LeaveBehind(const QStringList& names)

@@ -10,10 +10,14 @@
 namespace zelto {
 
 /// The private folder of one render, with a path that povray can read. Making one also removes
-/// those that a killed program left behind, after `saveAbandoned` had a look at each.
+/// those that a killed program left behind.
 class WorkFolder {
 public:
-    explicit WorkFolder(const std::function<void(const QDir&)>& saveAbandoned = {});
+    /// Saves what is worth it from such a folder. False when there is no way to at present, so that it must stay.
+    using Save = std::function<bool(const QDir&)>;
+
+    explicit WorkFolder(const Save& saveAbandoned = {});
+    ~WorkFolder();
 
     /// Where these folders are made.
     static QDir GetRoot();
