@@ -48,15 +48,6 @@ std::string_view SceneTokens::Next()
     return {};
 }
 
-std::string_view SceneTokens::NextWord()
-{
-    std::string_view token;
-    do {
-        token = Next();
-    } while (IsSign(token));
-    return token;
-}
-
 bool SceneTokens::Skip(std::string_view mark)
 {
     const bool found = m_text.substr(m_at).starts_with(mark);

@@ -11,8 +11,6 @@ public:
 
     /// A string comes with its quotes, a sign alone. Empty at the end.
     std::string_view Next();
-    /// The same without signs.
-    std::string_view NextWord();
 
 private:
     bool Skip(std::string_view mark);

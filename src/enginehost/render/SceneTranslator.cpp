@@ -119,7 +119,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             if (previous == "sys")
                 replace(previous, "bmp");
             const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2).replace("\\\"", "\"");
-            if (previous == "save_file" || (secondLast == "fopen" && SceneTokens(tokens).NextWord() != "read"))
+            if (previous == "save_file" || (secondLast == "fopen" && SceneTokens(tokens).Next() != "read"))
                 m_written.insert(file);
             // Photons are loaded by another render than the one that saves them.
             const QString standIn = previous == "include"     ? Translate(file)
