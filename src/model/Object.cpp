@@ -86,7 +86,8 @@ Object::Object(CZeltoDoc& document, ObjectType type, WithoutId) : BaseObject(doc
 
 Object::Object(const Object& other)
     : BaseObject(other), m_flags(other.m_flags), m_photonSpacing(other.m_photonSpacing),
-      m_subTextures(other.m_subTextures)
+      m_subTextures(other.m_subTextures), m_subTextureIds(other.m_subTextureIds),
+      m_lastSubTextureId(other.m_lastSubTextureId)
 {
     GetDocument().AssignId(*this);
     m_textureLink = CopyPart(*this, other.m_textureLink);
@@ -186,9 +187,12 @@ bool Object::GetSubTextureName(int index, std::string& name) const
 
 void Object::AddSubTextureName(std::string_view name, int position)
 {
-    const bool appends = position < 0 || position > std::ssize(m_subTextures);
-    if (!name.empty())
-        m_subTextures.insert(appends ? m_subTextures.end() : m_subTextures.begin() + position, std::string(name));
+    if (name.empty())
+        return;
+    const std::ptrdiff_t count = std::ssize(m_subTextures);
+    const std::ptrdiff_t place = position < 0 || position > count ? count : position;
+    m_subTextures.insert(m_subTextures.begin() + place, std::string(name));
+    m_subTextureIds.insert(m_subTextureIds.begin() + place, ++m_lastSubTextureId);
 }
 
 void Object::RemoveSubTextureName(std::string_view name)
@@ -200,13 +204,36 @@ void Object::RemoveSubTextureName(std::string_view name)
 void Object::RemoveSubTextureAt(int place)
 {
     m_subTextures.erase(m_subTextures.begin() + place);
+    m_subTextureIds.erase(m_subTextureIds.begin() + place);
     OnSubTextureRemoved(place);
 }
 
 void Object::SetSubTextureNames(const std::vector<std::string>& names)
 {
-    m_subTextures = names;
-    std::erase(m_subTextures, "");
+    std::vector<ListedMaterial> materials;
+    for (const std::string& name : names) {
+        if (!name.empty())
+            materials.push_back({name, ++m_lastSubTextureId});
+    }
+    SetListedMaterials(materials);
+}
+
+std::vector<ListedMaterial> Object::GetListedMaterials() const
+{
+    std::vector<ListedMaterial> materials;
+    for (size_t place = 0; place < m_subTextures.size(); ++place)
+        materials.push_back({m_subTextures[place], m_subTextureIds[place]});
+    return materials;
+}
+
+void Object::SetListedMaterials(const std::vector<ListedMaterial>& materials)
+{
+    m_subTextures.clear();
+    m_subTextureIds.clear();
+    for (const ListedMaterial& material : materials) {
+        m_subTextures.push_back(material.name);
+        m_subTextureIds.push_back(material.id);
+    }
 }
 
 std::vector<std::string> Object::GetMaterialNames() const

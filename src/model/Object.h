@@ -17,6 +17,12 @@ class Visitor;
 /// The frame that a material is fixed to.
 enum class TextureSpace { Object = 2, Parent = 4, World = 6 };
 
+/// A material in the list of an object. The id stays with it whatever its name and place, and no other there gets it.
+struct ListedMaterial {
+    std::string name;
+    int id = 0;
+};
+
 /// A scene object: adds flags, a material, a local coordinate system and a bound.
 class Object : public BaseObject {
 public:
@@ -86,8 +92,12 @@ public:
     /// The first of that name.
     void RemoveSubTextureName(std::string_view name);
     void RemoveSubTextureAt(int place);
-    void ClearSubTextureNames() { m_subTextures.clear(); }
+    void ClearSubTextureNames() { SetListedMaterials({}); }
     void SetSubTextureNames(const std::vector<std::string>& names);
+    const std::vector<int>& GetSubTextureIds() const { return m_subTextureIds; }
+    std::vector<ListedMaterial> GetListedMaterials() const;
+    /// In another order, or as the list was before.
+    void SetListedMaterials(const std::vector<ListedMaterial>& materials);
 
     /// The own material, then those of the parts.
     std::vector<std::string> GetMaterialNames() const;
@@ -179,6 +189,8 @@ private:
     double m_photonSpacing = 1.0;
     std::unique_ptr<TextureLink> m_textureLink;
     std::vector<std::string> m_subTextures;
+    std::vector<int> m_subTextureIds;
+    int m_lastSubTextureId = 0;
     std::unique_ptr<Coordinates> m_coordinates;
     std::unique_ptr<BoundingBox> m_bound;
     int m_refCount = 0;

@@ -2,6 +2,7 @@
 
 #include "MaterialEditsFixture.h"
 #include "TextureEd/NodeEdits.h"
+#include "editing/mesh/CMeshSubController.h"
 #include "editing/structure/DuplicateOptions.h"
 #include "materials/PlainMaterial.h"
 #include "model/objects/meshes/Mesh.h"
@@ -12,7 +13,7 @@ namespace zelto::test {
 namespace {
 
 constexpr unsigned kWalks = 200;
-constexpr int kSteps = 20;
+constexpr int kSteps = 30;
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -25,6 +26,7 @@ protected:
         for (Object*& object : objects)
             object = session.CreateNewObject(ObjectType::Sphere, {.mayAskName = false});
         mesh = session.CreateNewObject(ObjectType::Mesh, {.mayAskName = false});
+        SelectTriangles({0, 0, 0, 0});
         for (const char* name : {"Gold", "Silver"})
             edits.CreateMaterial(MakePlainMaterial(name, {}), {});
         library.GetModel().AddTopItem(MakePlainMaterial("Copper", {}));
@@ -50,18 +52,24 @@ protected:
         edits.AssignCurrentMaterial(false);
     }
     /// Those of the mesh, with these materials.
-    const Mesh& SelectTriangles(std::initializer_list<int16_t> materials)
+    void SelectTriangles(std::initializer_list<int16_t> materials)
     {
         MeshData triangles;
         triangles.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
         for (const int16_t material : materials)
             triangles.AddFace(0, 1, 2).material = material;
-        auto& shape = static_cast<Mesh&>(*mesh);
-        shape.SetControlMesh(triangles);
+        static_cast<Mesh&>(*mesh).SetControlMesh(triangles);
         session.SelectObject(mesh);
-        return shape;
     }
-    /// The materials of the objects with their placing. The scene has them all.
+    /// The place in the list for each face of the mesh.
+    std::vector<int> PlacesOfFaces() const
+    {
+        std::vector<int> places;
+        for (const WireFace& face : static_cast<const Mesh&>(*mesh).GetControlMesh().faces)
+            places.push_back(face.material);
+        return places;
+    }
+    /// The materials of the objects with their placing, and on the faces of a mesh. The scene has them all.
     std::string Look()
     {
         std::string look;
@@ -75,6 +83,8 @@ protected:
                 EXPECT_EQ(link->GetParent(), &object);
                 look += fmt::format(" at {}", link->GetTranslate().x);
             }
+            if (&object == mesh)
+                look += fmt::format(" on {}", fmt::join(PlacesOfFaces(), ","));
             look += '\n';
         });
         return look;
@@ -88,7 +98,8 @@ protected:
     {
         const std::string before = Scene();
         const std::string text = session.GetUndoStack().GetMenuText();
-        EXPECT_TRUE(!session.Undo() || Scene() != before) << text;
+        // The material that a face was given may have left the mesh meanwhile.
+        EXPECT_TRUE(!session.Undo() || Scene() != before || text.starts_with("Undo Edit Mesh")) << text;
         return text.substr(0, text.find('\t'));
     }
     std::string UndoInEditor()
@@ -123,7 +134,19 @@ protected:
         const std::string name = names.empty() ? std::string() : dice.Pick(names);
         edits.SelectMaterial(name, false);
         const std::string what = fmt::format(" {} {}", object.GetId(), name);
-        switch (dice.Below(17)) {
+        const auto anyPlace = [&] { return dice.Below(std::ssize(mesh->GetSubTextureNames())); };
+        switch (dice.Below(20)) {
+        case 17:
+            if (mesh->GetSubTextureNames().empty())
+                return "";
+            SceneStructure(session).RemoveMaterial(static_cast<Mesh&>(*mesh), anyPlace());
+            return "remove from mesh";
+        case 18:
+            if (mesh->GetSubTextureNames().empty())
+                return "";
+            SceneStructure(session).MoveMaterial(static_cast<Mesh&>(*mesh), anyPlace(), anyPlace());
+            return "reorder mesh";
+        case 19: SetMaterialOfFace(dice.Below(4), anyPlace()); return "set face";
         case 16: AssignCopper(); return "assign a copy" + what;
         case 14: SceneStructure(session).AssignMaterial(*mesh, name); return "add to mesh " + name;
         case 15: SceneStructure(session).Duplicate(object, {}); return "duplicate" + what;
@@ -156,6 +179,15 @@ protected:
         case 11: return RedoInEditor();
         default: return UndoInScene();
         }
+    }
+
+    /// As the mesh editor does with the marked ones.
+    void SetMaterialOfFace(int face, int place)
+    {
+        CMeshSubController mode(session);
+        mode.AttachObject(mesh);
+        session.Edit(mesh, Change::Shape, mode.MakeUndoRecord(),
+                     [&] { mesh->GetFirstWire().EditMesh().faces[face].material = static_cast<int16_t>(place); });
     }
 
     CTextureDoc library{home.File("Metals.ztx")};
@@ -224,14 +256,14 @@ TEST_F(BothHistories, AnUndoThatIsRefusedLeavesAllAsItWas)
 
 TEST_F(BothHistories, AMeshKeepsItsFacesAsTheyWereWhenAnUndoIsRefused)
 {
-    const Mesh& shape = SelectTriangles({0, 1});
+    SelectTriangles({0, 1});
     AssignCopper();
     SceneStructure(session).AssignMaterial(*mesh, "Gold");
     SceneStructure(session).AssignMaterial(Ball(), "Copper");
     edits.Undo();
     EXPECT_FALSE(user.messages.empty());
     EXPECT_THAT(mesh->GetMaterialNames(), ElementsAre("Copper", "Gold"));
-    EXPECT_THAT(shape.FindFacesOfMaterial(1), ElementsAre(1));
+    EXPECT_THAT(PlacesOfFaces(), ElementsAre(0, 1));
     session.Undo();
     EXPECT_EQ(Ball().GetOwnTextureName(), "");
 }
@@ -262,7 +294,7 @@ TEST_F(BothHistories, AMeshLosesWhatWasAddedToItsList)
 
 TEST_F(BothHistories, AMeshShowsItsMaterialsOnTheSameFacesAfterARedo)
 {
-    const Mesh& shape = SelectTriangles({0, 1});
+    SelectTriangles({0, 1});
     edits.AssignMaterial("Gold");
     edits.AssignMaterial("Silver");
     for (const bool inScene : {false, true}) {
@@ -272,13 +304,14 @@ TEST_F(BothHistories, AMeshShowsItsMaterialsOnTheSameFacesAfterARedo)
         edits.Redo();
         edits.Redo();
         EXPECT_THAT(mesh->GetMaterialNames(), ElementsAre("Gold", "Silver"));
-        EXPECT_THAT(shape.FindFacesOfMaterial(1), ElementsAre(1));
+        EXPECT_THAT(PlacesOfFaces(), ElementsAre(0, 1));
     }
 }
 
 /// Whatever was done, no Undo is without effect, and the title knows whether the scene has changed.
 TEST_F(BothHistories, NoStepIsDeadInAnyOrder)
 {
+    session.GetUndoStack().SetCapacity(UndoStack::kMaxCapacity);
     for (unsigned seed = 0; seed < kWalks && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         Dice dice(seed);

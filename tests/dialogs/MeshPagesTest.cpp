@@ -39,6 +39,8 @@ TEST_F(MeshPage, AddsOrdersAndRemovesMaterials)
     EXPECT_THAT(mesh.GetSubTextureNames(), ElementsAre("Oak"));
     editor.Undo();
     EXPECT_THAT(mesh.GetSubTextureNames(), ElementsAre("Ash", "Oak"));
+    editor.Undo();
+    EXPECT_THAT(mesh.GetSubTextureNames(), ElementsAre("Oak", "Ash"));
 
     Click(panel, "mesh2");
     EXPECT_FALSE(mesh.GetExportAsMesh2() || IsEnabled(panel, "useUVMapping"));

@@ -244,42 +244,6 @@ TEST(MeshObject, FacesKeepTheirMaterialWhenAnotherIsTakenAway)
     EXPECT_THAT(worn(), ElementsAre("Fir", "Fir", "Fir", "Fir"));
 }
 
-TEST(MeshObject, AMaterialComesBackAlthoughALaterOneStaysAway)
-{
-    TestScene scene;
-    Mesh& mesh = scene.Add<Mesh>();
-    MeshData row = MakeFaceOfEachMaterial();
-    for (std::vector<std::string> names{"Oak", "Ash", "Elm", "Fir"}; names.size() > 1; names.pop_back()) {
-        row.faces.resize(names.size());
-        const int others = static_cast<int>(names.size()) - 1;
-        for (int pair = 0; pair < std::ssize(names) * others; ++pair) {
-            const int back = pair / others, away = pair % others;
-            SCOPED_TRACE(testing::Message() << names.size() << ": " << back << ", then " << away);
-            mesh.SetSubTextureNames(names);
-            mesh.SetControlMesh(row);
-            const int count = mesh.CountRemovedMaterials();
-            const std::vector<int> faces = mesh.FindFacesOfMaterial(back);
-            mesh.RemoveSubTextureAt(back);
-            const std::string lost = mesh.GetSubTextureNames().at(away);
-            mesh.RemoveSubTextureAt(away);
-            mesh.PutMaterialBack(names[back], back, count, faces);
-
-            std::vector<std::string> rest = names;
-            std::erase(rest, lost);
-            EXPECT_EQ(mesh.GetSubTextureNames(), rest);
-            const auto shown = [&](int face) { return rest.at(mesh.GetControlMesh().faces[face].material); };
-            for (int index = 0; index < std::ssize(names); ++index)
-                EXPECT_TRUE(shown(index) == names[index] || names[index] == lost) << names[index];
-
-            // An older mesh hears of the one that is away only.
-            mesh.GetFirstWire().SetMesh(row);
-            mesh.CatchUpWithRemovedMaterials(count);
-            for (int index = 0; index < std::ssize(names); ++index)
-                EXPECT_EQ(shown(index), names[index] == lost ? rest.front() : names[index]);
-        }
-    }
-}
-
 TEST(MeshObject, KeepsItsMaterialsThroughTidyingRenamingAndPasting)
 {
     TestScene scene(MakeSceneMaterials), other(MakeSceneMaterials);

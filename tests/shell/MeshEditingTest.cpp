@@ -303,6 +303,8 @@ TEST_F(MeshEditing, CopiedFacesArePastedIntoTheMeshOrAsANewOne)
     app.Run(Paste);
     EXPECT_EQ(Marked(), "2/8");
     EXPECT_THAT(mesh->GetSubTextureNames(), ElementsAre("Wood", "Clay"));
+    app.Run(Undo);
+    EXPECT_THAT(mesh->GetSubTextureNames(), ElementsAre("Wood"));
 
     app.Run(ModifyTab);
     app.Run(Paste);

@@ -9,6 +9,7 @@
 #include "editing/mesh/SystemClipboard.h"
 #include "editing/mesh/operations/FaceOperations.h"
 #include "editing/mesh/operations/PointOperations.h"
+#include "editing/undo/UndoMeshEdit.h"
 #include "foundation/UserInterface.h"
 #include "model/objects/meshes/Mesh.h"
 #include "views/BaseView.h"
@@ -17,6 +18,7 @@
 #include <QGuiApplication>
 
 #include <algorithm>
+#include <span>
 
 namespace zelto {
 namespace {
@@ -223,7 +225,7 @@ void CMeshSubController::SetMaterialOfMarked(const std::string& material)
 {
     const std::optional<int> index = FindMaterial(GetMesh(), material);
     if (index && GetSelection().CountMarked(Faces) > 0)
-        Perform(kNormals,
+        Perform(kReshapes,
                 [&](MeshData& mesh, MeshSelection& selection) { zelto::SetMaterialOfMarked(mesh, selection, *index); });
 }
 
@@ -332,8 +334,12 @@ void CMeshSubController::PasteFaces()
     SetSelectMode(Faces);
     Perform(kReshapes, [&](MeshData& mesh, MeshSelection& selection) {
         std::vector<std::string> materials = GetMesh().GetSubTextureNames();
+        const size_t known = materials.size();
         zelto::PasteFaces(mesh, selection, materials, std::move(*faces));
-        GetMesh().SetSubTextureNames(materials);
+        for (const std::string& name : std::span(materials).subspan(known)) {
+            GetMesh().AddSubTextureName(name);
+            m_before.lock()->newMaterials.push_back(GetMesh().GetSubTextureIds().back());
+        }
     });
     if (CMainViewController* panes = GetController())
         panes->InvalidateTextureCaches();

@@ -13,6 +13,7 @@
 #include "model/objects/groups/CSG.h"
 #include "model/objects/groups/ObjectRef.h"
 #include "model/objects/lights/SpotLight.h"
+#include "model/objects/meshes/Mesh.h"
 #include "model/walks/Changes.h"
 #include "model/walks/ReferenceCopies.h"
 #include "model/walks/Searches.h"
@@ -392,6 +393,31 @@ void SceneStructure::AssignMaterial(Object& object, const std::string& material)
     m_session.Restructure([&](UndoContext& scene) {
         assignment.Do(scene);
         return std::make_unique<UndoAssignMaterial>(assignment);
+    });
+}
+
+void SceneStructure::RemoveMaterial(Mesh& mesh, int place) const
+{
+    ChangeMaterials(mesh, QT_TRANSLATE_NOOP("Undo", "Undo Remove Material"), [&] { mesh.RemoveSubTextureAt(place); });
+}
+
+void SceneStructure::MoveMaterial(Mesh& mesh, int from, int to) const
+{
+    ChangeMaterials(mesh, QT_TRANSLATE_NOOP("Undo", "Undo Move Material"), [&] {
+        std::vector<ListedMaterial> list = mesh.GetListedMaterials();
+        const ListedMaterial moved = list[from];
+        list.erase(list.begin() + from);
+        list.insert(list.begin() + to, moved);
+        mesh.SetListedMaterials(list);
+    });
+}
+
+void SceneStructure::ChangeMaterials(Mesh& mesh, const char* undoText, const std::function<void()>& change) const
+{
+    m_session.Restructure([&](UndoContext& scene) {
+        auto record = std::make_unique<UndoMeshMaterials>(mesh, undoText, change);
+        scene.NoteChange(&mesh, Change::Shape);
+        return record;
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -13,6 +14,7 @@ class CSG;
 class EditSession;
 class Group;
 class Layer;
+class Mesh;
 class Object;
 enum class CsgOperation;
 enum class MessageIcon;
@@ -76,11 +78,16 @@ public:
     void DeleteUnusedMaterials() const;
     /// As its own material, or to its list of materials; an empty name takes the own one away. Undoable.
     void AssignMaterial(Object& object, const std::string& material) const;
+    /// Takes the material at that place out of the mesh's list, undoably. Its faces show the first one.
+    void RemoveMaterial(Mesh& mesh, int place) const;
+    /// To another place in that list, undoably. The faces keep their places, so they show another.
+    void MoveMaterial(Mesh& mesh, int from, int to) const;
 
 private:
     void Tell(const QString& text, MessageIcon icon) const;
     void AdviseOnJoining(const Object& object, const Group& group) const;
     bool CanDuplicate(const Object& original, const DuplicateOptions& options) const;
+    void ChangeMaterials(Mesh& mesh, const char* undoText, const std::function<void()>& change) const;
 
     EditSession& m_session;
 };

@@ -1,21 +1,30 @@
 #include "editing/undo/MaterialAssignment.h"
 
 #include "editing/undo/UndoContext.h"
-#include "editing/undo/UndoRemoveMaterial.h"
 #include "model/objects/TextureLink.h"
 #include "model/objects/meshes/Mesh.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace zelto {
+
+namespace {
+
+/// Null for what has one material of its own.
+Mesh* AsMesh(const ObjectLink& object)
+{
+    return dynamic_cast<Mesh*>(object.Get());
+}
+
+} // namespace
 
 struct MaterialAssignment::Deed {
     bool isDone = false;
     /// A copy of the link that went last.
     std::unique_ptr<TextureLink> link;
-    /// Out of the list of a mesh, by the last `Undo`.
-    std::unique_ptr<UndoRemoveMaterial> removal;
+    /// What the last `Undo` did to a mesh.
+    std::optional<MeshMaterialsChange> removal;
+    std::string removed; ///< As the material was called then.
 };
 
 MaterialAssignment::MaterialAssignment(Object& object, std::string material)
@@ -49,20 +58,33 @@ bool MaterialAssignment::CanDo() const
 
 bool MaterialAssignment::CanUndo() const
 {
-    return IsDone() && IsInScene() && IsInEffect() && !m_before.IsLost(*m_object.Get());
+    if (!IsDone() || !IsInScene())
+        return false;
+    if (const Mesh* mesh = AsMesh(m_object))
+        return m_change->HasWhatItAdded(*mesh);
+    return IsInEffect() && !m_before.IsLost(*m_object.Get());
 }
 
 void MaterialAssignment::Do(UndoContext& scene)
 {
     if (!CanDo())
         return;
-    if (m_object->Supports(Capability::Material))
+    const std::shared_ptr<Deed> last = std::exchange(m_deed, std::make_shared<Deed>());
+    m_deed->isDone = true;
+    m_deed->link = std::move(last->link);
+    Mesh* mesh = AsMesh(m_object);
+    if (!mesh) {
         m_before = FormerMaterial(m_object->GetOwnTextureName(), *m_object.Get());
-    const auto removal = std::exchange(m_deed->removal, nullptr);
-    m_deed = std::make_shared<Deed>(Deed{true, std::move(m_deed->link), nullptr});
-    Assign(scene, m_after);
-    if (removal)
-        removal->ShowOnFaces(scene);
+        return Assign(scene, m_after);
+    }
+    m_change.emplace(*mesh, [&] {
+        if (last->removal) {
+            last->removal->FollowRename(last->removed, m_after);
+            last->removal->TakeBack(*mesh);
+        }
+        Assign(scene, m_after);
+    });
+    scene.NoteChange(mesh, Change::Shape);
 }
 
 void MaterialAssignment::Undo(UndoContext& scene)
@@ -70,23 +92,21 @@ void MaterialAssignment::Undo(UndoContext& scene)
     if (!CanUndo())
         return;
     m_deed->isDone = false;
-    if (m_object->Supports(Capability::Material))
+    Mesh* mesh = AsMesh(m_object);
+    if (!mesh)
         return Assign(scene, m_before.name);
-    const std::vector<std::string>& list = m_object->GetSubTextureNames();
-    const auto place = std::ranges::find(list, m_after);
-    if (auto* mesh = dynamic_cast<Mesh*>(m_object.Get()); mesh && place != list.end())
-        m_deed->removal = std::make_unique<UndoRemoveMaterial>(*mesh, place - list.begin());
-    m_object->RemoveSubTextureName(m_after);
-    scene.NoteChange(m_object.Get(), Change::Shape);
+    m_deed->removal.emplace(*mesh, [&] { m_change->TakeBack(*mesh); });
+    m_deed->removed = m_after;
+    scene.NoteChange(mesh, Change::Shape);
 }
 
 void MaterialAssignment::TakeUndoBack(UndoContext& scene)
 {
     m_deed->isDone = true;
-    if (const auto removal = std::exchange(m_deed->removal, nullptr))
-        removal->Undo(scene);
-    else
-        Assign(scene, m_after);
+    if (!m_deed->removal)
+        return Assign(scene, m_after);
+    std::exchange(m_deed->removal, std::nullopt)->TakeBack(*AsMesh(m_object));
+    scene.NoteChange(m_object.Get(), Change::Shape);
 }
 
 void MaterialAssignment::Assign(UndoContext& scene, const std::string& material)
@@ -99,6 +119,8 @@ void MaterialAssignment::Assign(UndoContext& scene, const std::string& material)
 void MaterialAssignment::FollowRename(const std::string& from, const std::string& to)
 {
     m_before.FollowRename(from, to);
+    if (m_change)
+        m_change->FollowRename(from, to);
     if (m_after == from)
         m_after = to;
 }

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "editing/undo/FormerMaterial.h"
-#include "editing/undo/UndoRecord.h"
-#include "model/ObjectLink.h"
+#include "editing/undo/MeshMaterialsChange.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace zelto {
 
-/// Gives an object a material, or with an empty name takes its own away, and back again. Its placing comes along.
+/// Gives an object a material, or with an empty name takes its own away, and back again. Its placing comes along. A
+/// mesh gets it into its list.
 ///
 /// The scene's undo stack and the history of the materials editor each hold a copy, with the names that the materials
 /// have at its place there. Once one has taken it back, there is nothing left for the other to take back.
@@ -43,6 +43,7 @@ private:
     ObjectLink m_object;
     std::string m_after;
     FormerMaterial m_before;
+    std::optional<MeshMaterialsChange> m_change; ///< Of a mesh.
     /// Shared with the copies made since it was done.
     std::shared_ptr<Deed> m_deed;
 };

@@ -1,10 +1,12 @@
 #include "editing/undo/UndoMeshEdit.h"
 
 #include "editing/mesh/CMeshSubController.h"
+#include "editing/undo/MeshMaterialsChange.h"
 #include "editing/undo/UndoContext.h"
 #include "editing/undo/UndoStack.h"
 #include "model/objects/meshes/Mesh.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace zelto {
@@ -22,7 +24,7 @@ bool MeshBefore::operator==(const MeshData& mesh) const
 }
 
 UndoMeshEdit::UndoMeshEdit(CMeshSubController& mode, const UndoStack& stack)
-    : m_mode(&mode), m_mesh(&mode.GetMesh()), m_removedMaterials(mode.GetMesh().CountRemovedMaterials())
+    : m_mode(&mode), m_mesh(&mode.GetMesh()), m_materials(mode.GetMesh().GetSubTextureIds())
 {
     const UndoMeshEdit* older = nullptr;
     for (auto record = stack.GetRecords().rbegin(); record != stack.GetRecords().rend() && !older; ++record) {
@@ -44,8 +46,16 @@ bool UndoMeshEdit::IsWorthKeeping() const
 void UndoMeshEdit::Undo(UndoContext& scene)
 {
     auto& mesh = static_cast<Mesh&>(*m_mesh.Get());
-    mesh.GetFirstWire().SetMesh(m_before->Restore());
-    mesh.CatchUpWithRemovedMaterials(m_removedMaterials);
+    for (const int material : m_before->newMaterials) {
+        const auto place = std::ranges::find(mesh.GetSubTextureIds(), material) - mesh.GetSubTextureIds().begin();
+        if (place < std::ssize(mesh.GetSubTextureIds()))
+            mesh.RemoveSubTextureAt(static_cast<int>(place));
+    }
+    MeshData before = m_before->Restore();
+    const MaterialPlaces places(m_materials, mesh.GetSubTextureIds()); // others have changed the list as well
+    for (WireFace& face : before.faces)
+        face.material = places.Find(face.material).value_or(0);
+    mesh.GetFirstWire().SetMesh(std::move(before));
     if (m_mode && m_mode->GetObject() == &mesh)
         m_mode->RestoreState(*m_state);
     else

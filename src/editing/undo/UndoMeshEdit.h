@@ -9,6 +9,7 @@
 #include <QPointer>
 
 #include <memory>
+#include <vector>
 
 namespace zelto {
 
@@ -24,8 +25,9 @@ struct MeshBefore {
     const StoredMesh& GetNewestStored() const { return live ? olderStored : stored; }
 
     std::shared_ptr<const WireMesh> live;
-    StoredMesh olderStored; ///< While there is a live mesh: what `Store` will share blocks with.
-    StoredMesh stored;      ///< Empty as long as there is a live mesh.
+    StoredMesh olderStored;        ///< While there is a live mesh: what `Store` will share blocks with.
+    StoredMesh stored;             ///< Empty as long as there is a live mesh.
+    std::vector<int> newMaterials; ///< Ids of those that the change has added to the mesh's list.
 };
 
 /// The control mesh and its marks, before a change. The marks come back only while the mode edits that mesh. What has
@@ -47,7 +49,7 @@ private:
     ObjectLink m_mesh;
     std::shared_ptr<MeshBefore> m_before;
     std::shared_ptr<const MeshEditState> m_state;
-    int m_removedMaterials;
+    std::vector<int> m_materials; ///< Ids of those that the faces show.
 };
 
 } // namespace zelto

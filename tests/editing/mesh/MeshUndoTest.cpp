@@ -1,11 +1,10 @@
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/undo/StoredMesh.h"
-#include "editing/undo/UndoRemoveMaterial.h"
+#include "support/Dice.h"
 #include "support/window/EditorFixture.h"
 #include "views/projection/PaneProjection.h"
 
 #include <malloc.h>
-#include <random>
 
 namespace zelto::test {
 namespace {
@@ -55,40 +54,67 @@ TEST_F(MeshUndo, EveryStepOfAnyRunOfEditsIsTakenBackExactly)
                                        MeshExtrude,    MeshDeleteFaces, MeshSplitEdge};
     EditSheet(30);
     Stack().SetCapacity(UndoStack::kMaxCapacity);
-    std::mt19937 random(5);
+    Dice dice(5);
     Mesh& mesh = mode.GetMesh();
-    const auto anyPlace = [&] { return int(random() % mesh.GetSubTextureNames().size()); };
-    const auto anyMaterial = [&] { return mesh.GetSubTextureNames()[anyPlace()]; };
-    const auto anyPixel = [&] { return QPoint(int(random() % 510), int(random() % 510)); };
+    const SceneStructure structure(session);
+    const auto anyPlace = [&] { return dice.Below(std::ssize(mesh.GetSubTextureNames())); };
+    const auto anyMaterial = [&] { return dice.Pick({"Ash", "Elm", "Oak", "Fir", "Yew"}); };
+    const auto anyPixel = [&] { return dice.PointIn({0, 0, 510, 510}); };
 
-    std::vector<std::pair<MeshData, MeshSelection>> before; // one for each record
+    struct State {
+        std::vector<std::string> materials;
+        MeshData mesh;
+        std::optional<MeshSelection> marks;
+    };
+    const auto getState = [&] {
+        return State{mesh.GetSubTextureNames(), mesh.GetControlMesh(),
+                     mode.GetObject() ? std::optional(mode.GetSelection()) : std::nullopt};
+    };
+    std::vector<State> before; // one for each record
     const auto undo = [&] {
-        const bool bringsMarks = Stack().GetTop()->GetType() == UndoType::MeshEdit;
+        const bool isMeshEdit = Stack().GetTop()->GetType() == UndoType::MeshEdit;
         ASSERT_TRUE(session.Undo());
-        ASSERT_TRUE(mode.GetControlMesh() == before.back().first);
-        ASSERT_TRUE(!bringsMarks || mode.GetSelection() == before.back().second);
+        const State& expected = before.back();
+        const MeshData& present = mesh.GetControlMesh();
+        ASSERT_EQ(mesh.GetSubTextureNames(), expected.materials);
+        ASSERT_TRUE(
+            std::ranges::equal(present.faces, expected.mesh.faces, {}, &WireFace::material, &WireFace::material));
+        if (isMeshEdit) { // others leave hidden what was hidden since
+            ASSERT_TRUE(present.vertices == expected.mesh.vertices && present.faces == expected.mesh.faces);
+        }
+        if (isMeshEdit && mode.GetObject() && expected.marks) {
+            ASSERT_TRUE(present == expected.mesh && mode.GetSelection() == *expected.marks);
+        }
         before.pop_back();
     };
-    for (int step = 0; step < 400; ++step) {
+    for (int step = 0; step < 600; ++step) {
         SCOPED_TRACE(step);
-        std::pair present(mode.GetControlMesh(), mode.GetSelection());
-        switch (random() % 10) {
-        case 0: mode.SetMaterialOfMarked(anyMaterial()); break;
-        case 1: mode.SelectByMaterial(anyMaterial()); break;
+        if (dice.OneIn(mode.GetObject() ? 40 : 4))
+            mode.AttachObject(mode.GetObject() ? nullptr : &mesh);
+        session.Flush(); // the mode hears of what others have changed
+        State present = getState();
+        switch (dice.Below(mode.GetObject() ? 13 : 5)) {
+        case 0: structure.AssignMaterial(mesh, anyMaterial()); break;
+        case 1:
+            if (!mesh.GetSubTextureNames().empty())
+                structure.RemoveMaterial(mesh, anyPlace());
+            break;
         case 2:
-        case 3: Drag(anyPixel(), anyPixel()); break;
+            if (!mesh.GetSubTextureNames().empty())
+                structure.MoveMaterial(mesh, anyPlace(), anyPlace());
+            break;
+        case 3:
         case 4:
             if (!before.empty()) {
                 ASSERT_NO_FATAL_FAILURE(undo());
             }
             break;
-        case 5:
-            if (const int place = anyPlace(); mesh.GetSubTextureNames().size() > 1)
-                session.Edit(&mesh, Change::Shape, std::make_unique<UndoRemoveMaterial>(mesh, place),
-                             [&] { mesh.RemoveSubTextureAt(place); });
-            break;
+        case 5: mode.SetMaterialOfMarked(anyMaterial()); break;
+        case 6: mode.SelectByMaterial(anyMaterial()); break;
+        case 7:
+        case 8: Drag(anyPixel(), anyPixel()); break;
         default:
-            if (const CommandId command = kCommands[random() % std::size(kCommands)]; mode.Query(command)->enabled)
+            if (const CommandId command = dice.Pick(kCommands); mode.Query(command)->enabled)
                 mode.OnZeltoCommand(command);
         }
         if (Stack().GetCount() > std::ssize(before))
@@ -99,6 +125,41 @@ TEST_F(MeshUndo, EveryStepOfAnyRunOfEditsIsTakenBackExactly)
     while (!before.empty())
         ASSERT_NO_FATAL_FAILURE(undo());
     EXPECT_THAT(mesh.GetSubTextureNames(), testing::ElementsAre("Ash", "Elm", "Oak"));
+}
+
+TEST_F(MeshUndo, AMaterialComesBackAlthoughALaterOneStaysAway)
+{
+    auto& mesh = Create<Mesh>(ObjectType::Mesh);
+    MeshData row;
+    row.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+    for (const int material : {0, 1, 2, 3})
+        row.AddFace(0, 1, 2).material = int16_t(material);
+    for (std::vector<std::string> names{"Oak", "Ash", "Elm", "Fir"}; names.size() > 1; names.pop_back()) {
+        row.faces.resize(names.size());
+        for (int pair = 0; pair < std::ssize(names) * (std::ssize(names) - 1); ++pair) {
+            const int back = pair / (int(names.size()) - 1), away = pair % (int(names.size()) - 1);
+            SCOPED_TRACE(testing::Message() << names.size() << ": " << back << ", then " << away);
+            mesh.SetSubTextureNames(names);
+            mesh.SetControlMesh(row);
+            mode.AttachObject(&mesh);
+            mode.EditPoints([&] { mesh.GetFirstWire().EditMesh().vertices[0].z = 1; });
+            SceneStructure(session).RemoveMaterial(mesh, back);
+            const std::string lost = mesh.GetSubTextureNames().at(away);
+            mesh.RemoveSubTextureAt(away); // as a plugin does
+
+            std::vector<std::string> rest = names;
+            std::erase(rest, lost);
+            const auto shown = [&](int face) { return rest.at(mesh.GetControlMesh().faces[face].material); };
+            session.Undo();
+            EXPECT_EQ(mesh.GetSubTextureNames(), rest);
+            for (int face = 0; face < std::ssize(names); ++face)
+                EXPECT_TRUE(shown(face) == names[face] || names[face] == lost) << names[face];
+            session.Undo();
+            for (int face = 0; face < std::ssize(names); ++face)
+                EXPECT_EQ(shown(face), names[face] == lost ? rest.front() : names[face]);
+            EXPECT_EQ(mesh.GetControlMesh().vertices[0].z, 0);
+        }
+    }
 }
 
 TEST_F(MeshUndo, ARecordCostsOnlyWhatItsEditHasChanged)

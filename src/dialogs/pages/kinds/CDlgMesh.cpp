@@ -1,8 +1,7 @@
 #include "dialogs/pages/kinds/CDlgMesh.h"
 
 #include "dialogs/prompts/CDlgMeshTextures.h"
-#include "editing/EditSession.h"
-#include "editing/undo/UndoRemoveMaterial.h"
+#include "editing/structure/SceneStructure.h"
 #include "foundation/text/QtText.h"
 #include "model/objects/meshes/Mesh.h"
 
@@ -57,17 +56,16 @@ void CDlgMesh::Add()
 void CDlgMesh::Remove()
 {
     GetForm().Commit({}, [this, &mesh = Bound<Mesh>()] {
-        GetSession().Edit(&mesh, Change::Shape, std::make_unique<UndoRemoveMaterial>(mesh, m_current),
-                          [&] { mesh.RemoveSubTextureAt(std::exchange(m_current, -1)); });
+        SceneStructure(GetSession()).RemoveMaterial(mesh, std::exchange(m_current, -1));
     });
 }
 
 void CDlgMesh::Move(int by)
 {
-    std::vector<std::string> names = Bound<Mesh>().GetSubTextureNames();
-    std::swap(names[m_current], names[m_current + by]);
-    m_current += by;
-    GetForm().Commit(Change::Value, [&] { Bound<Mesh>().SetSubTextureNames(names); });
+    GetForm().Commit({}, [this, by, &mesh = Bound<Mesh>()] {
+        const int from = std::exchange(m_current, m_current + by);
+        SceneStructure(GetSession()).MoveMaterial(mesh, from, m_current);
+    });
 }
 
 } // namespace zelto

@@ -58,57 +58,12 @@ void Mesh::SetSubdivisionLevels(int edit, int render)
 
 void Mesh::OnSubTextureRemoved(int place)
 {
-    m_removedMaterials.push_back(place);
-    CatchUpWithRemovedMaterials(CountRemovedMaterials() - 1);
-}
-
-void Mesh::CatchUpWithRemovedMaterials(int count)
-{
-    bool hasChanged = false;
-    for (const int place : std::span(m_removedMaterials).subspan(count)) {
-        const auto moves = [first = std::max(place, 1)](const WireFace& face) { return face.material >= first; };
-        if (std::ranges::none_of(GetControlMesh().faces, moves))
-            continue;
-        for (WireFace& face : GetFirstWire().EditMesh().faces) {
-            if (moves(face))
-                face.material = face.material == place ? 0 : face.material - 1;
-        }
-        hasChanged = true;
-    }
-    if (hasChanged)
-        SubdivideQuietly();
-}
-
-std::vector<int> Mesh::FindFacesOfMaterial(int place) const
-{
-    std::vector<int> found;
-    const std::vector<WireFace>& faces = GetControlMesh().faces;
-    for (int index = 0; index < std::ssize(faces); ++index) {
-        if (faces[index].material == place)
-            found.push_back(index);
-    }
-    return found;
-}
-
-void Mesh::PutMaterialBack(std::string_view name, int place, int count, const std::vector<int>& faces)
-{
-    m_removedMaterials.erase(m_removedMaterials.begin() + count);
-    for (int& later : std::span(m_removedMaterials).subspan(count))
-        later < place ? --place : ++later;
-    AddSubTextureName(name, place);
-
-    const int firstMoved = GetSubTextureNames().size() == 1 ? 1 : place; // with no other, all faces show this one
-    for (WireFace& face : GetFirstWire().EditMesh().faces)
-        face.material += face.material >= firstMoved;
-    SetMaterialOfFaces(faces, place);
-}
-
-void Mesh::SetMaterialOfFaces(const std::vector<int>& faces, int place)
-{
-    std::vector<WireFace>& all = GetFirstWire().EditMesh().faces;
-    for (const int face : faces) {
-        if (face < std::ssize(all))
-            all[face].material = static_cast<int16_t>(place);
+    const auto moves = [first = std::max(place, 1)](const WireFace& face) { return face.material >= first; };
+    if (std::ranges::none_of(GetControlMesh().faces, moves))
+        return;
+    for (WireFace& face : GetFirstWire().EditMesh().faces) {
+        if (moves(face))
+            face.material = face.material == place ? 0 : face.material - 1;
     }
     SubdivideQuietly();
 }

@@ -38,17 +38,6 @@ public:
     bool GetExportAsMesh2() const { return m_exportAsMesh2; }
     void SetExportAsMesh2(bool on) { m_exportAsMesh2 = on; }
 
-    /// How many materials have left the list so far.
-    int CountRemovedMaterials() const { return static_cast<int>(m_removedMaterials.size()); }
-    /// For an older control mesh that is back: its faces keep their materials although others have left the list since
-    /// `CountRemovedMaterials` gave `count`.
-    void CatchUpWithRemovedMaterials(int count);
-    std::vector<int> FindFacesOfMaterial(int place) const;
-    void SetMaterialOfFaces(const std::vector<int>& faces, int place);
-    /// Undoes the removal of the material from that place. Before it, `CountRemovedMaterials` gave `count`, and
-    /// `FindFacesOfMaterial` gave `faces`.
-    void PutMaterialBack(std::string_view name, int place, int count, const std::vector<int>& faces);
-
     /// Shows the surface at one of the two levels; references to wires and their meshes are no longer good. False
     /// when it cannot be subdivided: the user is told why, and the control mesh is shown.
     bool Subdivide(bool forRender = false);
@@ -80,7 +69,6 @@ private:
     void Show(std::optional<MeshData> surface);
     void TellFailure(const SubdivisionResult& result) const;
 
-    std::vector<int> m_removedMaterials; ///< The places they had, the oldest first.
     int m_editLevel = 0;
     int m_renderLevel = 0;
     bool m_useUVMapping = false;

@@ -1,0 +1,148 @@
+#include "editing/undo/MeshMaterialsChange.h"
+
+#include "editing/undo/UndoContext.h"
+#include "model/objects/meshes/Mesh.h"
+
+#include <algorithm>
+
+namespace zelto {
+
+namespace {
+
+bool Has(const std::vector<int>& list, int material)
+{
+    return std::ranges::count(list, material) > 0;
+}
+
+/// What both have stands in the same order in both.
+bool HaveSameOrder(std::vector<int> a, std::vector<int> b)
+{
+    std::erase_if(a, [&](int material) { return !Has(b, material); });
+    std::erase_if(b, [&](int material) { return !Has(a, material); });
+    return a == b;
+}
+
+std::vector<int> IdsOf(const std::vector<ListedMaterial>& list)
+{
+    std::vector<int> ids;
+    for (const ListedMaterial& material : list)
+        ids.push_back(material.id);
+    return ids;
+}
+
+std::vector<int16_t> PlacesOfFaces(const Mesh& mesh)
+{
+    std::vector<int16_t> places;
+    places.reserve(mesh.GetControlMesh().faces.size());
+    for (const WireFace& face : mesh.GetControlMesh().faces)
+        places.push_back(face.material);
+    return places;
+}
+
+} // namespace
+
+MaterialPlaces::MaterialPlaces(const std::vector<int>& from, const std::vector<int>& to)
+{
+    for (const int material : from) {
+        const auto found = std::ranges::find(to, material);
+        m_places.push_back(found == to.end() ? std::nullopt : std::optional<int16_t>(found - to.begin()));
+    }
+}
+
+std::optional<int16_t> MaterialPlaces::Find(int16_t place) const
+{
+    return place >= 0 && place < std::ssize(m_places) ? m_places[place] : place;
+}
+
+MeshMaterialsChange::MeshMaterialsChange(Mesh& mesh, const std::function<void()>& change)
+    : m_listBefore(mesh.GetSubTextureIds()), m_facesBefore(std::make_shared<const Faces>(PlacesOfFaces(mesh)))
+{
+    for (const std::string& name : mesh.GetSubTextureNames())
+        m_namesBefore.emplace_back(name, mesh);
+    change();
+    m_listAfter = mesh.GetSubTextureIds();
+    Faces faces = PlacesOfFaces(mesh);
+    m_facesAfter = faces == *m_facesBefore ? m_facesBefore : std::make_shared<const Faces>(std::move(faces));
+}
+
+std::vector<ListedMaterial> MeshMaterialsChange::FindList(const Mesh& mesh) const
+{
+    std::vector<ListedMaterial> list = mesh.GetListedMaterials();
+    std::erase_if(list, [&](const ListedMaterial& material) {
+        return Has(m_listAfter, material.id) && !Has(m_listBefore, material.id);
+    });
+    for (size_t place = 0; place < m_listBefore.size(); ++place) {
+        if (!Has(m_listAfter, m_listBefore[place]) && !m_namesBefore[place].IsLost(mesh))
+            list.insert(list.begin() + std::min(place, list.size()), {m_namesBefore[place].name, m_listBefore[place]});
+    }
+    if (HaveSameOrder(mesh.GetSubTextureIds(), m_listAfter))
+        std::ranges::stable_sort(list, {}, [&](const ListedMaterial& material) {
+            return std::ranges::find(m_listBefore, material.id); // behind them stands what has joined since
+        });
+    return list;
+}
+
+MeshMaterialsChange::Faces MeshMaterialsChange::FindFaces(const Mesh& mesh, const std::vector<int>& list) const
+{
+    Faces faces = PlacesOfFaces(mesh);
+    const MaterialPlaces fromPresent(mesh.GetSubTextureIds(), list);
+    const MaterialPlaces fromBefore(m_listBefore, list), fromAfter(m_listAfter, list);
+    const bool areSameFaces = faces.size() == m_facesBefore->size();
+    for (size_t index = 0; index < faces.size(); ++index) {
+        const std::optional<int16_t> now = fromPresent.Find(faces[index]);
+        const auto before = areSameFaces ? fromBefore.Find((*m_facesBefore)[index]) : std::nullopt;
+        const auto after = areSameFaces ? fromAfter.Find((*m_facesAfter)[index]) : std::nullopt;
+        const bool hasChangedSince = now && after && now != after;
+        faces[index] = before && !hasChangedSince ? *before : now.value_or(0);
+    }
+    return faces;
+}
+
+bool MeshMaterialsChange::CanTakeBack(const Mesh& mesh) const
+{
+    const std::vector<int> list = IdsOf(FindList(mesh));
+    return list != mesh.GetSubTextureIds() || FindFaces(mesh, list) != PlacesOfFaces(mesh);
+}
+
+bool MeshMaterialsChange::HasWhatItAdded(const Mesh& mesh) const
+{
+    return std::ranges::all_of(m_listAfter, [&](int material) {
+        return Has(m_listBefore, material) || Has(mesh.GetSubTextureIds(), material);
+    });
+}
+
+void MeshMaterialsChange::TakeBack(Mesh& mesh) const
+{
+    const std::vector<ListedMaterial> list = FindList(mesh);
+    const Faces faces = FindFaces(mesh, IdsOf(list));
+    mesh.SetListedMaterials(list);
+    if (faces == PlacesOfFaces(mesh))
+        return;
+    for (size_t index = 0; WireFace & face : mesh.GetFirstWire().EditMesh().faces)
+        face.material = faces[index++];
+    mesh.SubdivideQuietly();
+}
+
+void MeshMaterialsChange::FollowRename(const std::string& from, const std::string& to)
+{
+    for (FormerMaterial& material : m_namesBefore)
+        material.FollowRename(from, to);
+}
+
+UndoMeshMaterials::UndoMeshMaterials(Mesh& mesh, const char* menuText, const std::function<void()>& change)
+    : m_mesh(&mesh), m_menuText(menuText), m_change(mesh, change)
+{
+}
+
+bool UndoMeshMaterials::IsValid() const
+{
+    return m_mesh && m_change.CanTakeBack(static_cast<const Mesh&>(*m_mesh.Get()));
+}
+
+void UndoMeshMaterials::Undo(UndoContext& scene)
+{
+    m_change.TakeBack(static_cast<Mesh&>(*m_mesh.Get()));
+    scene.NoteChange(m_mesh.Get(), Change::Shape);
+}
+
+} // namespace zelto
