@@ -1,5 +1,6 @@
 #include "views/BaseView.h"
 
+#include "foundation/files/Stream.h"
 #include "foundation/log/LifeLog.h"
 #include "foundation/log/ProfileTimer.h"
 #include "foundation/settings/GlobalState.h"
@@ -20,6 +21,10 @@
 
 #include <QHideEvent>
 #include <QOpenGLContext>
+
+#include <cmath>
+#include <tuple>
+#include <utility>
 
 namespace zelto {
 namespace {
@@ -219,17 +224,6 @@ bool BaseView::CutsSceneOpen() const
     return m_record.settings.nearClipping > usual.nearClipping || m_record.settings.farClipping < usual.farClipping;
 }
 
-void BaseView::LetZoomsNarrowRange()
-{
-    const PaneProjection shown = GetProjection();
-    if (!shown.ShowsWorldFlat() || CutsSceneOpen())
-        return;
-    m_history.AddRange(shown);
-    const ViewSettings usual = GetUsualSettings();
-    m_record.settings.nearClipping = usual.nearClipping;
-    m_record.settings.farClipping = usual.farClipping;
-}
-
 void BaseView::SetClippingPlane(ClippingPlane plane, double distance)
 {
     const PaneProjection shown = GetProjection();
@@ -366,6 +360,31 @@ bool BaseView::Load(Stream& stream)
     return m_record.Load(stream);
 }
 
+void BaseView::SaveOwnRange(Stream& stream) const
+{
+    stream.WriteDouble(m_record.settings.nearClipping);
+    stream.WriteDouble(m_record.settings.farClipping);
+}
+
+void BaseView::LoadOwnRange(Stream& stream)
+{
+    double nearest = 0.0, farthest = 0.0;
+    if (stream.ReadDouble(nearest) && stream.ReadDouble(farthest) && std::isfinite(nearest) && std::isfinite(farthest))
+        m_loadedRange = {nearest, farthest};
+    else if (const ViewSettings usual = GetUsualSettings(); !CutsSceneOpen()) // a zoom may have widened it
+        m_loadedRange = {usual.nearClipping, usual.farClipping};
+}
+
+void BaseView::ReturnToLoadedRange()
+{
+    const auto own = std::exchange(m_loadedRange, std::nullopt);
+    const PaneProjection shown = GetProjection();
+    if (!own || !shown.ShowsWorldFlat())
+        return;
+    m_history.AddRange(shown);
+    std::tie(m_record.settings.nearClipping, m_record.settings.farClipping) = *own;
+}
+
 void BaseView::ResolveAfterLoad()
 {
     CZeltoDoc& document = m_controller.GetPaneEditor().GetDocument();
@@ -380,7 +399,7 @@ void BaseView::ResolveAfterLoad()
     FitCameraToPane();
 
     m_history = GetViewType() == ViewType::UV ? PaneHistory() : PaneHistory(m_record.window);
-    LetZoomsNarrowRange();
+    ReturnToLoadedRange();
     m_backdrop.Restore(std::exchange(m_record.backdrop, {}), document.GetScenePath());
     InvalidateTextureCache();
     Redraw();

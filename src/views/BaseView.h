@@ -102,6 +102,10 @@ public:
     bool Save(Stream& stream) const;
     /// Camera and backdrop follow in `ResolveAfterLoad`, once the scene is there.
     bool Load(Stream& stream);
+    /// The record has the range that the pane shows. This is the one without what zooms had to reach.
+    void SaveOwnRange(Stream& stream) const;
+    /// After `Load`. An older file doesn't have it: then it is the usual one, unless the record's is narrower.
+    void LoadOwnRange(Stream& stream);
     void ResolveAfterLoad();
 
     // ---- Called by no program: these came with the design, or serve tests.
@@ -133,8 +137,8 @@ private:
     ViewSettings GetUsualSettings() const;
     /// The user has moved a clipping plane into the usual range.
     bool CutsSceneOpen() const;
-    /// A scene file doesn't tell whether a zoom has widened the range of its panes.
-    void LetZoomsNarrowRange();
+    /// The next zoom does, which gives up what the pane shows beyond it.
+    void ReturnToLoadedRange();
     SceneView GetSceneView();
     /// Of the selected object, or else of the scene, where the pane shows it.
     Vector3 FindCentre() const;
@@ -147,6 +151,7 @@ private:
 
     ViewController& m_controller;
     ViewRecord m_record; ///< its backdrop and camera name only wait here for `ResolveAfterLoad`
+    std::optional<std::pair<double, double>> m_loadedRange; ///< waits there too
     PaneHistory m_history;
     ObjectLink m_camera;
     Backdrop m_backdrop;

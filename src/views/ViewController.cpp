@@ -208,6 +208,8 @@ void ViewController::SaveState(Stream& stream) const
     for (const auto& pane : m_panes)
         pane->Save(stream);
     m_arrangement->Save(stream);
+    for (const auto& pane : m_panes) // last, where older versions pass over it
+        pane->SaveOwnRange(stream);
 }
 
 void ViewController::LoadState(Stream& stream)
@@ -220,6 +222,8 @@ void ViewController::LoadState(Stream& stream)
             pane->Load(stream);
     }
     m_arrangement->Load(stream);
+    for (const auto& pane : m_panes)
+        pane->LoadOwnRange(stream);
     m_stateLoaded = true;
 }
 

@@ -201,14 +201,33 @@ TEST_F(Panes, ASkyThatWasZoomedToCoversNothingAfterTheNextZoom)
     EXPECT_FALSE(IsInRange(top, skyFront));
 }
 
-TEST_F(Panes, ARangeThatTheUserHasSetIsTheSameInTheOpenedScene)
+TEST_F(Panes, ARangeThatTheUserHasSetIsThereInTheOpenedSceneAndAfterItsZooms)
 {
-    top.SetClippingPlane(ClippingPlane::Near, -2000);
-    top.SetClippingPlane(ClippingPlane::Far, 3000);
-    ASSERT_TRUE(session.GetFiles().SaveScene(folder.File("range.mdl")));
-    session.GetFiles().OpenScene(folder.File("range.mdl"));
-    EXPECT_EQ(top.GetProjection().nearClipping, -2000);
-    EXPECT_EQ(top.GetProjection().farClipping, 3000);
+    const std::string name = cube.GetName();
+    const auto getRange = [&] { return std::pair(top.GetProjection().nearClipping, top.GetProjection().farClipping); };
+    const auto zoomToCubeAt = [&](double z) {
+        Object& object = *Doc().FindObjectByName(name);
+        Place(object, {0, 0, z});
+        session.SelectObject(&object);
+        top.ViewPopupPress(CommandId::PaneZoomToObject);
+    };
+    top.SetRenderMode(RenderMode::Solid);
+    for (const auto& own : {std::pair(-2000.0, 3000.0), {-10.0, 3000.0}}) {
+        top.SetClippingPlane(ClippingPlane::Near, own.first);
+        top.SetClippingPlane(ClippingPlane::Far, own.second);
+        for (const double z : {0.0, 9000.0}) {
+            zoomToCubeAt(z);
+            const std::pair shown = getRange();
+            EXPECT_EQ(shown == own, z == 0);
+            ASSERT_TRUE(session.GetFiles().SaveScene(folder.File("range.mdl")));
+            session.GetFiles().OpenScene(folder.File("range.mdl"));
+            EXPECT_EQ(getRange(), shown);
+            zoomToCubeAt(0);
+            EXPECT_EQ(getRange(), own);
+        }
+    }
+    session.GetFiles().NewScene();
+    EXPECT_EQ(getRange(), std::pair(-10.0, 3000.0));
 }
 
 TEST_F(Panes, WhatTheUserHasCutAwayIsGoneAgainAfterTheNextZoom)

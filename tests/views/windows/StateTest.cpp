@@ -51,6 +51,16 @@ TEST_F(Panes, ShowTheSameAfterSavingAndLoading)
     EXPECT_EQ(loaded.GetViewByIndex(2).GetSettings().renderMode, RenderMode::HiddenLine);
 }
 
+TEST_F(Panes, TheRangeOfAnOlderStateIsTakenForThatOfAZoom)
+{
+    top.SetClippingPlane(ClippingPlane::Far, 5000);
+    const std::string saved = BytesWritten([&](Stream& stream) { views.SaveState(stream); });
+    LoadState(views, saved.substr(0, saved.size() - 64));
+    EXPECT_EQ(top.GetProjection().farClipping, 5000);
+    top.ZoomTo({}, Vector3(1));
+    EXPECT_EQ(top.GetProjection().farClipping, 1000);
+}
+
 TEST_F(Panes, SceneWithoutStateGetsTheDefaultWindows)
 {
     top.FitWindow({50, 50, 50}, {51, 51, 51});
