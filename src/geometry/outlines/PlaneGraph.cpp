@@ -103,15 +103,21 @@ std::optional<int> PlaneGraph::FindWayToTheRight(const PlanePoint& point, double
     lines.Query(BoxAround(point, {end, point.y}), near);
     std::optional<int> nearest;
     double nearestX = 0.0;
+    const auto isNearer = [&](int way, double x) {
+        // Rounding must not decide between two that meet in a node.
+        const double turn = DirectionOf(*nearest).Cross(DirectionOf(way));
+        if (FromOf(way) == FromOf(*nearest))
+            return turn > 0.0;
+        return FromOf(way ^ 1) == FromOf(*nearest ^ 1) ? turn < 0.0 : x < nearestX;
+    };
     for (const int line : near) {
         const int way = 2 * line + (m_nodes[m_lines[line].first].y > m_nodes[m_lines[line].second].y);
         const PlanePoint &low = m_nodes[FromOf(way)], &high = m_nodes[FromOf(way ^ 1)];
         if (low.y > point.y || high.y <= point.y)
             continue;
         const double x = std::lerp(low.x, high.x, (point.y - low.y) / (high.y - low.y));
-        // Of two that leave the same node, the left one is nearer.
-        if (x > point.x &&
-            (!nearest || x < nearestX || (x == nearestX && DirectionOf(*nearest).Cross(DirectionOf(way)) > 0.0))) {
+        // A line may reach beyond the end, where others are missing.
+        if (x > point.x && x <= end && (!nearest || isNearer(way, x))) {
             nearest = way;
             nearestX = x;
         }
