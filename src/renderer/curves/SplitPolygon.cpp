@@ -37,14 +37,6 @@ private:
         return (At(Previous(place)) - At(place)).Dot(At(Next(place)) - At(place)) >= 0 && TurnAt(place) == 0;
     }
 
-    /// Whether the way from this vertex to `point` starts on the polygon's side.
-    bool Faces(size_t place, const Point2& point) const
-    {
-        const bool leftOfIncoming = Turn(At(Previous(place)), At(place), point) >= 0;
-        const bool leftOfOutgoing = Turn(At(place), At(Next(place)), point) >= 0;
-        return TurnAt(place) > 0 ? leftOfIncoming && leftOfOutgoing : leftOfIncoming || leftOfOutgoing;
-    }
-
     /// Whether the vertex lies to the left of the line, or on it with an edge that goes there.
     bool ReachesLeftOf(size_t place, const Point2& from, const Point2& to) const
     {
@@ -65,7 +57,7 @@ private:
             if (point.y < low || point.y > high || point.x > right || point == before || point == tip || point == after)
                 continue;
             if (Turn(after, before, point) < 0 || !ReachesLeftOf(place, before, tip) ||
-                !ReachesLeftOf(place, tip, after) || !Faces(place, tip))
+                !ReachesLeftOf(place, tip, after) || !StartsToTheLeft(At(Previous(place)), point, At(Next(place)), tip))
                 continue;
             const double height = (before - after).Cross(point - after);
             if (!best || height > bestHeight) {

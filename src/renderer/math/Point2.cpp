@@ -53,4 +53,10 @@ int Turn(const Point2& a, const Point2& b, const Point2& c)
     return sum.Sign();
 }
 
+bool StartsToTheLeft(const Point2& before, const Point2& corner, const Point2& after, const Point2& point)
+{
+    const bool leftOfIncoming = Turn(before, corner, point) >= 0, leftOfOutgoing = Turn(corner, after, point) >= 0;
+    return Turn(before, corner, after) > 0 ? leftOfIncoming && leftOfOutgoing : leftOfIncoming || leftOfOutgoing;
+}
+
 } // namespace vextral
