@@ -16,92 +16,91 @@ struct Edge {
     bool isBridge = false;
 };
 
-struct Ring {
-    std::vector<Edge> edges;
+/// The line around a part of the region, or around a hole.
+using Ring = std::vector<Edge>;
 
-    /// Also of the first one, by the number after the last.
-    const Point2& Place(size_t edge) const { return edges[edge < edges.size() ? edge : 0].from.place; }
-};
-
-/// The outline and the holes of a connected part, each from its rightmost point on.
-std::vector<Ring> MakeRings(const zelto::RegionPart& part)
+const Point2& StartOf(const Ring& ring, size_t edge)
 {
-    std::vector<Ring> rings;
-    for (const std::vector<zelto::BorderPiece>& line : part) {
-        std::vector<Edge>& edges = rings.emplace_back().edges;
-        for (const auto& [from, corner, side, start, end] : line)
-            edges.push_back({{from, corner, side, start}, end});
-        std::ranges::rotate(edges,
-                            std::ranges::max_element(edges, {}, [](const Edge& edge) { return edge.from.place.x; }));
-    }
-    return rings;
+    return ring[edge].from.place;
 }
 
-/// Where the way from a hole to its right ends.
-struct Landing {
-    Ring* ring;
-    size_t edge;
-    double t; ///< along the edge
-    double distance;
-};
-
-/// On the nearest edge. The region lies to the left of all edges, so that one runs upwards.
-std::optional<Landing> FindLanding(std::vector<Ring>& rings, const Ring& hole)
+const Point2& EndOf(const Ring& ring, size_t edge)
 {
-    const Point2 from = hole.Place(0);
-    std::optional<Landing> nearest;
-    for (Ring& ring : rings) {
-        for (size_t i = 0; &ring != &hole && i < ring.edges.size(); ++i) {
-            const Point2 &p = ring.Place(i), &q = ring.Place(i + 1);
-            if (p.y >= q.y || from.y < p.y || from.y > q.y)
-                continue;
-            const double t = (from.y - p.y) / (q.y - p.y), distance = std::lerp(p.x, q.x, t) - from.x;
-            if (distance >= 0 && distance < (nearest ? nearest->distance : kFarAway))
-                nearest = Landing{&ring, i, t, distance};
+    return StartOf(ring, edge + 1 < ring.size() ? edge + 1 : 0);
+}
+
+/// From its rightmost point on.
+Ring MakeRing(const std::vector<zelto::BorderPiece>& line)
+{
+    Ring ring;
+    for (const auto& [from, corner, side, start, end] : line)
+        ring.push_back({{from, corner, side, start}, end});
+    std::ranges::rotate(ring, std::ranges::max_element(ring, {}, [](const Edge& edge) { return edge.from.place.x; }));
+    return ring;
+}
+
+/// Where the way to the right first meets the ring, which gets a corner there. The region lies to the left of all
+/// edges, so that one runs upwards.
+std::optional<Point2> FindLanding(Ring& ring, const Point2& from)
+{
+    std::optional<size_t> nearest;
+    double distance = kFarAway, share = 0;
+    for (size_t i = 0; i < ring.size(); ++i) {
+        const Point2 &p = StartOf(ring, i), &q = EndOf(ring, i);
+        if (p.y >= q.y || from.y < p.y || from.y > q.y)
+            continue;
+        const double t = (from.y - p.y) / (q.y - p.y), gap = std::lerp(p.x, q.x, t) - from.x;
+        if (gap >= 0 && gap < distance) {
+            nearest = i;
+            distance = gap;
+            share = t;
         }
     }
-    return nearest;
+    if (!nearest)
+        return std::nullopt;
+    const Point2 start = StartOf(ring, *nearest), end = EndOf(ring, *nearest);
+    if (share == 0 || share == 1)
+        return share == 0 ? start : end;
+    Edge& edge = ring[*nearest];
+    const double cut = std::lerp(edge.from.share, edge.end, share);
+    const Edge rest{{{std::lerp(start.x, end.x, share), from.y}, -1, edge.from.side, cut}, edge.end};
+    edge.end = cut;
+    ring.insert(ring.begin() + std::ptrdiff_t(*nearest) + 1, rest);
+    return rest.from.place;
 }
 
-/// Leads the other ring over the bridge, once around the hole, and back. The hole is left empty.
-void CrossBridge(Ring& hole, const Landing& landing)
+/// The edge at whose start the way from `place` to `point` begins in the region. Others start there too where the ring
+/// touches itself, or where a bridge ends.
+std::ptrdiff_t FindStart(const Ring& ring, const Point2& place, const Point2& point)
 {
-    std::vector<Edge>& other = landing.ring->edges;
-    std::vector<Edge> detour = std::exchange(hole.edges, {});
-    const auto addBridge = [&](Edge from) {
-        from.isBridge = true;
-        detour.push_back(from);
-    };
-    size_t place = landing.edge;
-    if (landing.t > 0) {
-        Edge& edge = other[place++];
-        if (landing.t < 1) {
-            const double share = std::lerp(edge.from.share, edge.end, landing.t);
-            const double x = std::lerp(edge.from.place.x, landing.ring->Place(place).x, landing.t);
-            const Edge rest{{{x, detour[0].from.place.y}, -1, edge.from.side, share}, edge.end};
-            edge.end = share;
-            other.insert(other.begin() + std::ptrdiff_t(place), rest);
-        }
+    size_t found = 0;
+    for (size_t i = 0; i < ring.size(); ++i) {
+        if (StartOf(ring, i) != place)
+            continue;
+        found = i;
+        if (StartsToTheLeft(StartOf(ring, (i > 0 ? i : ring.size()) - 1), place, EndOf(ring, i), point))
+            break;
     }
-    // At the end rather than the start, so that the ring goes on starting at its rightmost point.
-    if (place == 0)
-        place = other.size();
-    addBridge(detour[0]);
-    addBridge(other[place < other.size() ? place : 0]);
-    std::ranges::rotate(detour, detour.end() - 1);
-    other.insert(other.begin() + std::ptrdiff_t(place), detour.begin(), detour.end());
+    return std::ptrdiff_t(found);
 }
 
-/// From right to left, so that no bridge starts where another one has landed.
-void BridgeHoles(std::vector<Ring>& rings)
+/// Leads the outline over a bridge to each hole, once around it, and back. From right to left, so that no bridge starts
+/// where another one has landed.
+void BridgeHoles(Ring& outline, std::vector<Ring> holes)
 {
-    const std::span holes = std::span(rings).subspan(1);
-    std::ranges::stable_sort(holes, std::greater(), [](const Ring& hole) { return hole.Place(0).x; });
+    std::ranges::stable_sort(holes, std::greater(), [](const Ring& hole) { return StartOf(hole, 0).x; });
     for (Ring& hole : holes) {
-        if (const auto landing = FindLanding(rings, hole))
-            CrossBridge(hole, *landing);
-        else
-            hole.edges.clear();
+        const Point2 from = StartOf(hole, 0);
+        const std::optional<Point2> landing = FindLanding(outline, from);
+        if (!landing)
+            continue;
+        std::ranges::rotate(hole, hole.begin() + FindStart(hole, from, *landing));
+        const auto place = outline.begin() + FindStart(outline, *landing, from);
+        Edge there = *place, back = hole.front();
+        there.isBridge = back.isBridge = true;
+        hole.insert(hole.begin(), there);
+        hole.push_back(back);
+        outline.insert(place, hole.begin(), hole.end());
     }
 }
 
@@ -111,21 +110,21 @@ RegionTriangles TriangulateRegion(std::span<const zelto::PlaneOutline> outlines,
 {
     RegionTriangles region;
     for (const zelto::RegionPart& part : FindRegion(outlines, rule)) {
-        std::vector<Ring> rings = MakeRings(part);
-        BridgeHoles(rings);
-        for (const Ring& ring : rings) {
-            const int first = int(region.points.size()), count = int(ring.edges.size());
-            std::vector<Point2> places;
-            for (int i = 0; i < count; ++i) {
-                const auto& [from, end, isBridge] = ring.edges[size_t(i)];
-                places.push_back(from.place);
-                region.points.push_back(from);
-                if (!isBridge)
-                    region.border.push_back({first + i, first + (i + 1) % count, from.side, from.share, end});
-            }
-            for (const auto& [a, b, c] : SplitPolygon(std::move(places)))
-                region.triangles.push_back({first + a, first + b, first + c});
+        std::vector<Ring> rings;
+        std::ranges::transform(part, std::back_inserter(rings), MakeRing);
+        Ring ring = std::move(rings.front());
+        BridgeHoles(ring, {rings.begin() + 1, rings.end()});
+        const int first = int(region.points.size()), count = int(ring.size());
+        std::vector<Point2> places;
+        for (int i = 0; i < count; ++i) {
+            const auto& [from, end, isBridge] = ring[size_t(i)];
+            places.push_back(from.place);
+            region.points.push_back(from);
+            if (!isBridge)
+                region.border.push_back({first + i, first + (i + 1) % count, from.side, from.share, end});
         }
+        for (const auto& [a, b, c] : SplitPolygon(std::move(places)))
+            region.triangles.push_back({first + a, first + b, first + c});
     }
     return region;
 }

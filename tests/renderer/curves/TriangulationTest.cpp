@@ -118,6 +118,19 @@ TEST(Contours, HoleMayTouchItsOutline)
         EXPECT_DOUBLE_EQ(CoveredArea(PrepareContours({Contour(Square(0, 0, 4)), Contour(hole)})), 14);
 }
 
+TEST(Contours, HolesMayMeetInACornerWhereverTheyLieAroundIt)
+{
+    const Corners rim{{2, 0}, {2, 2}, {0, 2}, {-2, 2}, {-2, 0}, {-2, -2}, {0, -2}, {2, -2}};
+    for (int chosen = 0; chosen < 1 << 8; ++chosen) {
+        std::vector<Contour> contours{Contour(Corners{{0, 0}, {12, 0}, {12, 6}, {0, 6}})};
+        for (const RtVector& middle : Corners{{3, 3}, {9, 3}})
+            for (size_t i = 0; i < 8; ++i)
+                if (chosen >> i & 1)
+                    contours.emplace_back(Corners{middle, middle + rim[i], middle + rim[(i + 1) % 8]});
+        EXPECT_DOUBLE_EQ(CoveredArea(PrepareContours(contours)), 72 - 2 * double(contours.size() - 1)) << chosen;
+    }
+}
+
 TEST(Contours, LeavesOutWhatTwoThatCrossHaveInCommon)
 {
     for (const double by : {1.0, 3.0}) {
