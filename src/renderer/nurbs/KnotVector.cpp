@@ -10,9 +10,11 @@ namespace {
 /// height `rise / width` here and climbs in the given `direction`.
 void AddRamped(BasisValue& sum, const BasisValue& lower, double rise, double width, double direction)
 {
-    const auto ramped = [&](double x) { return x == 0 ? 0 : width == 0 ? 1 : rise * x / width; };
-    sum.value += ramped(lower.value);
-    sum.slope += direction * lower.value / (width == 0 ? 1 : width) + ramped(lower.slope);
+    if (lower.value == 0)
+        return;
+    const double share = width == 0 ? 1 : lower.value / width;
+    sum.value += width == 0 ? 1 : rise * share;
+    sum.slope += direction * share;
 }
 
 } // namespace
@@ -50,6 +52,7 @@ std::vector<BasisValue> KnotVector::Basis(double t) const
             BasisValue raised{j, 0, 0};
             AddRamped(raised, basis[j - first], t - u[0], u[order - 1] - u[0], 1);
             AddRamped(raised, basis[j - first + 1], u[order] - t, u[order] - u[1], -1);
+            raised.slope *= order - 1;
             basis[j - first] = raised;
         }
     }
