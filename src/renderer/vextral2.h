@@ -404,7 +404,7 @@ void AddNURBTrimCurve(VxHandle scene, VxHandle surface, VxHandle spline);
 enum { NURB_POLE_V_START = 1, NURB_POLE_U_END = 2, NURB_POLE_V_END = 4, NURB_POLE_U_START = 8 };
 /** Adds NURB_POLE_ bits for edges that shrink to a point, which then get a sound normal. */
 void SetNURBHint(VxHandle scene, VxHandle prim, int bits);
-/** An edge of a trimmed surface is split while its normals at both ends and half-way differ by more than this: 20 by
+/** A triangle of a trimmed surface is split while the normals along its edges or within differ by more than this: 20 by
  *  default. */
 void SetNURBTesselationAngle(VxHandle scene, VxHandle prim, double degrees);
 /** But not when its squared length in the world is below `d`: 0 by default. */

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace vextral {
 namespace {
@@ -31,6 +32,23 @@ KnotVector::KnotVector(int order, int count, const double* knots) : m_order(orde
 {
     for (size_t i = 0; i < m_knots.size(); ++i)
         m_knots[i] = knots ? knots[i] : std::clamp(double(i) - order + 1, 0.0, count - order + 1.0);
+
+    // A control point has its place at the mean of the knots within its reach.
+    const auto placeOf = [&](auto knot) { return std::accumulate(knot + 1, knot + order, 0.0) / (order - 1); };
+    for (auto knot = m_knots.begin(); knot != m_knots.end() - order - 1; ++knot)
+        m_halfways.push_back((placeOf(knot) + placeOf(knot + 1)) / 2);
+    for (size_t i = 1; i < m_halfways.size(); ++i)
+        m_leastStep = std::min(m_leastStep, m_halfways[i] - m_halfways[i - 1]);
+}
+
+std::span<const double> KnotVector::HalfwaysBetween(double a, double b) const
+{
+    const auto [low, high] = std::minmax(a, b);
+    if (high - low <= m_leastStep)
+        return {};
+    const auto first = std::ranges::upper_bound(m_halfways, low);
+    const auto last = std::lower_bound(first, m_halfways.end(), high);
+    return last - first > 1 ? std::span(first, last) : std::span<const double>();
 }
 
 std::vector<BasisValue> KnotVector::Basis(double t) const

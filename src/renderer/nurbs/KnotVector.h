@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+#include <span>
 #include <vector>
 
 namespace vextral {
@@ -26,6 +28,9 @@ public:
     const std::vector<double>& Knots() const { return m_knots; }
     double Start() const { return m_knots.front(); }
     double End() const { return m_knots.back(); }
+    /// The places half-way between neighbouring control points that lie between two parameters; none when there is but
+    /// one. Where the points rise and fall in turn, the slope is greatest there.
+    std::span<const double> HalfwaysBetween(double a, double b) const;
 
     /// The basis functions of the knot span that holds `t`. There are none before the first knot; beyond the last one,
     /// the last span goes on.
@@ -34,6 +39,8 @@ public:
 private:
     int m_order;
     std::vector<double> m_knots;
+    std::vector<double> m_halfways;
+    double m_leastStep = HUGE_VAL; ///< from one of them to the next
 };
 
 } // namespace vextral

@@ -19,6 +19,12 @@ constexpr int kMostHalvings = 16;
 /// Of one degree: normals that are closer count as equal.
 constexpr double kFlatCosine = 0.9998476951563913;
 
+/// The least cosine between the normals at the ends of an edge and half-way.
+double CosineOf(const TessVertex& a, const TessVertex& mid, const TessVertex& b)
+{
+    return std::min({a.normal.Dot(b.normal), a.normal.Dot(mid.normal), mid.normal.Dot(b.normal)});
+}
+
 /// Removes a first point that the last one repeats, and the points at which the outline has turned straight back.
 void Tidy(Contour& contour)
 {
@@ -128,7 +134,7 @@ MeshArrays NURBTesselator::TesselateWithin(std::vector<Contour> trims, std::span
     const auto flatnessBetween = [&](const TessVertex& a, const TessVertex& b) {
         TessVertex mid{.uvw = (a.uvw + b.uvw) * 0.5};
         EvaluateVertex(mid);
-        return MeasureEdge(a, mid, b).flatness;
+        return MakeMetric(a, b, CosineOf(a, mid, b)).flatness;
     };
     SwapDiagonals(region, [&](int from, int to, int tip, int far) {
         const TessVertex &a = corners[from], &b = corners[to], &c = corners[tip], &d = corners[far];
@@ -152,16 +158,74 @@ MeshArrays NURBTesselator::TesselateWithin(std::vector<Contour> trims, std::span
 
 TessMetric NURBTesselator::MeasureEdge(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const
 {
+    // Both ends of a wave have the same normal: without those between them, its long edge would stay, and the triangles
+    // beside it would be halved towards it for ever.
+    return MakeMetric(a, b, std::min(CosineOf(a, mid, b), CosineAlong(a.uvw, b.uvw, std::array{a.normal, b.normal})));
+}
+
+TessMetric NURBTesselator::MakeMetric(const TessVertex& a, const TessVertex& b, double cosine) const
+{
     const RtVector step = b.position - a.position;
-    // Both ends of a wave have the same normal: without the one between them, its long edge would stay, and the
-    // triangles beside it would be halved towards it for ever.
-    const double cosine = std::min({a.normal.Dot(b.normal), a.normal.Dot(mid.normal), mid.normal.Dot(b.normal)});
     const double length2 = step.Dot(step);
     // What is no number must not get into the queue.
     const bool tooShort = length2 < m_surface.tesselation.min_distance || std::isnan(length2);
     return {!tooShort && cosine <= kFlatCosine ? cosine : 1, tooShort ? 0 : length2,
             std::fmax(std::fabs(a.uvw.x - b.uvw.x), threshold.du),
             std::fmax(std::fabs(a.uvw.y - b.uvw.y), threshold.dv), 0};
+}
+
+TessMetric NURBTesselator::TriangleKey(const IndexTriple& vertices, const IndexTriple& edges) const
+{
+    // Of a grid cell. Across a crease triangles stay as bent however small they get: they must not come before all
+    // others for ever.
+    constexpr double kSmall = 1.0 / 16;
+    TessMetric key = Tesselator::TriangleKey(vertices, edges);
+    if (key.flatness >= threshold.flatness && key.length2 > 0)
+        key.flatness = std::min(key.flatness, CosineWithin(vertices));
+    if (key.flatness < threshold.flatness) {
+        const auto at = [&](size_t corner) { return Vertices()[size_t(vertices[corner])].position; };
+        const double area = (at(1) - at(0)).Cross(at(2) - at(0)).Length() / 2;
+        key.harm = (1 - key.flatness) * std::min(1.0, area / (kSmall * threshold.length2));
+    }
+    return key;
+}
+
+double NURBTesselator::CosineAlong(const RtVector& a, const RtVector& b, std::span<const RtVector> normals) const
+{
+    const std::array halfways{m_surface.Surface().U().HalfwaysBetween(a.x, b.x),
+                              m_surface.Surface().V().HalfwaysBetween(a.y, b.y)};
+    const int axis = halfways[0].size() < halfways[1].size();
+    // At the same places whichever way it runs: beside a crease, rounding may give another normal.
+    const auto& [from, to] = a[axis] < b[axis] ? std::tie(a, b) : std::tie(b, a);
+    double least = 1;
+    for (const double place : halfways[size_t(axis)]) {
+        TessVertex passed{.uvw = from + (to - from) * ((place - from[axis]) / (to[axis] - from[axis]))};
+        EvaluateVertex(passed);
+        for (const RtVector& normal : normals)
+            least = std::min(least, normal.Dot(passed.normal));
+    }
+    return least;
+}
+
+double NURBTesselator::CosineWithin(const IndexTriple& corners) const
+{
+    std::array<RtVector, 3> places, normals;
+    for (size_t i = 0; i < 3; ++i) {
+        places[i] = Vertices()[size_t(corners[i])].uvw;
+        normals[i] = Vertices()[size_t(corners[i])].normal;
+    }
+    const auto [low, high] = std::minmax({places[0].y, places[1].y, places[2].y});
+    double least = 1;
+    for (const double v : m_surface.Surface().V().HalfwaysBetween(low, high)) {
+        std::vector<RtVector> ends;
+        for (size_t i = 0; i < 3; ++i) {
+            const RtVector &a = places[i], &b = places[(i + 1) % 3];
+            if ((a.y < v) != (b.y < v))
+                ends.push_back(a + (b - a) * ((v - a.y) / (b.y - a.y)));
+        }
+        least = std::min(least, CosineAlong(ends[0], ends[1], normals));
+    }
+    return least;
 }
 
 void NURBTesselator::EvaluateOn(const NURBPrim& surface, TessVertex& vertex) const

@@ -26,9 +26,16 @@ private:
     };
 
     TessMetric MeasureEdge(const TessVertex& a, const TessVertex& mid, const TessVertex& b) const override;
+    TessMetric TriangleKey(const IndexTriple& vertices, const IndexTriple& edges) const override;
     void EvaluateVertex(TessVertex& vertex) const override { EvaluateOn(m_surface, vertex); }
     void EvaluateOn(const NURBPrim& surface, TessVertex& vertex) const;
 
+    TessMetric MakeMetric(const TessVertex& a, const TessVertex& b, double cosine) const;
+    /// The least cosine between these normals and those on the straight way between two places. It is asked once for
+    /// each control point passed.
+    double CosineAlong(const RtVector& a, const RtVector& b, std::span<const RtVector> normals) const;
+    /// The same between the corners of a triangle and all that lies within.
+    double CosineWithin(const IndexTriple& corners) const;
     /// For `scale`: triangles follow the surface best when they are longer where it bends less.
     RtVector MeasureScale(std::span<const TessVertex> corners) const;
     Contour ContourOf(Spline& spline) const;

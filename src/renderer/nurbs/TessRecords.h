@@ -20,12 +20,16 @@ struct TessMetric {
     double du = 0;
     double dv = 0;
     double priority = 0; ///< below 0 for a retired triangle, above 0 for a forced one
+    double harm = 0;     ///< above 0 for a triangle that is too bent
 
     /// Less urgent.
     bool operator<(const TessMetric& other) const { return Rank() < other.Rank(); }
 
 private:
-    std::tuple<double, double, double, double> Rank() const { return {priority, du + dv, -flatness, length2}; }
+    std::tuple<double, double, double, double, double> Rank() const
+    {
+        return {priority, du + dv, harm, -flatness, length2};
+    }
 };
 
 struct TessEdge {

@@ -154,8 +154,11 @@ void Tesselator::Refine()
 /// beyond has a longer one, that comes first.
 void Tesselator::BisectLongest(int triangle)
 {
-    const auto asks = [&](int edge) { return MaySplit(edge, triangle) && !(m_edges[edge].metric < threshold); };
-    if (std::ranges::none_of(m_triangles[triangle].edge, asks))
+    const IndexTriple& edges = m_triangles[triangle].edge;
+    const auto asks = [&](int edge) { return !(m_edges[edge].metric < threshold); };
+    const bool isBentWithin = std::ranges::none_of(edges, asks);
+    const auto mayHelp = [&](int edge) { return MaySplit(edge, triangle) && (isBentWithin || asks(edge)); };
+    if (std::ranges::none_of(edges, mayHelp))
         return Retire(triangle);
 
     int side = LongestSide(triangle);

@@ -268,6 +268,38 @@ TEST_F(NURBTest, WithTrimsASurfaceIsAsSmoothAsWithoutThem)
     }
 }
 
+TEST_F(NURBTest, TrimmedSurfacesKeepTheirWavesCreasesAndPulledPoints)
+{
+    const struct {
+        const char* what;
+        int order, columns, rows;
+        double (*height)(int column, int row);
+    } cases[] = {
+        {"waves", 4, 65, 4, [](int i, int) { return 1.6 * std::sin(2 * kPi * i / 8); }},
+        {"a roof", 2, 5, 5,
+         [](int i, int j) {
+             return 2.0 * std::min({i, j, 4 - i, 4 - j});
+         }},
+        {"folds", 2, 5, 5, [](int i, int j) { return double((i + j) % 2); }},
+        {"a pulled point", 4, 20, 20, [](int i, int j) { return i == 7 && j == 7 ? 20.0 : 0; }},
+    };
+    for (const auto& [what, order, columns, rows, height] : cases) {
+        std::vector<RtVector> points;
+        for (int i = 0; i < columns; ++i)
+            for (int j = 0; j < rows; ++j)
+                points.push_back({double(i), j * (columns - 1.0) / (rows - 1), height(i, j)});
+        const auto create = [&] {
+            return CreateNURB2(scene, order, columns, order, rows, nullptr, nullptr, &points[0].x);
+        };
+        VxHandle whole = create(), trimmed = create();
+        SetPrimUV(scene, whole, 4 * (columns - order + 1), 4 * (rows - order + 1));
+        const double u = columns - order + 1, v = rows - order + 1;
+        const double border[] = {0, 0, 0, u, 0, 0, u, v, 0, 0, v, 0};
+        AddTrimCurve(scene, trimmed, 4, border);
+        EXPECT_NEAR(AreaOf(trimmed) / AreaOf(whole), 1, 0.015) << what;
+    }
+}
+
 TEST_F(NURBTest, MatedSplinesGiveBothSurfacesTheSameBorder)
 {
     for (const double mateStart : {0.0, -1.0, 0.5}) {
