@@ -2,48 +2,15 @@
 
 #include "enginehost/render/DisplayCurve.h"
 #include "enginehost/render/RowAssembler.h"
-
-#include <QtEndian>
+#include "enginehost/render/StateRecord.h"
 
 #include <bit>
-#include <map>
 
 namespace zelto {
 namespace {
 
-constexpr std::size_t kWord = 4;
-constexpr std::size_t kFileHeaderSize = 512;
-constexpr std::string_view kRecordMark = "POVRAYMS";
-constexpr std::size_t kRecordLengthAt = 12;
-constexpr std::size_t kRecordHeaderSize = 20;
-constexpr std::size_t kBodyHeaderSize = 2 * kWord;
-constexpr std::size_t kAttributeHeaderSize = 3 * kWord;
 constexpr std::size_t kPixelSize = 5 * kWord; // red, green, blue, filter, transmit
 constexpr std::size_t kPositionSize = 2 * kWord;
-
-std::uint32_t WordAt(const char* bytes)
-{
-    return qFromBigEndian<quint32>(bytes);
-}
-
-using Attributes = std::map<std::string_view, std::string_view>;
-
-Attributes SplitAttributes(std::string_view body)
-{
-    Attributes attributes;
-    body.remove_prefix(std::min(kBodyHeaderSize, body.size()));
-    while (body.size() >= kAttributeHeaderSize) {
-        const std::string_view key = body.substr(0, kWord);
-        const std::string_view type = body.substr(kWord, kWord);
-        const std::size_t size = WordAt(&body[2 * kWord]) * (type == "VFL4" || type == "VIN4" ? kWord : 1);
-        body.remove_prefix(kAttributeHeaderSize);
-        if (size > body.size())
-            break;
-        attributes[key] = body.substr(0, size);
-        body.remove_prefix(size);
-    }
-    return attributes;
-}
 
 /// -1 when the attribute is missing or absurd.
 int Coordinate(std::string_view data)
@@ -55,7 +22,7 @@ int Coordinate(std::string_view data)
 } // namespace
 
 StateFileDecoder::StateFileDecoder(const DisplayCurve& curve, RowAssembler& rows)
-    : m_curve(curve), m_rows(rows), m_toSkip(kFileHeaderSize)
+    : m_curve(curve), m_rows(rows), m_toSkip(kStateHeaderSize)
 {
 }
 
@@ -67,22 +34,22 @@ void StateFileDecoder::Feed(std::string_view bytes)
 
     std::string_view rest = m_pending;
     while (rest.size() >= kRecordHeaderSize) {
-        if (!rest.starts_with(kRecordMark)) {
+        const std::optional<std::size_t> size = FindBodySize(rest);
+        if (!size) {
             rest.remove_prefix(1);
             continue;
         }
-        const std::size_t length = WordAt(&rest[kRecordLengthAt]);
-        if (rest.size() - kRecordHeaderSize < length)
+        if (rest.size() - kRecordHeaderSize < *size)
             break;
-        DecodeBody(rest.substr(kRecordHeaderSize, length));
-        rest.remove_prefix(kRecordHeaderSize + length);
+        DecodeBody(rest.substr(kRecordHeaderSize, *size));
+        rest.remove_prefix(kRecordHeaderSize + *size);
     }
     m_pending.erase(0, m_pending.size() - rest.size());
 }
 
 void StateFileDecoder::DecodeBody(std::string_view body)
 {
-    Attributes attributes = SplitAttributes(body);
+    StateAttributes attributes = SplitAttributes(body);
 
     // A full block, row by row.
     const std::string_view block = attributes["PBlo"];

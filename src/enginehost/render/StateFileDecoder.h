@@ -8,11 +8,7 @@ namespace zelto {
 class DisplayCurve;
 class RowAssembler;
 
-/// Reads the pixels out of the ".pov-state" file in which povray notes each finished block.
-///
-/// After a header of 512 bytes come records: "POVRAYMS", a version, a length, "RAWS" and that many
-/// bytes of body. A body is "OBJE", a count and that many attributes: key, type, length, data.
-/// All numbers are big-endian.
+/// Reads the pixels out of povray's state file while that grows.
 class StateFileDecoder {
 public:
     StateFileDecoder(const DisplayCurve& curve, RowAssembler& rows);
