@@ -503,6 +503,35 @@ TEST_F(RealRender, AStoppedRenderWaitsWhateverIsTriedInBetween)
     EXPECT_FALSE(ListStates().contains(state[0]));
 }
 
+TEST_F(RealRender, CoarseSquaresCoverNothingThatWasFinished)
+{
+    // One pixel would take hours, and is none of those that povray begins with.
+    const std::string scene = "camera { orthographic location -9*z direction z right 64*x up 48*y }\n"
+                              "#default { finish { ambient 0 diffuse 0 emission 1 } } plane { z, 0 pigment { checker "
+                              "rgb x, rgb z scale 2.3 } }\n"
+                              "#declare Pixel = box { <-27,3,-1>, <-26,4,0> }\n"
+                              "#if (file_exists(concat(\"fast\", \".txt\"))) object { Pixel pigment { rgb y } }\n"
+                              "#else object { Pixel pigment { rgb 1 } finish { diffuse 1 } }\n"
+                              "#for (I, 1, 99) light_source { -9*z rgb 1 area_light x, y, 1500, 1500 } #end #end\n";
+    const std::string plain = "#version 3.7; global_settings { assumed_gamma 1 }\n" + scene;
+    const std::string radiosity = "#version 3.7; global_settings { assumed_gamma 1 radiosity { count 1 } }\n" + scene;
+    const std::string fast = folder + "fast.txt";
+    WriteFile(fast, "");
+    const QImage whole(ToQString(Render(plain).picture));
+
+    for (const auto& [text, settings] : {std::pair{radiosity, ""},
+                                         {plain, "Preview_Start_Size=16\nPreview_End_Size=1"},
+                                         {radiosity, "Preview_Start_Size=16\nPreview_End_Size=2"}}) {
+        SCOPED_TRACE(settings);
+        std::filesystem::remove(fast);
+        EXPECT_EQ(StopAfterSomeLines(text, settings).status, Status::Stopped);
+        WriteFile(fast, "");
+        EXPECT_EQ(QImage(ToQString(Render(text, std::string("Continue_Trace=On\n") + settings).picture)), whole);
+        ExpectLinesEqual(outcome->picture, QRect(0, 0, 64, 48));
+        EXPECT_EQ(ListStates().size(), 0);
+    }
+}
+
 TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
 {
     // A file system of its own, which only root can have.

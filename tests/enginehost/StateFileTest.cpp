@@ -1,8 +1,12 @@
+#include "enginehost/render/CoarseSquares.h"
 #include "enginehost/render/DisplayCurve.h"
 #include "enginehost/render/RowAssembler.h"
 #include "enginehost/render/StateFileDecoder.h"
+#include "foundation/text/QtText.h"
 #include "support/DamagedCopies.h"
+#include "support/TestFiles.h"
 
+#include <QFile>
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
@@ -76,6 +80,25 @@ TEST_F(StateFile, RowsComeWholeAndInOrderWhateverTheOrderOfTheBlocks)
     EXPECT_EQ(Feed(Block(11, 5, 11, 6, {99, 4}) + Scattered(11, 5, 2)), ""); // a pixel that comes twice counts once
     EXPECT_EQ(Feed(Scattered(10, 5, 1)), "10,5:1 2 ");
     EXPECT_EQ(Feed(Block(9, 5, 10, 6, {99, 99, 99, 3})), "10,6:3 4 10,7:5 6 ");
+}
+
+TEST(CoarseSquares, ShrinkToThePixelThatWasTraced)
+{
+    const auto square = [](int side) {
+        return Record(2, "PPosVIN4" + Word(2) + Word(5) + Word(6) + Number("PiSi", side));
+    };
+    const std::string head(512, 'P'), block = Record(1, Number("PiSi", 1)), cut = square(8).substr(0, 30);
+    for (const auto& [records, shrunk, paintsOver] :
+         {std::tuple{square(8) + square(4) + block, square(1) + square(1) + block, false},
+          {block + square(8) + block + cut, block + square(1) + block + cut, true},
+          {square(1) + block + "damaged" + square(8), square(1) + block + "damaged" + square(8), false}}) {
+        const TempFolder folder;
+        WriteFile(folder.File("state"), head + records);
+        QFile state(ToQString(folder.File("state")));
+        ASSERT_TRUE(state.open(QIODevice::ReadWrite | QIODevice::Unbuffered));
+        EXPECT_EQ(ShrinkSquares(state), paintsOver);
+        EXPECT_EQ(ReadFile(folder.File("state")), head + shrunk);
+    }
 }
 
 TEST_F(StateFile, DamageYieldsNoRowOutsideTheRegion)

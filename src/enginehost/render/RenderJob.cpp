@@ -90,7 +90,7 @@ QString FindExportedRadiosity(const RenderRequest& request, const SceneFolder& f
 /// What stands behind the INI file here holds over anything in it.
 std::vector<std::string> CommandLine(const QString& program, const RenderRequest& request, const QString& sceneFile,
                                      const SceneTranslator& scene, const SceneFolder& folder, const WorkFolder& work,
-                                     const RenderOutput& output)
+                                     const RenderOutput& output, bool isRendered)
 {
     const auto quoted = [](const QString& path) { return '"' + path.toStdString() + '"'; };
     std::vector<std::string> command{
@@ -108,6 +108,8 @@ std::vector<std::string> CommandLine(const QString& program, const RenderRequest
         command.push_back("Library_Path=" + quoted(library));
     if (const QString radiosity = FindExportedRadiosity(request, folder); !radiosity.isEmpty())
         command.push_back("Radiosity_File_Name=" + quoted(radiosity));
+    if (isRendered) // without photons, and without emptying what was saved
+        command.insert(command.end(), {"Quality=0", "Radiosity_To_File=Off"});
     // Without the second, povray takes a PPM's 16 bits for 8 in its header.
     if (scene.WantsGrayscale())
         command.insert(command.end(), {"Grayscale_Output=on", "Bits_Per_Color=16"});
@@ -204,20 +206,26 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     if (!output.Begin() || !printed.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         return FailedWork(work);
 
-    const bool endsEarly = !HasWorkAfterPicture(request);
+    const bool endsEarly = !HasWorkAfterPicture(request) && !output.Continues();
+    const Listener silent{[](const QStringList&) {}, [](const PixelRow&) {}};
     Ending ending{};
+    bool isRendered = false; // and only the picture is missing
     for (int falseStarts = 0; falseStarts < kStartAttempts;) {
         const WriteLimits limits(WritableFolders(folder, work));
         folder.RemoveOptions();
         if (!WriteOptions(request, work)) // each time, since the scene may have changed them
             return FailedWork(work);
-        if (!m_povray.Start(CommandLine(program, request, sceneFile, *scene, folder, work, output),
+        if (!m_povray.Start(CommandLine(program, request, sceneFile, *scene, folder, work, output, isRendered),
                             {.workingFolder = folder.GetCurrent().path().toStdString(),
                              .output = printed.handle(),
                              .limits = &limits,
                              .variables = Variables(folder, work)}))
             return FailedRender(QObject::tr("Cannot start %1.").arg(program));
-        ending = Follow(log, *scene, output, endsEarly, listener);
+        ending = Follow(log, *scene, output, endsEarly, output.Repaints() ? silent : listener);
+        if (ending.code == ZLT_EXIT_DONE && output.BeginRepaint() && !m_stopped) {
+            isRendered = ending.hasAllPixels;
+            continue;
+        }
         if (m_stopped || ending.code == ZLT_EXIT_DONE)
             break;
         if (const QString refused = FindRefusedWrite(ending.messages); limits.AreEnforced() && !refused.isEmpty()) {
@@ -332,11 +340,11 @@ RenderJob::Ending RenderJob::Follow(QFile& log, const SceneTranslator& scene, Re
         if (pictureStands) {
             // It would only sleep for a third of a second more. The job collects it, after the news of the end.
             m_povray.Signal(SIGKILL);
-            return {ZLT_EXIT_DONE, {}, messages.GetRegion(), unprinted};
+            return {ZLT_EXIT_DONE, {}, messages.GetRegion(), unprinted, true};
         }
         if (code)
             return {*code, scene.RestoreNames(messages.GetFailure().join('\n')).split('\n', Qt::SkipEmptyParts),
-                    messages.GetRegion(), unprinted};
+                    messages.GetRegion(), unprinted, rows && rows->AreAllTaken()};
         std::this_thread::sleep_for(kPollStep);
     }
 }

@@ -37,6 +37,7 @@ private:
         QStringList messages;
         std::optional<QRect> region; // as povray told it
         QStringList unprinted;       // from its first error on, which another start may cure
+        bool hasAllPixels;           // the state file
     };
 
     /// With `endsEarly` also once there is a whole picture.

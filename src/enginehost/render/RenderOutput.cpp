@@ -1,5 +1,6 @@
 #include "enginehost/render/RenderOutput.h"
 
+#include "enginehost/render/CoarseSquares.h"
 #include "enginehost/render/PartialPicture.h"
 #include "enginehost/render/RenderRequest.h"
 #include "enginehost/render/StoppedState.h"
@@ -111,6 +112,25 @@ void RenderOutput::HoldState()
     QFile::link(m_statePlace, m_work.PathOf(kStatePlace));
 }
 
+/// Some file systems have no second names; what is open stays readable.
+QString RenderOutput::FindHeldState() const
+{
+    const QString held = m_work.PathOf(kHeldState);
+    return QFile::exists(held) ? held : QString("/proc/self/fd/%1").arg(m_state.handle());
+}
+
+bool RenderOutput::BeginRepaint()
+{
+    if (!m_continues || m_repaints || !m_request.writesPicture || !ShrinkSquares(m_state))
+        return false;
+    for (const QString& picture : FindPictures())
+        QFile::remove(m_work.PathOf(picture));
+    std::error_code unsupported;
+    std::filesystem::create_hard_link(m_work.PathOf(kHeldState).toStdString(), m_state.filesystemFileName(),
+                                      unsupported);
+    return m_repaints = !unsupported || QFile::copy(FindHeldState(), m_state.fileName());
+}
+
 void RenderOutput::NoteTime()
 {
     const qint64 seconds = m_oldSeconds + m_timer.elapsed() / 1000;
@@ -160,7 +180,7 @@ bool RenderOutput::HasWholePicture(bool diskIsFull) const
     if (!m_request.writesPicture)
         return true;
     const QString picture = FindPictures().value(0);
-    return picture.endsWith(".png") ? IsWholePng(m_work.PathOf(picture)) : !diskIsFull;
+    return picture.endsWith(".png") ? IsWholePng(m_work.PathOf(picture)) : !picture.isEmpty() && !diskIsFull;
 }
 
 void RenderOutput::DeliverFrames(const std::optional<QRect>& region, const QString& next)
@@ -201,9 +221,6 @@ RenderResult RenderOutput::Deliver(const std::optional<QRect>& region)
     if (!m_request.writesPicture)
         return {};
     const QStringList pictures = FindPictures();
-    if (pictures.isEmpty())
-        return FailedRender(QObject::tr("POV-Ray has written no picture."));
-
     DeliverPictures(pictures, region);
     if (!m_refused.isEmpty())
         return FailedRender(LeaveRefused());
@@ -217,15 +234,12 @@ RenderOutput::KeptState RenderOutput::KeepState()
         return {false, "\n\n" + LeaveRefused()};
     if (!m_request.writesPicture || m_request.IsPreview() || m_state.size() <= m_oldStateSize)
         return {};
-    // Some file systems have no second names; what is open stays readable.
-    const bool hasName = QFile::exists(m_work.PathOf(kHeldState));
-    const QString source = hasName ? m_work.PathOf(kHeldState) : QString("/proc/self/fd/%1").arg(m_state.handle());
-    if (PutState(m_state, source, m_statePlace))
+    if (PutState(m_state, FindHeldState(), m_statePlace))
         return {true, QObject::tr("\n\nWhat was finished is kept: tick \"Continue previous render\" to go on from "
                                   "there.")};
     QString text = QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(m_statePlace) +
                    ExplainFailure(m_statePlace);
-    if (hasName)
+    if (QFile::exists(m_work.PathOf(kHeldState)))
         text += QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind({kHeldState}));
     return {false, text};
 }

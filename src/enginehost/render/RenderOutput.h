@@ -29,6 +29,10 @@ public:
     bool Continues() const { return m_continues; }
     /// Why it does not, though the request asks for that and another render of the same picture was stopped.
     QStringList ExplainNewStart() const;
+    /// Once povray is done. True when it has to write the picture again, from the finished state, since it had painted
+    /// over what it went on from.
+    bool BeginRepaint();
+    bool Repaints() const { return m_repaints; }
     /// What povray shall call the picture, without an extension.
     QString GetStem() const;
 
@@ -57,6 +61,7 @@ public:
 
 private:
     void HoldState();
+    QString FindHeldState() const;
     /// Their names, the latest first. Only an animation has several.
     QStringList FindPictures() const;
     void DeliverPictures(const QStringList& names, const std::optional<QRect>& region);
@@ -69,6 +74,7 @@ private:
     WorkFolder& m_work;
     QFile& m_state;
     const bool m_continues;
+    bool m_repaints = false;
     qint64 m_oldStateSize = 0; // without what this render adds
     qint64 m_oldSeconds = 0;
     qint64 m_notedSeconds = -1;
