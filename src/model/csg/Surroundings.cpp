@@ -1,28 +1,9 @@
 #include "model/csg/Surroundings.h"
 
-#include "model/objects/groups/Group.h"
-#include "model/objects/groups/ObjectRef.h"
+#include "model/Object.h"
+#include "model/walks/WalkTree.h"
 
 namespace zelto {
-
-namespace {
-
-constexpr double kOversize = 1.1;
-
-/// Also by those of an evaluated group: its mesh may hold a plane's square, which would grow with every evaluation.
-void WidenByParts(const Object& shown, const Matrix4& placement, Vector3& min, Vector3& max)
-{
-    if (const Group* group = shown.AsGroup()) {
-        for (const auto& child : group->GetChildList())
-            WidenByParts(*child, child->GetLocalMatrix() * placement, min, max);
-    } else if (const ObjectRef* reference = shown.AsReference(); reference && reference->GetTarget()) {
-        WidenByParts(*reference->GetTarget(), reference->PlaceTarget(placement), min, max);
-    } else {
-        shown.GetCurrentWire().WidenBounds(min, max, placement);
-    }
-}
-
-} // namespace
 
 std::optional<Surroundings> InFrame(const std::optional<Surroundings>& around, const Matrix4& placement)
 {
@@ -35,10 +16,14 @@ std::optional<Surroundings> InFrame(const std::optional<Surroundings>& around, c
 
 Surroundings FindSurroundings(std::span<const Object* const> members)
 {
+    constexpr double kOversize = 1.1;
     Vector3 min, max;
     ResetBounds(min, max);
+    // Not by the mesh of an evaluated group: it may hold a plane's square, which would grow with every evaluation.
     for (const Object* member : members) {
-        WidenByParts(*member, member->GetLocalMatrix(), min, max);
+        WalkPlacedParts(*member, member->GetLocalMatrix(), [&](const Object& part, const Matrix4& placement) {
+            part.GetCurrentWire().WidenBounds(min, max, placement);
+        });
     }
     const Vector3 extents = max - min;
     return {(min + max) / 2, kOversize * std::max({extents.x, extents.y, extents.z})};

@@ -81,4 +81,17 @@ void WalkPlaced(const Object& root, const Matrix4& placement,
     }
 }
 
+void WalkPlacedParts(const Object& root, const Matrix4& placement,
+                     const std::function<void(const Object&, const Matrix4&)>& function)
+{
+    if (const Group* group = root.AsGroup()) {
+        for (const auto& child : group->GetChildList())
+            WalkPlacedParts(*child, child->GetLocalMatrix() * placement, function);
+    } else if (const ObjectRef* reference = root.AsReference(); reference && reference->GetTarget()) {
+        WalkPlacedParts(*reference->GetTarget(), reference->PlaceTarget(placement), function);
+    } else {
+        function(root, placement);
+    }
+}
+
 } // namespace zelto

@@ -28,5 +28,8 @@ bool Shows(const Object& from, const std::function<bool(const Object&)>& isSough
 /// below an object is walked when the function answers false for it.
 void WalkPlaced(const Object& root, const Matrix4& placement,
                 const std::function<bool(const Object&, const Matrix4&)>& function);
+/// Walks only what is neither a group nor a reference, and whether groups are evaluated or not.
+void WalkPlacedParts(const Object& root, const Matrix4& placement,
+                     const std::function<void(const Object&, const Matrix4&)>& function);
 
 } // namespace zelto
