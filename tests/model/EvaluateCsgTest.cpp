@@ -32,6 +32,12 @@ struct EvaluateCsg : testing::Test {
         return csg.GetCurrentWire().GetMesh();
     }
 
+    static double AreaFrom(const Object& source, MeshData mesh)
+    {
+        std::erase_if(mesh.faces, [&](const WireFace& face) { return face.source != source.GetId(); });
+        return Measure(mesh).area;
+    }
+
     static std::set<int32_t> SourcesOf(const MeshData& mesh)
     {
         std::set<int32_t> sources;
@@ -362,7 +368,7 @@ TEST_F(EvaluateCsg, CuttersThatLieApartOverlapOrAreOpenAllCut)
 TEST_F(EvaluateCsg, WhereCuttersAreFlushTheFirstOnesWallStays)
 {
     cube.SetScale(5, 5, 1);
-    std::vector<std::pair<int32_t, double>> areas{{cube.GetId(), 280 - 12}};
+    std::vector<std::pair<const Object*, double>> areas{{&cube, 280 - 12}};
     const struct {
         double low, high, area;
     } cutters[] = {{-3, -1, 10}, {-2, 1, 8}, {-0.5, 3, 10}};
@@ -370,15 +376,29 @@ TEST_F(EvaluateCsg, WhereCuttersAreFlushTheFirstOnesWallStays)
         Cube& cutter = scene.Add<Cube>({}, &csg);
         cutter.SetScale((high - low) / 2, 1, 1);
         cutter.SetTranslate((high + low) / 2, 0, 1);
-        areas.emplace_back(cutter.GetId(), area);
+        areas.emplace_back(&cutter, area);
     }
     scene.Update();
     const MeshData& mesh = Evaluate();
-    for (const auto& [source, area] : areas) {
-        MeshData part = mesh;
-        std::erase_if(part.faces, [&](const WireFace& face) { return face.source != source; });
-        EXPECT_NEAR(Measure(part).area, area, 1e-4);
-    }
+    for (const auto& [source, area] : areas)
+        EXPECT_NEAR(AreaFrom(*source, mesh), area, 1e-4);
+}
+
+TEST_F(EvaluateCsg, WhereAMergeIsFlushTheLaterMemberIsSeen)
+{
+    csg.SetOperation(CsgOperation::Merge);
+    cube.SetScale(5, 5, 1);
+    const auto addStrip = [&](double y) {
+        Cube& strip = scene.Add<Cube>({}, &csg);
+        strip.SetScale(2, 1, 1);
+        strip.SetTranslate(0, y, 0);
+    };
+    addStrip(-3);
+    scene.Add<RotationalSweep>({}, &csg).SetTranslate(0, 0, 9); // open
+    addStrip(3);
+    scene.Add<Light>({}, &csg);
+    scene.Update();
+    EXPECT_NEAR(AreaFrom(cube, Evaluate()), 280 - 4 * 8, 1e-4);
 }
 
 TEST_F(EvaluateCsg, SlantingBarsAreUnitedWhetherTheyCrossOrLieSideBySide)
@@ -417,13 +437,16 @@ TEST_F(EvaluateCsg, NothingIsLeftOfAPlateThatSlantingBoxesCoverTogether)
 
 TEST_F(EvaluateCsg, EachMemberIsAStepAlsoWhenItHasNoSolid)
 {
-    for (const int cutters : {0, 1}) {
+    for (const int others : {0, 1, 2}) {
         scene.Add<Group>({}, &csg);
-        if (cutters > 0)
+        if (others > 0)
             AddCornerCube(&csg);
-        const ProgressScope progress(scene.user.GetProgress(), 100, {});
-        Evaluate();
-        EXPECT_EQ(scene.user.GetProgress().GetEntries().back().done, csg.GetChildCount());
+        for (const auto operation : {CsgOperation::Difference, CsgOperation::Merge}) {
+            csg.SetOperation(operation);
+            const ProgressScope progress(scene.user.GetProgress(), 100, {});
+            Evaluate();
+            EXPECT_EQ(scene.user.GetProgress().GetEntries().back().done, csg.GetChildCount());
+        }
     }
 }
 

@@ -1,7 +1,6 @@
 #include "model/csg/CMeshVisitor.h"
 
 #include "foundation/Progress.h"
-#include "geometry/MeshCsg.h"
 #include "model/CZeltoDoc.h"
 #include "model/csg/SolidVisitor.h"
 #include "model/objects/groups/CSG.h"
@@ -12,9 +11,6 @@
 namespace zelto {
 
 namespace {
-
-// In the order of CsgOperation.
-constexpr unsigned kFlags[] = {CsgFlag::Union, CsgFlag::Intersection, CsgFlag::Difference, CsgFlag::Union};
 
 bool MayEndUnseen(const Object& shown)
 {
@@ -100,48 +96,57 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
         members.push_back(member.get());
     if (members.empty())
         return std::nullopt;
-    const CsgOperation operation = csg.GetOperation();
     // Beyond a first member that is closed a cut finds nothing.
     const bool isWithinFirst = csg.Cuts() && !Shows(*members.front(), MayEndUnseen);
     const std::span<const Object* const> reached(members.data(), isWithinFirst ? 1 : members.size());
     const Surroundings reach = around ? *around : FindSurroundings(reached);
 
-    SolidGroup solids, cutters;
-    int gathered = 0;
+    const std::optional<Solid> solid = CombineSolids(csg.GetOperation(), members, reach);
+    if (!solid || m_progress.IsCancelled())
+        return std::nullopt;
+    Meshes meshes{BuildMeshFromTriangles(solid->whole), {}};
+    if (solid->shown)
+        meshes.shown = BuildMeshFromTriangles(*solid->shown);
+    return meshes;
+}
+
+std::optional<Solid> CMeshVisitor::CombineSolids(CsgOperation operation, std::span<const Object* const> members,
+                                                 const Surroundings& around)
+{
+    SolidGroup solids, gathered;
+    int gatheredCount = 0;
     std::optional<Solid> current;
     for (const Object* member : members) {
-        AddSolids(solids, *member, reach);
+        AddSolids(solids, *member, around);
         if (solids.IsEmpty() && member == members.front())
             return std::nullopt;
         if (!m_progress.KeepAlive())
             return std::nullopt;
         if (operation == CsgOperation::Union)
             continue;
-        if (operation == CsgOperation::Difference && current && !solids.IsEmpty() && !solids.HasOpen()) {
-            // Those that lie apart cut at once.
-            cutters.Add(std::exchange(solids, {}));
-            ++gathered;
+        const bool gathers = current && operation != CsgOperation::Intersection;
+        if (gathers && !solids.IsEmpty() && !solids.HasOpen()) {
+            // Those that lie apart are joined or cut at once.
+            gathered.Add(std::exchange(solids, {}));
+            ++gatheredCount;
             continue;
         }
         if (!solids.IsEmpty()) {
             Solid operand = solids.Unite(m_progress);
             if (current)
-                current->CombineWith(operand, kFlags[static_cast<int>(operation)], m_progress);
+                current->CombineWith(std::move(operand), operation, m_progress);
             else
                 current = std::move(operand);
         }
         m_progress.Step();
     }
-    if (gathered > 0)
-        cutters.CutOutOf(*current, m_progress, gathered);
-    if (!current)
-        current = solids.Unite(m_progress, static_cast<int>(members.size()));
-    if (m_progress.IsCancelled())
-        return std::nullopt;
-    Meshes meshes{BuildMeshFromTriangles(current->whole), {}};
-    if (current->shown)
-        meshes.shown = BuildMeshFromTriangles(*current->shown);
-    return meshes;
+    if (gatheredCount > 0 && operation == CsgOperation::Merge) {
+        current->CombineWith(gathered.Unite(m_progress, gatheredCount - 1), operation, m_progress);
+        m_progress.Step();
+    } else if (gatheredCount > 0) {
+        gathered.CutOutOf(*current, m_progress, gatheredCount);
+    }
+    return current ? std::move(current) : solids.Unite(m_progress, static_cast<int>(members.size()));
 }
 
 void CMeshVisitor::AddSolids(SolidGroup& solids, const Object& member, const Surroundings& around)

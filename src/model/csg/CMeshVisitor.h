@@ -37,7 +37,10 @@ private:
     /// Good until the next call for the same object.
     const Meshes* MeshesOf(const CSG& csg, const std::optional<Surroundings>& around = {});
     std::optional<Meshes> Combine(const CSG& csg, const std::optional<Surroundings>& around);
-    /// Adds what the member of a CSG object shows, in the frame of that.
+    /// In the frame of the CSG object.
+    std::optional<Solid> CombineSolids(CsgOperation operation, std::span<const Object* const> members,
+                                       const Surroundings& around);
+    /// Adds what a member of a CSG object shows, in the frame of that.
     void AddSolids(SolidGroup& solids, const Object& member, const Surroundings& around);
 
     Progress& m_progress;

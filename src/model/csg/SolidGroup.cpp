@@ -2,10 +2,14 @@
 
 #include "foundation/Progress.h"
 #include "geometry/MeshCsg.h"
+#include "model/objects/groups/CSG.h"
 
 namespace zelto {
 
 namespace {
+
+// In the order of CsgOperation.
+constexpr unsigned kFlags[] = {CsgFlag::Union, CsgFlag::Intersection, CsgFlag::Difference, CsgFlag::Union};
 
 /// So many layers keep the order of their members.
 constexpr size_t kMostInOrder = 8;
@@ -107,8 +111,11 @@ void SolidGroup::Layer::Note(const RangeBox& box, Outline outline)
     outlines.push_back(std::move(outline));
 }
 
-void Solid::CombineWith(const Solid& operand, unsigned flags, Progress& progress)
+void Solid::CombineWith(Solid operand, CsgOperation operation, Progress& progress)
 {
+    if (operation == CsgOperation::Merge)
+        std::swap(*this, operand);
+    const unsigned flags = kFlags[static_cast<int>(operation)];
     // Of what is taken away only the boundary shows.
     const bool isTakenAway = flags & CsgFlag::ReverseBInsideA;
     if (shown || (operand.shown && !isTakenAway)) {
@@ -157,7 +164,7 @@ Solid SolidGroup::Unite(Progress& progress, int steps)
         if (united.whole.Count() == 0 && !united.shown)
             united = std::move(solid);
         else if (progress.KeepAlive())
-            united.CombineWith(solid, CsgFlag::Union, progress);
+            united.CombineWith(std::move(solid), CsgOperation::Union, progress);
         shared.EndPart();
     };
     for (Layer& layer : m_closed)
@@ -183,9 +190,9 @@ Solid SolidGroup::Unite(Progress& progress, int steps)
 void SolidGroup::CutOutOf(Solid& solid, Progress& progress, int steps)
 {
     SharedSteps shared(progress, steps, m_closed.size());
-    for (const Layer& layer : m_closed) {
+    for (Layer& layer : m_closed) {
         if (progress.KeepAlive())
-            solid.CombineWith(layer.solid, CsgFlag::Difference, progress);
+            solid.CombineWith(std::move(layer.solid), CsgOperation::Difference, progress);
         shared.EndPart();
     }
     *this = {};

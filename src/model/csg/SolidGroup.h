@@ -6,6 +6,7 @@
 
 namespace zelto {
 
+enum class CsgOperation;
 class Progress;
 
 /// What POV-Ray takes for solid, and what it shows of that.
@@ -18,8 +19,9 @@ struct Solid {
     bool isOpen = false;
 
     const SolidTriangles& GetShown() const { return shown ? *shown : whole; }
-    /// The flags are those of `CsgRequest`. The result is of no use when the user cancels.
-    void CombineWith(const Solid& operand, unsigned flags, Progress& progress);
+    /// Of flush faces its own stay, but the operand's in a merge: that is what POV-Ray shows of later members. The
+    /// result is of no use when the user cancels.
+    void CombineWith(Solid operand, CsgOperation operation, Progress& progress);
 };
 
 /// Solids that are shown together, as the members of a union or a group are.
