@@ -2,12 +2,19 @@
 
 #include <QPoint>
 #include <QRect>
+#include <QtGlobal>
 
 #include <initializer_list>
 #include <iterator>
 #include <random>
 
 namespace zelto::test {
+
+/// So that a user may ask for other seeds, and for more.
+inline int NumberFromEnvironment(const char* name, int otherwise)
+{
+    return qEnvironmentVariableIsSet(name) ? qEnvironmentVariableIntValue(name) : otherwise;
+}
 
 /// The choices of a walk. A seed gives the same ones with every standard library, which its distributions would not.
 class Dice {

@@ -3,6 +3,7 @@
 #include "foundation/Progress.h"
 #include "model/CZeltoDoc.h"
 #include "model/csg/SolidVisitor.h"
+#include "model/csg/TurnOntoAxes.h"
 #include "model/objects/groups/CSG.h"
 #include "model/walks/WalkTree.h"
 
@@ -99,25 +100,33 @@ std::optional<CMeshVisitor::Meshes> CMeshVisitor::Combine(const CSG& csg, const 
     // Beyond a first member that is closed a cut finds nothing.
     const bool isWithinFirst = csg.Cuts() && !Shows(*members.front(), MayEndUnseen);
     const std::span<const Object* const> reached(members.data(), isWithinFirst ? 1 : members.size());
-    const Surroundings reach = around ? *around : FindSurroundings(reached);
+    Surroundings reach = around ? *around : FindSurroundings(reached);
 
-    const std::optional<Solid> solid = CombineSolids(csg.GetOperation(), members, reach);
+    const Matrix4 turn = FindTurnOntoAxes(members), back = InverseOf(turn);
+    reach.centre = reach.centre * turn;
+    const std::optional<Solid> solid = CombineSolids(csg.GetOperation(), members, turn, reach);
     if (!solid || m_progress.IsCancelled())
         return std::nullopt;
-    Meshes meshes{BuildMeshFromTriangles(solid->whole), {}};
+    const auto toMesh = [&](const SolidTriangles& triangles) {
+        MeshData mesh = BuildMeshFromTriangles(triangles);
+        if (back != Matrix4())
+            mesh.Transform(back);
+        return mesh;
+    };
+    Meshes meshes{toMesh(solid->whole), {}};
     if (solid->shown)
-        meshes.shown = BuildMeshFromTriangles(*solid->shown);
+        meshes.shown = toMesh(*solid->shown);
     return meshes;
 }
 
 std::optional<Solid> CMeshVisitor::CombineSolids(CsgOperation operation, std::span<const Object* const> members,
-                                                 const Surroundings& around)
+                                                 const Matrix4& turn, const Surroundings& around)
 {
     SolidGroup solids, gathered;
     int gatheredCount = 0;
     std::optional<Solid> current;
     for (const Object* member : members) {
-        AddSolids(solids, *member, around);
+        AddSolids(solids, *member, turn, around);
         if (solids.IsEmpty() && member == members.front())
             return std::nullopt;
         if (!m_progress.KeepAlive())
@@ -149,10 +158,10 @@ std::optional<Solid> CMeshVisitor::CombineSolids(CsgOperation operation, std::sp
     return current ? std::move(current) : solids.Unite(m_progress, static_cast<int>(members.size()));
 }
 
-void CMeshVisitor::AddSolids(SolidGroup& solids, const Object& member, const Surroundings& around)
+void CMeshVisitor::AddSolids(SolidGroup& solids, const Object& member, const Matrix4& turn, const Surroundings& around)
 {
     const Object* reference = nullptr;
-    WalkPlaced(member, member.GetLocalMatrix(), [&](const Object& shown, const Matrix4& placement) {
+    WalkPlaced(member, member.GetLocalMatrix() * turn, [&](const Object& shown, const Matrix4& placement) {
         // What a reference shows takes its color.
         const bool isOwn = shown.IsWithin(member);
         if (isOwn && shown.AsReference())

@@ -37,11 +37,11 @@ private:
     /// Good until the next call for the same object.
     const Meshes* MeshesOf(const CSG& csg, const std::optional<Surroundings>& around = {});
     std::optional<Meshes> Combine(const CSG& csg, const std::optional<Surroundings>& around);
-    /// In the frame of the CSG object.
+    /// In the frame of the CSG object, with that turned. So are the surroundings.
     std::optional<Solid> CombineSolids(CsgOperation operation, std::span<const Object* const> members,
-                                       const Surroundings& around);
-    /// Adds what a member of a CSG object shows, in the frame of that.
-    void AddSolids(SolidGroup& solids, const Object& member, const Surroundings& around);
+                                       const Matrix4& turn, const Surroundings& around);
+    /// Adds what a member shows.
+    void AddSolids(SolidGroup& solids, const Object& member, const Matrix4& turn, const Surroundings& around);
 
     Progress& m_progress;
     std::map<const Object*, std::optional<Meshes>> m_results;

@@ -20,11 +20,6 @@
 namespace zelto::test {
 namespace {
 
-int NumberFromEnvironment(const char* name, int otherwise)
-{
-    return qEnvironmentVariableIsSet(name) ? qEnvironmentVariableIntValue(name) : otherwise;
-}
-
 /// A plugin that draws a square behind the scene.
 struct Square : PaneHooks {
     bool WantsToDraw(Moment moment) const override { return size > 0 && moment == Moment::BeforeScene; }

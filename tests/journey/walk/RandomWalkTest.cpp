@@ -9,11 +9,6 @@
 namespace zelto::test {
 namespace {
 
-int NumberFromEnvironment(const char* name, int otherwise)
-{
-    return qEnvironmentVariableIsSet(name) ? qEnvironmentVariableIntValue(name) : otherwise;
-}
-
 class RandomWalks : public testing::TestWithParam<int> {};
 
 TEST_P(RandomWalks, BreakNothing)
