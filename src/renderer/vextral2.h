@@ -57,7 +57,8 @@ enum {
 };
 
 /** One pixel. Where nothing was hit, the distance is 1,000,000 and the fields of the hit are 0. What lies that far away
- *  never shows. */
+ *  never shows. The uv of a drawn pixel is that of the polygons: on many shapes, as spheres and tori, an image map is
+ *  looked up elsewhere. Without RENDER_SMOOTH, `local`, `normal` and `uv` are those of the polygon's first corner. */
 typedef struct {
     float rgba[4]; /**< linear, and not clamped to 1 */
     float distance;
@@ -255,7 +256,7 @@ VxHandle CreateTri(VxHandle scene, const double* vertices9, const double* normal
 enum {
     CURVE_STRAIGHT = 1,
     CURVE_QUADRATIC = 2, /**< all points but the first and the last are control points */
-    CURVE_FLAGGED = 3    /**< those whose flag is not 0 are, as in a font's outlines */
+    CURVE_FLAGGED = 3    /**< those whose flag is not 0 are, as in a font's outlines; the first must lie on the curve */
 };
 
 /** An outline drawn out along z. It runs either way round, and repeats its first point; else a wall is missing. */

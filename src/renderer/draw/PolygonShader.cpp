@@ -110,7 +110,7 @@ void PolygonShader::ShadePixel(const ShapeTraits& shape, const SurfaceValues& va
     else
         ShadeFully(shape, values).ToArray(record.rgba);
 
-    const RtVector normal = NormalOf(shape, values);
+    const RtVector normal = NormalOf(shape, values).Normalized();
     record.distance = float(distance);
     for (int axis = 0; axis < 3; ++axis) {
         record.local[axis] = float(values.local_point[axis]);

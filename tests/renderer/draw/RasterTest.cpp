@@ -77,6 +77,19 @@ TEST_F(Raster, EachShadingTakesItsOwnColors)
     EXPECT_EQ(GetZBufferEntry(scene, view, 50, 50), 4);
 }
 
+TEST_F(Raster, NormalsAreOfUnitLength)
+{
+    ScalePrim(scene, CreateSphere(scene, 0, 0, 0, 1), 3, 1, 2);
+    for (const TracerFunction renderer : {Tracer, TracerFunction(ZBuffer), Scanner}) {
+        for (const int flags : {0, kGouraud, kPhong}) {
+            for (const Pixel& pixel : Picture(flags, renderer)) {
+                if (pixel.kind == PIXEL_HIT)
+                    ASSERT_NEAR(pixel.Normal().Length(), 1, 1e-6) << flags;
+            }
+        }
+    }
+}
+
 TEST_F(Raster, AnImageIsLookedUpWhereATextureFunctionHasMovedThePointButNotByScanLines)
 {
     std::vector<uint8_t> redThenGreen = {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255};

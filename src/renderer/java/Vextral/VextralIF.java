@@ -78,7 +78,7 @@ public final class VextralIF {
     public static final int CURVE_STRAIGHT = 1;
     /** All points but the first and the last are control points. */
     public static final int CURVE_QUADRATIC = 2;
-    /** Those whose flag is not 0 are, as in a font's outlines. */
+    /** Those whose flag is not 0 are, as in a font's outlines. The first must lie on the curve. */
     public static final int CURVE_FLAGGED = 3;
 
     public static final int PATCH_BEZIER = 0;
