@@ -83,8 +83,9 @@ TEST_F(Raster, NormalsAreOfUnitLength)
     for (const TracerFunction renderer : {Tracer, TracerFunction(ZBuffer), Scanner}) {
         for (const int flags : {0, kGouraud, kPhong}) {
             for (const Pixel& pixel : Picture(flags, renderer)) {
-                if (pixel.kind == PIXEL_HIT)
+                if (pixel.kind == PIXEL_HIT) {
                     ASSERT_NEAR(pixel.Normal().Length(), 1, 1e-6) << flags;
+                }
             }
         }
     }
