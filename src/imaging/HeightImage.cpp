@@ -10,9 +10,6 @@
 
 namespace zelto {
 
-/// A packed file of some bytes can state a huge size.
-constexpr size_t kMostHeights = size_t{1} << 29;
-
 bool IsReadOnlyByPovRay(const std::string& path)
 {
     constexpr const char* kEndings[] = {".gif", ".iff", ".pgm", ".ppm", ".tif", ".tiff", ".exr", ".hdr", ".pot"};
@@ -20,9 +17,9 @@ bool IsReadOnlyByPovRay(const std::string& path)
 }
 
 template <class Function>
-static std::optional<HeightImage> MakeHeights(int width, int height, Function heightAt)
+static std::optional<HeightImage> MakeHeights(int width, int height, size_t mostHeights, Function heightAt)
 {
-    if (size_t(width) * height > kMostHeights)
+    if (size_t(width) * height > mostHeights)
         return std::nullopt;
     HeightImage image{width, height, {}};
     image.heights.reserve(size_t(width) * height);
@@ -33,7 +30,7 @@ static std::optional<HeightImage> MakeHeights(int width, int height, Function he
     return image;
 }
 
-static std::optional<HeightImage> LoadBMPHeights(const std::string& path)
+static std::optional<HeightImage> LoadBMPHeights(const std::string& path, size_t mostHeights)
 {
     Stream stream;
     std::optional<PackedDIB> file = stream.Open(path, StreamMode::ReadBinary) ? ReadBMP(stream) : std::nullopt;
@@ -45,7 +42,7 @@ static std::optional<HeightImage> LoadBMPHeights(const std::string& path)
     if (!dib.CreateFromMemory(std::move(*file)))
         return std::nullopt;
     const int depth = dib.GetBitmapInfo().bitCount;
-    return MakeHeights(dib.GetWidth(), dib.GetHeight(), [&](int x, int y) {
+    return MakeHeights(dib.GetWidth(), dib.GetHeight(), mostHeights, [&](int x, int y) {
         if (depth <= 8) // It takes each pixel of 1 bit for the second color.
             return HeightOfColor(depth == 1 ? 1 : dib.GetPixelIndex(x, y), 0);
         int red = 0, green = 0, blue = 0;
@@ -54,34 +51,37 @@ static std::optional<HeightImage> LoadBMPHeights(const std::string& path)
     });
 }
 
-/// Nothing for a file without a palette.
-static std::optional<HeightImage> LoadTGAIndexes(const std::string& path)
+/// Of a file with a palette.
+static std::optional<HeightImage> ReadIndexes(TargaFile& file, size_t mostHeights)
 {
-    TargaFile file(path);
-    if (!file.IsValid() || !file.IsColormapped() || size_t(file.Width()) * file.Height() > kMostHeights)
+    const size_t width = file.Width(), height = file.Height();
+    if (width * height > mostHeights || !file.CanHoldPicture())
         return std::nullopt;
-    std::vector<uint8_t> pixels(size_t(file.Width()) * file.Height());
-    for (int row = 0; row < file.Height(); ++row) {
-        const int y = file.IsTopDown() ? row : file.Height() - 1 - row;
-        file.ReadRow(1, &pixels[size_t(y) * file.Width()]);
+    HeightImage image{file.Width(), file.Height(), std::vector<uint16_t>(width * height)};
+    std::vector<uint8_t> indexes(width);
+    for (size_t row = 0; row < height; ++row) {
+        file.ReadRow(1, indexes.data());
+        const size_t y = file.IsTopDown() ? row : height - 1 - row;
+        std::ranges::transform(indexes, &image.heights[y * width], [](int index) { return HeightOfColor(index, 0); });
     }
-    return MakeHeights(file.Width(), file.Height(),
-                       [&](int x, int y) { return HeightOfColor(pixels[size_t(y) * file.Width() + x], 0); });
+    return image;
 }
 
-std::optional<HeightImage> LoadHeightImage(const std::string& path)
+std::optional<HeightImage> LoadHeightImage(const std::string& path, size_t mostHeights)
 {
     const std::string name = ToLower(path);
     if (name.ends_with(".png"))
-        return LoadPNGHeights(path);
+        return LoadPNGHeights(path, mostHeights);
     if (name.ends_with(".bmp"))
-        return LoadBMPHeights(path);
-    if (auto image = name.ends_with(".tga") ? LoadTGAIndexes(path) : std::nullopt)
-        return image;
+        return LoadBMPHeights(path, mostHeights);
+    if (name.ends_with(".tga")) {
+        if (TargaFile file(path); file.IsValid() && file.IsColormapped())
+            return ReadIndexes(file, mostHeights);
+    }
     const auto bitmap = LoadAnyImageFile(path);
     if (!bitmap)
         return std::nullopt;
-    return MakeHeights(bitmap->Width(), bitmap->Height(), [&](int x, int y) {
+    return MakeHeights(bitmap->Width(), bitmap->Height(), mostHeights, [&](int x, int y) {
         int red = 0, green = 0, blue = 0;
         bitmap->GetPixelRGB(x, y, red, green, blue);
         return HeightOfColor(red, green);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -20,12 +21,15 @@ constexpr uint16_t HeightOfColor(int red, int green)
     return static_cast<uint16_t>(red << 8 | green);
 }
 
+/// In one picture, and in all that a scene holds. They take a gigabyte.
+constexpr size_t kMostHeights = size_t{1} << 29;
+
 /// Takes PNG and JPEG files of every kind, and of BMP and Targa files those that POV-Ray takes, with the index as the
-/// height where a file has a palette. Nothing when the file cannot be read.
-std::optional<HeightImage> LoadHeightImage(const std::string& path);
+/// height where a file has a palette. Nothing when the file cannot be read, or has more heights.
+std::optional<HeightImage> LoadHeightImage(const std::string& path, size_t mostHeights = kMostHeights);
 /// By its extension: a type of picture that POV-Ray takes for a terrain, and `LoadHeightImage` does not.
 bool IsReadOnlyByPovRay(const std::string& path);
 /// Keeps all 16 bits where the file has them. In a file with a palette the index is the height, not the color.
-std::optional<HeightImage> LoadPNGHeights(const std::string& path);
+std::optional<HeightImage> LoadPNGHeights(const std::string& path, size_t mostHeights = kMostHeights);
 
 } // namespace zelto

@@ -16,7 +16,7 @@ std::unique_ptr<CPixelBitmap> LoadAnyImageFile(const std::string& path);
 std::unique_ptr<CPixelBitmap> LoadBMP(const std::string& path);
 /// The same for files of any depth, packed ones too.
 std::unique_ptr<CPixelBitmap> LoadAnyBMP(const std::string& path);
-/// 24 bits, or 32 with the file's alpha. A file that ends early gives the part it holds.
+/// 24 bits, or 32 with the file's alpha. A file that ends early gives the part it holds, however small that is.
 std::unique_ptr<CPixelBitmap> LoadTGA(const std::string& path, Progress* progress = nullptr);
 /// Files of 24 bits a pixel and more. Always 32 bits, opaque: transparency is laid over the file's background or black.
 std::unique_ptr<CPixelBitmap> LoadPNG(const std::string& path);

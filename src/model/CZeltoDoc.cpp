@@ -469,6 +469,7 @@ void CZeltoDoc::CountFacesWith(const CZeltoDoc& other)
 {
     m_faceBudget = other.m_faceBudget;
     m_surfaceFaces = other.m_surfaceFaces;
+    m_terrainPictures = other.m_terrainPictures;
 }
 
 std::vector<Object*> CZeltoDoc::Merge(CZeltoDoc& loaded, const MaterialMergeRules& rules,

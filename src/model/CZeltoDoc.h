@@ -8,6 +8,7 @@
 #include "model/SceneContext.h"
 #include "model/SceneSettings.h"
 #include "model/wires/FaceBudget.h"
+#include "model/wires/TerrainPicture.h"
 #include "model/wires/WireLibrary.h"
 
 #include <unordered_map>
@@ -74,7 +75,8 @@ public:
     FaceBudget& GetFaceBudget() { return m_faceBudget; }
     /// Of the subdivided surfaces that the panes show.
     FaceCount& GetSurfaceFaces() { return m_surfaceFaces; }
-    /// For a scene that will be merged into the other: their faces share its limits.
+    TerrainPictures& GetTerrainPictures() { return m_terrainPictures; }
+    /// For a scene that will be merged into the other: their faces and terrains share its limits.
     void CountFacesWith(const CZeltoDoc& other);
     FontLibrary& GetFontLibrary();
 
@@ -216,6 +218,7 @@ private:
     WireLibrary m_wireLibrary;
     FaceBudget m_faceBudget;
     FaceCount m_surfaceFaces;
+    TerrainPictures m_terrainPictures;
     std::unique_ptr<FontLibrary> m_fontLibrary;
     NameTable m_names;
     std::unordered_map<int32_t, Object*> m_ids;

@@ -93,7 +93,7 @@ TEST_F(ParameterPage, HeightFieldImage)
 
     Doc().SetModified(false);
     Click(panel, "read");
-    EXPECT_THAT(user.messages, ElementsAre("Cannot read the image file."));
+    EXPECT_THAT(user.messages, ElementsAre("The image file cannot be read, or is too large."));
     EXPECT_FALSE(Doc().IsModified());
 
     QImage image(320, 240, QImage::Format_RGB32);

@@ -175,12 +175,45 @@ bool WriteGradient(const std::string& path, int width, int height)
     return file.Close();
 }
 
-TEST_F(ImageFile, ATargaOfSomeBytesMakesNoHugeTerrain)
+TEST_F(ImageFile, SomeBytesMakeNoHugePicture)
 {
-    std::string file(56, '\0');
-    file[2] = 9; // packed, with a palette
-    file.replace(12, 5, "\xff\x7f\xff\x7f\x08");
-    EXPECT_FALSE(LoadHeightImage(Put("huge.tga", file)));
+    const std::string side = Bytes({0x40, 0x1f}); // 8000
+    const auto targa = [&](int type, int depth) {
+        return Targa(type, depth, 0, "").replace(12, 4, side + side) + std::string(20, 0);
+    };
+    std::string jpeg = Sample("grey.jpg");
+    jpeg.replace(jpeg.find("\xff\xc0") + 5, 4, Bytes({0x1f, 0x40, 0x1f, 0x40}));
+    const std::string bmp = Bytes({'B', 'M', 0, 0, 0, 0, 0, 0, 0, 0, 62, 0, 0, 0, 40, 0, 0, 0}) + side + Bytes({0, 0}) +
+                            side + Bytes({0, 0, 1, 0, 8, 0, 1, 0, 0, 0}) + std::string(12, 0) +
+                            Bytes({2, 0, 0, 0, 0, 0, 0, 0}) + std::string(8, 0) + Bytes({0, 1});
+    for (const auto& [name, bytes] : {std::pair("index.tga", targa(9, 8)),
+                                      {"plain.tga", targa(1, 8)},
+                                      {"color.tga", targa(10, 24)},
+                                      {"alpha.tga", targa(2, 32)},
+                                      {"grey.jpg", jpeg},
+                                      {"runs.bmp", bmp}}) {
+        EXPECT_FALSE(LoadHeightImage(Put(name, bytes))) << name;
+        EXPECT_FALSE(LoadAnyImageFile(folder.File(name))) << name;
+    }
+}
+
+TEST_F(ImageFile, AsLittleAsALargePictureOfOneColorTakesIsEnough)
+{
+    const std::string path = folder.File("flat.tga");
+    for (const int depth : {8, 16, 24, 32}) {
+        TargaFile file(1280, 1024, depth);
+        file.PackRows();
+        ASSERT_TRUE(file.Create(path, false, false));
+        const std::vector<uint8_t> row(1280 * 4, 70);
+        for (int y = 0; y < file.Height(); ++y)
+            file.WriteRow(row.data());
+        ASSERT_TRUE(file.Close());
+        EXPECT_TRUE(LoadImageFile(path)) << depth;
+        const auto heights = LoadHeightImage(path);
+        ASSERT_TRUE(heights) << depth;
+        EXPECT_EQ(heights->heights.front(), heights->heights.back());
+        EXPECT_FALSE(LoadHeightImage(path, heights->heights.size() - 1));
+    }
 }
 
 TEST_F(ImageFile, LargeTargasGetStampExtensionAndFooter)

@@ -5,6 +5,7 @@
 #include "support/TestScene.h"
 #include "support/VectorMatchers.h"
 
+#include <filesystem>
 #include <random>
 
 namespace zelto::test {
@@ -310,6 +311,25 @@ TEST(HeightField, ThoseOfOnePictureShareWhatIsMadeOfIt)
     EXPECT_NE(load(other), first);
     EXPECT_EQ(other.GetImageWidth(), 8);
     EXPECT_EQ(one.GetImageWidth(), 9);
+}
+
+TEST(HeightField, ThePicturesOfASceneShareALimit)
+{
+    const TempFolder folder;
+    for (const char* name : {"one.tga", "other.tga"})
+        WriteFile(folder.File(name), MakeTarga(8, 9, [](int, int) { return 0; }));
+    std::filesystem::create_symlink(folder.File("one.tga"), folder.File("link.tga"));
+
+    TerrainPictures pictures(8 * 9 * 3 / 2), merged = pictures;
+    std::shared_ptr<TerrainPicture> one = pictures.Get(folder.File("one.tga"));
+    ASSERT_TRUE(one);
+    EXPECT_EQ(merged.Get(folder.File("link.tga")), one);
+    EXPECT_FALSE(merged.Get(folder.File("other.tga")));
+    const auto ofOtherScene = TerrainPictures().Get(folder.File("other.tga"));
+    EXPECT_TRUE(ofOtherScene);
+    EXPECT_FALSE(pictures.Get(folder.File("other.tga")));
+    one.reset();
+    EXPECT_EQ(pictures.Get(folder.File("other.tga")), ofOtherScene);
 }
 
 TEST(HeightField, TheNextFineOneFindsRoomToo)

@@ -8,7 +8,7 @@ namespace zelto {
 
 /// What was read from a file is good as long as this stays the same.
 struct FileStamp {
-    std::string path;
+    std::string path; ///< The same whatever name or link led to the file.
     uintmax_t size = 0;
     int64_t time = 0;
 

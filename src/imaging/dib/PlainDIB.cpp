@@ -2,6 +2,7 @@
 
 #include "imaging/PixelPacking.h"
 #include "imaging/dib/PackedDIB.h"
+#include "imaging/files/FileBytes.h"
 
 #include <algorithm>
 #include <bit>
@@ -18,6 +19,7 @@ constexpr uint32_t kRunLength4 = 2;
 constexpr std::array<uint32_t, 3> kPlainMasks{0xFF0000, 0x00FF00, 0x0000FF};
 /// A few bytes of run-length data can stand for any size.
 constexpr int64_t kMostUnpackedBytes = int64_t(1) << 26;
+constexpr int kMostPixelsInByte = 128; ///< Two bytes can stand for 255.
 
 /// Pairs of a count and a value. After a count of 0 the value is an `Escape`, or the number of pixels that follow.
 class RunLengthReader {
@@ -146,7 +148,9 @@ bool MakePlain(PackedDIB& dib)
 
     const int64_t bytes = header.GetRowBytes() * header.height;
     if (isPacked) {
-        auto pixels = bytes <= kMostUnpackedBytes ? RunLengthReader(header, dib.pixels).Read() : std::nullopt;
+        const bool isPossible =
+            bytes <= kMostUnpackedBytes && CanHold(dib.pixels.size(), header.width, header.height, kMostPixelsInByte);
+        auto pixels = isPossible ? RunLengthReader(header, dib.pixels).Read() : std::nullopt;
         if (!pixels)
             return false;
         dib.pixels = std::move(*pixels);

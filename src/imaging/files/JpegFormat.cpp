@@ -12,6 +12,9 @@ namespace zelto {
 
 namespace {
 
+/// Each block of 8 x 8 takes a bit at least. What is missing in a file that ends early becomes grey.
+constexpr int kMostPixelsInByte = 8 * 64;
+
 /// libjpeg reports errors by a long jump, so whatever owns memory lives here, outside the frames that it leaves.
 class JpegReader {
 public:
@@ -46,6 +49,8 @@ private:
         if (m_jpeg.jpeg_color_space == JCS_GRAYSCALE && m_grey == Grey::AsColor)
             m_jpeg.out_color_space = JCS_RGB;
         else if (m_jpeg.num_components < 3)
+            return false;
+        if (!CanHold(file.size(), m_jpeg.image_width, m_jpeg.image_height, kMostPixelsInByte))
             return false;
         m_bitmap = std::make_unique<CPixelBitmap>(int(m_jpeg.image_width), int(m_jpeg.image_height), 24);
         if (!m_bitmap->IsValid())

@@ -12,6 +12,7 @@ namespace {
 
 constexpr int kTrueColorDepth = 24;
 constexpr int kDeepestPixel = 64;
+constexpr int kMostPacked = 1032; ///< Bytes that deflate makes of one.
 
 class PngReader : PngInput {
 public:
@@ -31,7 +32,9 @@ private:
         png_read_info(m_png, m_info);
         const int channelBits = png_get_bit_depth(m_png, m_info);
         const int depth = channelBits * png_get_channels(m_png, m_info);
-        if (depth < minDepth || depth > maxDepth)
+        if (depth < minDepth || depth > maxDepth ||
+            !CanHold(m_fileSize, png_get_image_width(m_png, m_info), png_get_image_height(m_png, m_info),
+                     kMostPacked * 8 / depth + 1))
             return false;
         TakeBackground(channelBits);
 

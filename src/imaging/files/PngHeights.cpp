@@ -14,7 +14,10 @@ constexpr size_t kMaxPixels = size_t{1} << 27;
 
 class PngHeightReader : PngInput {
 public:
-    using PngInput::PngInput;
+    PngHeightReader(std::span<const uint8_t> file, size_t mostHeights)
+        : PngInput(file), m_mostPixels(std::min(mostHeights, kMaxPixels))
+    {
+    }
 
     std::optional<HeightImage> Read()
     {
@@ -35,7 +38,7 @@ private:
         m_height = int(png_get_image_height(m_png, m_info));
         m_colorType = png_get_color_type(m_png, m_info);
         m_isDeep = png_get_bit_depth(m_png, m_info) == 16;
-        if (size_t(m_width) * m_height > kMaxPixels)
+        if (size_t(m_width) * m_height > m_mostPixels)
             return false;
 
         if (m_colorType == PNG_COLOR_TYPE_PALETTE)
@@ -68,6 +71,7 @@ private:
                        : channel(0);
     }
 
+    const size_t m_mostPixels;
     int m_width = 0;
     int m_height = 0;
     int m_colorType = 0;
@@ -78,9 +82,9 @@ private:
 
 } // namespace
 
-std::optional<HeightImage> LoadPNGHeights(const std::string& path)
+std::optional<HeightImage> LoadPNGHeights(const std::string& path, size_t mostHeights)
 {
-    return PngHeightReader(AsBytes(ReadWholeFile(path))).Read();
+    return PngHeightReader(AsBytes(ReadWholeFile(path)), mostHeights).Read();
 }
 
 } // namespace zelto

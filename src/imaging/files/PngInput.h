@@ -13,7 +13,8 @@ namespace zelto {
 /// It reports errors by a long jump, so whatever owns memory lives in the derived reader, outside the frames it leaves.
 class PngInput {
 public:
-    explicit PngInput(std::span<const uint8_t> file, int longestSide = PNG_USER_WIDTH_MAX) : m_rest(file)
+    explicit PngInput(std::span<const uint8_t> file, int longestSide = PNG_USER_WIDTH_MAX)
+        : m_fileSize(file.size()), m_rest(file)
     {
         m_png = png_create_read_struct(
             PNG_LIBPNG_VER_STRING, nullptr, [](png_structp png, png_const_charp) { png_longjmp(png, 1); },
@@ -39,6 +40,7 @@ protected:
         return decode();
     }
 
+    const size_t m_fileSize;
     png_structp m_png = nullptr;
     png_infop m_info = nullptr;
 

@@ -98,6 +98,11 @@ bool TargaFile::IsPacked() const
     return m_imageType > kRunLengthTypes;
 }
 
+bool TargaFile::CanHoldPicture() const
+{
+    return CanHold(m_input.size(), m_width, m_height, kLongestPacket / (1 + m_pixelBytes) + 1);
+}
+
 // Reading
 
 bool TargaFile::ReadHeader()

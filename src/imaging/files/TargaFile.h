@@ -38,6 +38,8 @@ public:
     bool IsColormapped() const;
     /// Of a file that is read: its equal pixels are stored once.
     bool IsPacked() const;
+    /// False when it ends so early that it can't be meant as a picture of its size, but for one that is being written.
+    bool CanHoldPicture() const;
 
     /// The next row in file order. False when the file ends early: what is missing reads as 0.
     bool ReadRow(int outBytes, uint8_t* buffer) { return ReadNextRow(outBytes, buffer, false); }

@@ -11,27 +11,6 @@ namespace zelto {
 
 TerrainPicture::TerrainPicture(HeightImage grid) : m_grid(std::move(grid)), m_peak(std::ranges::max(m_grid.heights)) {}
 
-std::shared_ptr<TerrainPicture> TerrainPicture::Get(const std::string& path)
-{
-    // It belongs to no scene, since pasting and merging read into documents of their own.
-    static std::map<FileStamp, std::weak_ptr<TerrainPicture>> pictures;
-
-    const std::optional<FileStamp> file = FileStamp::Of(path);
-    if (!file)
-        return nullptr;
-    if (const auto found = pictures.find(*file); found != pictures.end()) {
-        if (std::shared_ptr<TerrainPicture> picture = found->second.lock())
-            return picture;
-    }
-    std::optional<HeightImage> grid = LoadHeightImage(path);
-    if (!grid || grid->width < 2 || grid->height < 2)
-        return nullptr;
-    std::erase_if(pictures, [](const auto& entry) { return entry.second.expired(); });
-    const std::shared_ptr<TerrainPicture> picture(new TerrainPicture(std::move(*grid)));
-    pictures[*file] = picture;
-    return picture;
-}
-
 std::shared_ptr<WireMesh> TerrainPicture::FindWire(const Look& look) const
 {
     const auto found = std::ranges::find(m_wires, look, &std::pair<Look, std::weak_ptr<WireMesh>>::first);
@@ -52,6 +31,45 @@ std::shared_ptr<WireMesh> TerrainPicture::GetWire(Look& look, FaceBudget& budget
         m_wires.emplace_back(look, wire);
     }
     return wire;
+}
+
+size_t TerrainPictures::CountFreeHeights() const
+{
+    size_t free = m_mostHeights;
+    for (const auto& held : *m_held) {
+        if (const std::shared_ptr<TerrainPicture> picture = held.lock())
+            free -= picture->GetGrid().heights.size();
+    }
+    return free;
+}
+
+std::shared_ptr<TerrainPicture> TerrainPictures::Get(const std::string& path)
+{
+    // They belong to no scene, since pasting and merging read into documents of their own.
+    static std::map<FileStamp, std::weak_ptr<TerrainPicture>> pictures;
+
+    const std::optional<FileStamp> file = FileStamp::Of(path);
+    if (!file)
+        return nullptr;
+    std::erase_if(*m_held, [](const auto& held) { return held.expired(); });
+    const auto found = pictures.find(*file);
+    std::shared_ptr<TerrainPicture> picture = found == pictures.end() ? nullptr : found->second.lock();
+    if (picture && std::ranges::any_of(*m_held, [&](const auto& held) { return held.lock() == picture; }))
+        return picture;
+
+    const size_t free = CountFreeHeights();
+    if (!picture) {
+        std::optional<HeightImage> grid = LoadHeightImage(path, free);
+        if (!grid || grid->width < 2 || grid->height < 2)
+            return nullptr;
+        std::erase_if(pictures, [](const auto& entry) { return entry.second.expired(); });
+        picture.reset(new TerrainPicture(std::move(*grid)));
+        pictures[*file] = picture;
+    }
+    if (picture->GetGrid().heights.size() > free)
+        return nullptr;
+    m_held->push_back(picture);
+    return picture;
 }
 
 } // namespace zelto

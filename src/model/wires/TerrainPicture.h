@@ -23,22 +23,37 @@ public:
         bool operator==(const Look&) const = default;
     };
 
-    /// Reads it again only when nobody holds it any more, or the file has changed. Null when it can't be read, or is
-    /// smaller than 2 x 2. GUI thread only.
-    static std::shared_ptr<TerrainPicture> Get(const std::string& path);
-
     const HeightImage& GetGrid() const { return m_grid; }
     uint16_t GetPeak() const { return m_peak; }
     /// With the smallest step, from the given one up, that the budget has room for, or that is shown already.
     std::shared_ptr<WireMesh> GetWire(Look& look, FaceBudget& budget);
 
 private:
+    friend class TerrainPictures;
     explicit TerrainPicture(HeightImage grid);
     std::shared_ptr<WireMesh> FindWire(const Look& look) const;
 
     const HeightImage m_grid;
     const uint16_t m_peak;
     std::vector<std::pair<Look, std::weak_ptr<WireMesh>>> m_wires;
+};
+
+/// Those that the terrains of a scene show, or would show after Undo. Their heights share a limit. Copies count
+/// together.
+class TerrainPictures {
+public:
+    explicit TerrainPictures(size_t mostHeights = kMostHeights) : m_mostHeights(mostHeights) {}
+
+    /// Reads it again only when no scene holds it any more, or the file has changed. Null when it can't be read, is
+    /// smaller than 2 x 2, or finds no room: there may be some later. GUI thread only.
+    std::shared_ptr<TerrainPicture> Get(const std::string& path);
+
+private:
+    size_t CountFreeHeights() const;
+
+    size_t m_mostHeights;
+    using Held = std::vector<std::weak_ptr<TerrainPicture>>;
+    std::shared_ptr<Held> m_held = std::make_shared<Held>();
 };
 
 } // namespace zelto

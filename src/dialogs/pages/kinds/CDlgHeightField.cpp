@@ -71,7 +71,7 @@ void CDlgHeightField::ToggleImage()
     if (field.IsLoaded())
         GetForm().Commit(Change::Shape, [&] { field.SetImageFile(field.GetImageFile()); });
     else if (!TryEdit(Change::Shape, [&] { return field.LoadImage(); }))
-        GetUser().Tell(tr("Cannot read the image file.").toStdString(), MessageIcon::Error);
+        GetUser().Tell(tr("The image file cannot be read, or is too large.").toStdString(), MessageIcon::Error);
 }
 
 void CDlgHeightField::AdjustScale()

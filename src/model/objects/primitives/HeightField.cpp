@@ -1,6 +1,7 @@
 #include "model/objects/primitives/HeightField.h"
 
 #include "foundation/files/FileSelector.h"
+#include "foundation/log/Log.h"
 #include "model/CZeltoDoc.h"
 #include "model/file/RecordReader.h"
 #include "model/file/RecordWriter.h"
@@ -45,7 +46,8 @@ bool HeightField::LoadImage()
     m_picture.reset();
     if (m_imageFile.empty())
         return false;
-    m_picture = TerrainPicture::Get(GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile));
+    const std::string path = GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile);
+    m_picture = GetDocument().GetTerrainPictures().Get(path);
     m_wantsImage |= IsLoaded();
     return IsLoaded();
 }
@@ -97,8 +99,8 @@ bool HeightField::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placem
 void HeightField::ResolveLinks()
 {
     Object::ResolveLinks();
-    if (m_wantsImage)
-        LoadImage();
+    if (m_wantsImage && !LoadImage())
+        ErrorLog("SCENE: Terrain [{}] is shown as a box: its picture cannot be read, or is too large", GetName());
 }
 
 void HeightField::CollectResources(ResourceTable& resources) const
