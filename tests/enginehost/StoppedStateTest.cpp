@@ -89,7 +89,7 @@ TEST_F(StoppedState, ThatTookLongerThanAllLaterOnesStays)
 
 TEST_F(StoppedState, TellsTheTimeOfAllItsContinuationsTogether)
 {
-    const QString place = ToQString(Add("room.00000000.pov-state", 3000));
+    const QString place = ToQString(Add("room.00000000.pov-state", 3000, 0, 512));
     RenderRequest request;
     request.continues = true;
     WorkFolder work;
@@ -104,7 +104,7 @@ TEST_F(StoppedState, TellsTheTimeOfAllItsContinuationsTogether)
 
     QFile kept(place);
     ASSERT_TRUE(kept.open(QIODevice::ReadOnly));
-    EXPECT_EQ(kept.size(), 1016);
+    EXPECT_EQ(kept.size(), 528);
     EXPECT_EQ(ReadStateTime(kept), 3000);
 }
 
