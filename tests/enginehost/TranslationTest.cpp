@@ -150,6 +150,57 @@ TEST_F(Translation, ASceneInItsOwnFolderFindsItsFilesAndNotThoseOfPovray)
     EXPECT_TRUE(FileExists(link + "/shapes.inc"));
 }
 
+TEST_F(Translation, AFileIsCopiedAndLinkedOnceWhateverItIsCalled)
+{
+    WriteFile(folder.File("m.inc"), "sys \"x\"\n#include \".//m.inc\"");
+    WriteFile(folder.File("ü.png"), "");
+    const std::string scene =
+        ReadFile(Translate("#include \"m.inc\" #include \"./m.inc\" png \"ü.png\" png \"./ü.png\""));
+    const QStringList names = ToQString(scene).split('"');
+    ASSERT_EQ(names.size(), 9);
+    EXPECT_EQ(names[1], names[3]);
+    EXPECT_EQ(names[5], names[7]);
+    EXPECT_EQ(QDir(work.PathOf({})).entryList({"file*"}, QDir::Files).size(), 3);
+}
+
+TEST_F(Translation, ReadsNoMoreThanPovrayWould)
+{
+    const auto isTranslated = [&](int depth) {
+        for (int i = 1; i < depth; ++i)
+            WriteFile(folder.File(std::to_string(i)), "#include \"" + std::to_string(i + 1) + '"');
+        WriteFile(folder.File(std::to_string(depth)), "sys \"x\"");
+        return Translate("#include \"1\"") != "a.pov";
+    };
+    EXPECT_TRUE(isTranslated(31));
+    EXPECT_FALSE(isTranslated(40));
+
+    WriteFile(folder.File("huge.inc"), "sys \"x\"");
+    EXPECT_NE(Translate("#include \"huge.inc\""), "a.pov");
+    std::filesystem::resize_file(folder.File("huge.inc"), (1 << 30) + 1); // which takes no room on the disk
+    EXPECT_EQ(Translate("#include \"huge.inc\""), "a.pov");
+    const QByteArray digest = translator->FinishDigest();
+    std::filesystem::resize_file(folder.File("huge.inc"), (1 << 30) + 2);
+    Translate("#include \"huge.inc\"");
+    EXPECT_NE(translator->FinishDigest(), digest);
+}
+
+TEST_F(Translation, AsksForNoMoreNamesThanPovrayCanCompare)
+{
+    std::string names;
+    const auto load = [&](int count, const std::string& variable) {
+        for (int i = 0; i < count; ++i) {
+            const std::string name = fmt::format("{}.ph", i);
+            WriteFile(folder.File(name), "");
+            names += " N = \"" + name + '"';
+        }
+        WriteFile(folder.File("a.pov-files/notes.txt"), "");
+        return ReadFile(Translate("sys \"x\"" + names + " load_file " + variable));
+    };
+    EXPECT_THAT(load(2, "N"), testing::EndsWith("#else N #end #end"));
+    EXPECT_THAT(load(2, "sys \"x\""), testing::EndsWith("load_file bmp \"x\""));
+    EXPECT_THAT(load(101, "N"), testing::EndsWith("load_file N"));
+}
+
 TEST(SceneFolder, ServesTwoRendersOfOneSceneAtOnce)
 {
     const TempFolder folder;

@@ -73,7 +73,9 @@ void SceneDigest::AddStamp(std::uint64_t stamp)
 
 std::uint64_t SceneDigest::StampOf(const QFileInfo& file)
 {
-    return file.isFile() ? Mix(std::uint64_t(file.size()), std::uint64_t(file.lastModified().toMSecsSinceEpoch())) : 0;
+    return file.isFile()
+               ? Mix(Mix(0, std::uint64_t(file.size())), std::uint64_t(file.lastModified().toMSecsSinceEpoch()))
+               : 0;
 }
 
 void SceneDigest::AddUnreadText(std::string_view name)

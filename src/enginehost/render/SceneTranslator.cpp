@@ -20,6 +20,9 @@ constexpr double kFirstLinearVersion = 3.7;
 constexpr qsizetype kMaxLiteralBytes = 255;
 /// Of those to be repaired, which takes some times their size.
 constexpr qint64 kLargestFont = 1 << 26;
+/// povray refuses more includes within each other, and more than some 190 questions.
+constexpr int kDeepestInclude = 32;
+constexpr std::size_t kMostQuestions = 100;
 
 /// Whether a file name follows that is only read. It may also follow other words, as may any text.
 bool ReadsFile(std::string_view word)
@@ -61,23 +64,29 @@ QString SceneTranslator::Translate(const QString& name)
         m_digest.AddUnreadText(name.toStdString());
         return m_translated[name];
     }
-    const bool isWritten = IsWritten(name);              // and not just by its own text
-    m_translated[name] = LinkIfNeeded(NameToRead(name)); // ends a circle of includes
+    const bool isWritten = IsWritten(name); // and not just by its own text
+    m_translated[name] = LinkIfNeeded(NameToRead(name));
 
     // What is not found here is povray's to find along its library path.
-    const QByteArray text = ReadWholeFile(m_folder.GetExported().filePath(name).toStdString());
+    const QString path = QFileInfo(m_folder.GetExported(), name).canonicalFilePath();
+    const bool isNew = !m_copies.contains(path) && m_depth <= kDeepestInclude;
+    const QByteArray text = isNew ? Read(path, m_toRead) : QByteArray();
     if (text.isNull()) {
         m_digest.AddUnreadText(name.toStdString());
-        return m_translated[name];
+        NoteFile(name);
+    } else {
+        m_copies[path] = {}; // ends a circle of includes
+        const bool isExported = !name.contains('/');
+        if (!isExported)
+            m_digest.BeginWhole();
+        ++m_depth;
+        m_copies[path] = TranslateText(name, {text.constData(), std::size_t(text.size())});
+        --m_depth;
+        if (!isExported)
+            m_digest.EndWhole();
     }
-    const bool isExported = !name.contains('/');
-    if (!isExported)
-        m_digest.BeginWhole();
-    const QString translated = TranslateText(name, {text.constData(), std::size_t(text.size())});
-    if (!isExported)
-        m_digest.EndWhole();
-    if (!isWritten && !translated.isEmpty())
-        m_translated[name] = translated;
+    if (const QString copy = m_copies.value(path); !isWritten && !copy.isEmpty())
+        m_translated[name] = copy;
     return m_translated[name];
 }
 
@@ -86,6 +95,8 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
     std::string copy;
     const char* copied = text.data();
     const auto replace = [&](std::string_view token, std::string_view replacement) {
+        if (qint64(copy.size()) > m_toWrite)
+            return;
         copy.append(copied, token.data()).append(replacement);
         copied = token.data() + token.size();
     };
@@ -112,7 +123,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             m_grayscale = token != "off" && token != "false" && token != "no" && ToNumber(token) != 0.0;
         } else if (token == "save_file") {
             m_savesFiles = true;
-        } else if (previous == "load_file" && IsVariable(token, text)) {
+        } else if (previous == "load_file" && IsVariable(token, text) && !ReadsFile(token)) {
             if (const std::string choice = NameToLoad(token); choice != token)
                 replace(token, choice);
         } else if (IsString(token) && !IsString(previous)) { // a string after a string is the text of a text object
@@ -126,7 +137,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
                                     : previous == "ttf"       ? RepairFont(file)
                                     : previous == "load_file" ? LinkIfNeeded(m_folder.NameFor(file))
                                     : ReadsFile(previous)     ? LinkIfNeeded(NameToRead(file))
-                                                              : LinkIfNeeded(*m_freeNames.insert(file));
+                                                              : LinkIfNeeded(NoteFreeName(file));
             if (previous != "include")
                 NoteFile(file);
             if (standIn != file)
@@ -138,9 +149,24 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
         return {};
 
     copy.append(copied, text.data() + text.size());
+    return WriteCopy(name, copy);
+}
+
+QByteArray SceneTranslator::Read(const QString& path, qint64 mostBytes)
+{
+    const QByteArray bytes = ReadWholeFile(path.toStdString(), mostBytes);
+    m_toRead -= bytes.size();
+    return bytes;
+}
+
+QString SceneTranslator::WriteCopy(const QString& name, std::string_view bytes)
+{
+    const auto size = qint64(bytes.size());
+    if (size > m_toWrite)
+        return {};
+    m_toWrite -= size;
     QFile file(NewStandIn(name));
-    const bool written = file.open(QIODevice::WriteOnly) &&
-                         file.write(copy.data(), qint64(copy.size())) == qint64(copy.size()) && file.flush();
+    const bool written = file.open(QIODevice::WriteOnly) && file.write(bytes.data(), size) == size && file.flush();
     return written ? file.fileName() : QString();
 }
 
@@ -148,34 +174,51 @@ QString SceneTranslator::RepairFont(const QString& name)
 {
     if (m_translated.contains(name))
         return m_translated[name];
-    const QByteArray repaired = WidenGlyphOffsets(ReadWholeFile(m_folder.PathOf(name).toStdString(), kLargestFont));
-    QFile copy(repaired.isEmpty() ? QString() : NewStandIn(name));
-    const bool written = !repaired.isEmpty() && copy.open(QIODevice::WriteOnly) &&
-                         copy.write(repaired) == repaired.size() && copy.flush();
-    return m_translated[name] = written ? copy.fileName() : LinkIfNeeded(NameToRead(name));
+    const QString path = QFileInfo(m_folder.PathOf(name)).canonicalFilePath();
+    if (!m_copies.contains(path)) {
+        const QByteArray repaired = WidenGlyphOffsets(Read(path, std::min(kLargestFont, m_toRead)));
+        m_copies[path] =
+            repaired.isEmpty() ? QString() : WriteCopy(name, {repaired.constData(), std::size_t(repaired.size())});
+    }
+    const QString copy = m_copies[path];
+    return m_translated[name] = copy.isEmpty() ? LinkIfNeeded(NameToRead(name)) : copy;
 }
 
 QString SceneTranslator::LinkIfNeeded(const QString& name)
 {
     if ((IsPlainFileName(name) && name.size() <= kMaxLiteralBytes) || !QFileInfo(m_folder.PathOf(name)).isFile())
         return name;
-    const QString path = IsWritten(name) ? m_folder.GetCurrent().filePath(name) : m_folder.PathOf(name);
-    const QString link = NewStandIn(name);
-    return QFile::link(path, link) ? link : name;
+    const QString path =
+        QDir::cleanPath(IsWritten(name) ? m_folder.GetCurrent().filePath(name) : m_folder.PathOf(name));
+    if (!m_links.contains(path)) {
+        const QString link = NewStandIn(name);
+        m_links[path] = QFile::link(path, link) ? link : name;
+    }
+    return m_links[path];
+}
+
+const QString& SceneTranslator::NoteFreeName(const QString& name)
+{
+    if (!m_freeNames.contains(name)) {
+        m_freeNames.insert(name);
+        if (const QString exported = m_folder.NameFor(name);
+            exported != name && IsPlainFileName(name) && exported.size() <= kMaxLiteralBytes)
+            m_loadable.emplace_back(name.toStdString(), exported.toStdString());
+    }
+    return name;
 }
 
 /// povray looks for photons in its current folder only. POV-Ray text that gives the path of the exported file if that
 /// is the variable's name, and else its value.
-std::string SceneTranslator::NameToLoad(std::string_view variable) const
+std::string SceneTranslator::NameToLoad(std::string_view variable)
 {
+    m_questions += m_loadable.size();
+    if (m_questions > kMostQuestions)
+        return std::string(variable);
     std::string choice, end;
-    for (const QString& name : m_freeNames) {
-        if (const QString exported = m_folder.NameFor(name);
-            exported != name && IsPlainFileName(name) && exported.size() <= kMaxLiteralBytes) {
-            choice += fmt::format("#if (strcmp({}, \"{}\") = 0) \"{}\" #else ", variable, name.toStdString(),
-                                  exported.toStdString());
-            end += " #end";
-        }
+    for (const auto& [name, exported] : m_loadable) {
+        choice += fmt::format("#if (strcmp({}, \"{}\") = 0) \"{}\" #else ", variable, name, exported);
+        end += " #end";
     }
     return choice.append(variable) + end;
 }

@@ -7,6 +7,8 @@
 #include <QSet>
 
 #include <optional>
+#include <string>
+#include <vector>
 
 namespace zelto {
 
@@ -42,18 +44,29 @@ public:
 private:
     /// A copy's name, or nothing when it would be the same.
     QString TranslateText(const QString& name, std::string_view text);
+    QByteArray Read(const QString& path, qint64 mostBytes);
+    QString WriteCopy(const QString& name, std::string_view bytes);
     QString RepairFont(const QString& name);
     QString LinkIfNeeded(const QString& name);
-    std::string NameToLoad(std::string_view variable) const;
+    const QString& NoteFreeName(const QString& name);
+    std::string NameToLoad(std::string_view variable);
     QString NameToRead(const QString& name) const;
     bool IsWritten(const QString& name) const;
     void NoteFile(const QString& name);
     QString NewStandIn(const QString& name);
 
+    /// Of texts and fonts. What exceeds it, povray gets as it is.
+    static constexpr qint64 kMostBytes = 1 << 30;
+
     const SceneFolder& m_folder;
     const WorkFolder& m_work;
-    QHash<QString, QString> m_translated;
-    QHash<QString, QString> m_originals; // by their stand-ins
+    qint64 m_toRead = kMostBytes;
+    qint64 m_toWrite = kMostBytes;
+    int m_depth = 0;                      // of includes
+    QHash<QString, QString> m_translated; // by the names in the scene
+    QHash<QString, QString> m_copies;     // by the canonical paths of what was read; empty where none is needed
+    QHash<QString, QString> m_links;      // by the paths that they lead to
+    QHash<QString, QString> m_originals;  // by their stand-ins
     std::optional<double> m_version;
     std::optional<double> m_gamma;
     bool m_gammaIsSrgb = false;
@@ -63,6 +76,8 @@ private:
     QHash<QString, std::uint64_t> m_stamps; // of the files that it names
     QSet<QString> m_freeNames;              // those of which it is not known that they are only read
     QSet<QString> m_written;                // by the text so far
+    std::vector<std::pair<std::string, std::string>> m_loadable; // free names of exported files, and where these lie
+    std::size_t m_questions = 0;                                 // that were written into copies
 };
 
 } // namespace zelto
