@@ -1,5 +1,5 @@
-// Cuts whose faces are flush, against the same cuts when the faces miss each other; and a plate that is drilled through
-// by evaluating its CSG object. It runs on memory that is in use already.
+// Cuts whose faces are flush, against the same cuts when the faces miss each other; and CSG objects that are evaluated:
+// a plate with many holes, and a merge against a union. It runs on memory that is in use already.
 
 #include "Timing.h"
 #include "foundation/UserInterface.h"
@@ -13,6 +13,8 @@
 
 #include <QTemporaryDir>
 #include <cstdio>
+#include <functional>
+#include <random>
 
 using namespace zelto;
 
@@ -87,9 +89,12 @@ void CompareCuts()
             });
 }
 
-void EvaluatePlate()
+using AddMember = std::function<void(std::unique_ptr<Object>, const Vector3& scale, const Vector3& place)>;
+
+/// In seconds. `fill` adds the members.
+double TimeEvaluation(const char* label, CsgOperation operation,
+                      const std::function<void(CZeltoDoc&, const AddMember&)>& fill)
 {
-    constexpr int kRow = 45;
     const QTemporaryDir temporary;
     qputenv("XDG_CONFIG_HOME", temporary.path().toUtf8());
     GlobalState state(temporary.path().toStdString() + "/");
@@ -99,19 +104,41 @@ void EvaluatePlate()
     const SceneContext context{state, files, user};
     CZeltoDoc document(context);
     CSG& csg = static_cast<CSG&>(*document.AddTail(std::make_unique<CSG>(document)));
-    csg.SetOperation(CsgOperation::Difference);
-    const auto add = [&](std::unique_ptr<Object> member, const Vector3& scale, const Vector3& place) {
-        member->SetScale(scale.x, scale.y, scale.z);
-        member->SetTranslate(place.x, place.y, place.z);
+    csg.SetOperation(operation);
+    fill(document, [&](std::unique_ptr<Object> member, const Vector3& scale, const Vector3& place) {
+        member->SetScale(scale);
+        member->SetTranslate(place);
         member->UpdateMatrix();
         csg.AddObject(std::move(member));
-    };
-    add(std::make_unique<Cube>(document), {kRow, kRow, 0.5}, {kRow, kRow, 0.5});
-    for (int hole = 0; hole < kRow * kRow; ++hole)
-        add(std::make_unique<Cylinder>(document), {0.6, 0.6, 1}, {2.0 * (hole % kRow) + 1, 2.0 * (hole / kRow) + 1, 0});
+    });
     const double time = timing::Seconds([&] { csg.Evaluate(); });
-    std::printf("Evaluate: a plate less %d cylinders %.2f s, %zu faces\n", kRow * kRow, time,
-                csg.GetCurrentWire().GetMesh().faces.size());
+    std::printf("Evaluate: %s %.2f s, %zu faces\n", label, time, csg.GetCurrentWire().GetMesh().faces.size());
+    return time;
+}
+
+void EvaluatePlate()
+{
+    TimeEvaluation("a plate less 2,025 cylinders", CsgOperation::Difference, [](CZeltoDoc& document, const auto& add) {
+        constexpr int kRow = 45;
+        add(std::make_unique<Cube>(document), {kRow, kRow, 0.5}, {kRow, kRow, 0.5});
+        for (int hole = 0; hole < kRow * kRow; ++hole) {
+            add(std::make_unique<Cylinder>(document), {0.6, 0.6, 1},
+                {2.0 * (hole % kRow) + 1, 2.0 * (hole / kRow) + 1, 0});
+        }
+    });
+}
+
+void EvaluateBalls()
+{
+    const auto addBalls = [](CZeltoDoc& document, const auto& add) {
+        std::mt19937 random(1);
+        const auto any = [&] { return random() % 1000 / 100.0; };
+        for (int ball = 0; ball < 600; ++ball)
+            add(std::make_unique<Sphere>(document), Vector3(1), {any(), any(), any()});
+    };
+    const double joined = TimeEvaluation("the union of 600 balls that overlap", CsgOperation::Union, addBalls);
+    const double merged = TimeEvaluation("their merge", CsgOperation::Merge, addBalls);
+    std::printf("%.2f of the time of the union\n", merged / joined);
 }
 
 } // namespace
@@ -121,4 +148,5 @@ int main()
     timing::KeepFreedMemory();
     CompareCuts();
     EvaluatePlate();
+    EvaluateBalls();
 }

@@ -4,6 +4,9 @@
 #include "model/Object.h"
 #include "model/walks/WalkTree.h"
 
+#include <algorithm>
+#include <array>
+
 namespace zelto {
 
 namespace {
