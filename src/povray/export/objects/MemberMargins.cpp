@@ -2,15 +2,12 @@
 
 #include "foundation/text/Numbers.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/groups/CSG.h"
-#include "model/objects/groups/ObjectRef.h"
-#include "model/walks/WalkTree.h"
 #include "povray/export/NumberRange.h"
 #include "povray/export/PovText.h"
+#include "povray/export/objects/SetOperation.h"
+#include "povray/export/objects/SolidBox.h"
 
 #include <algorithm>
-#include <array>
-#include <optional>
 
 namespace zelto {
 
@@ -24,69 +21,9 @@ constexpr double kMostOfSide = 5e-3;
 constexpr double kLimitInside = 0.25;
 constexpr double kGoldenRatio = 0.6180339887;
 
-/// Along the axes of the solid itself: a thin wall may be turned.
-struct SolidBox {
-    Vector3 centre;
-    std::array<Vector3, 3> sides;
-
-    Vector3 GetLengths(const Matrix4& placement) const
-    {
-        Vector3 lengths;
-        for (int axis = 0; axis < 3; ++axis) {
-            Vector3 side = sides[axis];
-            TransformDirection(side, placement);
-            lengths[axis] = side.Length();
-        }
-        return lengths;
-    }
-};
-
-double LongestOf(const Vector3& lengths)
+double LongestOf(const std::array<double, 3>& lengths)
 {
-    return std::max({lengths.x, lengths.y, lengths.z});
-}
-
-std::optional<SolidBox> FindBox(const Object& object, const Matrix4& placement);
-
-/// What a difference or an intersection leaves fills the box of its first or its smallest member.
-std::optional<SolidBox> FindBoxOfCut(const Group& group, const Matrix4& placement)
-{
-    std::optional<SolidBox> smallest;
-    for (const auto& member : group.GetChildList()) {
-        const auto box = FindBox(*member, member->GetLocalMatrix() * placement);
-        if (OperationOf(group) == CsgOperation::Difference)
-            return box;
-        if (box && (!smallest || LongestOf(box->GetLengths({})) < LongestOf(smallest->GetLengths({}))))
-            smallest = box;
-    }
-    return smallest;
-}
-
-/// The matrix places the object's wire. None for what is endless, and where only POV-Ray knows the shape.
-std::optional<SolidBox> FindBox(const Object& object, const Matrix4& placement)
-{
-    if (const ObjectRef* reference = object.AsReference()) {
-        const Object* target = reference->GetTarget();
-        return target ? FindBox(*target, reference->PlaceTarget(placement)) : std::nullopt;
-    }
-    if (const auto* csg = dynamic_cast<const CSG*>(&object); csg && csg->Cuts())
-        return FindBoxOfCut(*csg, placement);
-    const ObjectType type = object.GetType();
-    if (object.AsLight() || type == ObjectType::Plane || type == ObjectType::UserObject)
-        return std::nullopt;
-
-    Vector3 min, max;
-    ResetBounds(min, max);
-    bool found = false;
-    WalkPlaced(object, {}, [&](const Object& shown, const Matrix4& matrix) {
-        found |= shown.WidenByShape(min, max, matrix);
-        return true;
-    });
-    if (!found)
-        return std::nullopt;
-    const Vector3 extents = max - min;
-    return SolidBox{(min + max) / 2 * placement,
-                    {placement.Row(0) * extents.x, placement.Row(1) * extents.y, placement.Row(2) * extents.z}};
+    return std::ranges::max(lengths);
 }
 
 /// Stretches by the given shares along the sides, about the centre of the box.
@@ -114,12 +51,6 @@ std::string StretchText(const SolidBox& box, const Vector3& shares)
 }
 
 } // namespace
-
-CsgOperation OperationOf(const Group& group)
-{
-    const auto* csg = dynamic_cast<const CSG*>(&group);
-    return csg ? csg->GetOperation() : CsgOperation::Union;
-}
 
 MemberMargins::MemberMargins(const CZeltoDoc& document)
 {
@@ -184,7 +115,7 @@ double MemberMargins::Resize(const Object& member, const Matrix4& placement, con
     const auto box = part.growth ? FindBox(member, member.GetLocalMatrix()) : std::nullopt;
     if (!box)
         return kNoLimit;
-    const Vector3 lengths = box->GetLengths(placement);
+    const std::array<double, 3> lengths = box->GetLengths(placement);
     const double longest = std::min(LongestOf(lengths), part.limit);
     // No two shall be alike, and the golden ratio keeps them apart.
     const double share = 1.0 + std::fmod(kGoldenRatio * (m_transforms.size() + 1.0), 1.0);

@@ -11,10 +11,6 @@ namespace zelto {
 class CZeltoDoc;
 class Group;
 class Object;
-enum class CsgOperation;
-
-/// That of a plain group is a union.
-CsgOperation OperationOf(const Group& group);
 
 /// Where faces of two members of a set operation coincide, POV-Ray leaves a skin, or noise. So all members but the
 /// first are written a hair larger or, in an intersection, smaller: by a margin that nobody sees.

@@ -1,10 +1,10 @@
 #include "povray/export/objects/ObjectWriter.h"
 
 #include "foundation/text/Text.h"
-#include "model/objects/groups/CSG.h"
 #include "model/objects/groups/ObjectRef.h"
 #include "povray/export/objects/LightWriter.h"
 #include "povray/export/objects/ModifierWriter.h"
+#include "povray/export/objects/SetOperation.h"
 #include "povray/export/objects/ShapeWriter.h"
 
 #include <algorithm>
@@ -16,12 +16,6 @@ namespace {
 Shape::Opens WhoOpens(Object& object)
 {
     return object.AsGroup() ? Shape::Opens::Itself : ShapeOf(object).opens;
-}
-
-/// A set operation needs all its members, exported or not.
-bool TakesPart(const Group& group, const Object& member)
-{
-    return member.IsExported() || group.GetType() == ObjectType::CSG;
 }
 
 /// Calls the function for each member and the form in which it takes part.

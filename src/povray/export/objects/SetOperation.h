@@ -1,0 +1,20 @@
+#pragma once
+
+#include "model/objects/groups/CSG.h"
+
+namespace zelto {
+
+/// That of a plain group is a union.
+inline CsgOperation OperationOf(const Group& group)
+{
+    const auto* csg = dynamic_cast<const CSG*>(&group);
+    return csg ? csg->GetOperation() : CsgOperation::Union;
+}
+
+/// A set operation needs all its members, exported or not.
+inline bool TakesPart(const Group& group, const Object& member)
+{
+    return member.IsExported() || group.GetType() == ObjectType::CSG;
+}
+
+} // namespace zelto
