@@ -47,6 +47,29 @@ struct CsgPicture : PictureScene {
         AddBox(part, {-1, -0.05, -0.5}, {0.5, 0.05, 0.6});
     }
 
+    void AddReference(Group& group, Object& target, const Vector3& place = {})
+    {
+        ObjectRef& reference = PictureScene::AddReference(target, {}, &group);
+        reference.SetTranslate(place.x, place.y, place.z);
+    }
+
+    /// Hidden: an opening as deep as the wall, and a sill that ends within it.
+    Group& AddStencil()
+    {
+        CSG& stencil = AddCsg(CsgOperation::Union, nullptr);
+        stencil.SetExported(false);
+        AddBox(stencil, {-0.4, -0.2, -0.4}, {0.4, 0.2, 0.6});
+        AddBox(stencil, {-0.6, -0.6, -0.6}, {0.6, 0, -0.4});
+        return stencil;
+    }
+
+    void AddLathe(CSG& csg, std::vector<SweepNode> nodes)
+    {
+        RotationalSweep& lathe = Add<RotationalSweep>({}, &csg);
+        lathe.SetRotationalDivisions(96);
+        lathe.GetNodeList() = std::move(nodes);
+    }
+
     CSG& part = AddCsg(CsgOperation::Difference, nullptr);
     CSG& body = AddCsg(CsgOperation::Union, &part);
 };
@@ -114,6 +137,46 @@ const std::pair<const char*, Build> kParts[] = {
         letter.SetScale(3, 3, 0.1);
         letter.SetTranslate(-1.1, -1.1, 0);
     }},
+    {"WallWithWindowsByReference", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -0.2, -1}, {2, 0.2, 1});
+        Group& stencil = scene.AddStencil();
+        scene.AddReference(scene.part, stencil, {-1, 0, 0});
+        scene.AddReference(scene.part, stencil, {1, 0, 0});
+    }},
+    // The body is cut by what it cuts elsewhere.
+    {"TwoPartsThatCutEachOther", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -1, 0}, {-0.5, 1, 0.6});
+        scene.AddBox(scene.body, {-0.5, -1, 0}, {1, 1, 0.6});
+        CSG& below = scene.AddCsg(CsgOperation::Difference, nullptr);
+        below.SetTranslate(0, 0, -50);
+        CSG& other = scene.AddCsg(CsgOperation::Union, &below);
+        scene.AddBox(other, {0, -1, 0}, {2, 0.2, 0.6});
+        scene.AddBox(other, {-1, 0.2, 0}, {2, 1, 0.3});
+        scene.AddReference(below, scene.body);
+        scene.AddReference(scene.part, other);
+    }},
+    {"DiscOfABallAndTwoBoxes", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -0.5}, {2, 2, 0.5});
+        CSG& disc = scene.AddCsg(CsgOperation::Intersection, &scene.part);
+        scene.Add<Sphere>({}, &disc).SetScale(1.5, 1.5, 1.5);
+        CSG& slab = scene.AddCsg(CsgOperation::Union, &disc);
+        scene.AddBox(slab, {-2, -2, -0.5}, {0, 2, 0.5});
+        scene.AddBox(slab, {0, -2, -0.5}, {2, 2, 0.5});
+    }},
+    {"BowlSunkToItsMiddle", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1}, {2, 2, 0});
+        scene.AddLathe(scene.part, {{0, -0.8}, {1, -0.6}, {1.5, 0}, {1, 0.6}, {0, 0.8}});
+    }},
+    {"VaseHalvedByAPlane", [](CsgPicture& scene) {
+        scene.AddLathe(scene.body, {{0, -1.5}, {1, -1.5}, {1.5, 0}, {0.5, 1.5}, {0, 1.5}});
+        scene.Add<Plane>({}, &scene.part).SetRotate(180, 0, 0);
+    }},
+    {"HalfABallInAPlate", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1.5}, {2, 2, 0});
+        CSG& half = scene.AddCsg(CsgOperation::Intersection, &scene.part);
+        scene.Add<Sphere>({}, &half);
+        scene.Add<Plane>({}, &half);
+    }},
     {"RodAndBoxOfOneHeight", [](CsgPicture& scene) {
         scene.part.SetOperation(CsgOperation::Intersection);
         scene.AddBox(scene.body, {-1.5, -1, 0}, {1.5, 1, 0.6});
@@ -147,6 +210,46 @@ TEST(CsgPictures, AnEvaluatedPartLooksAsPovRayRendersIt)
         EXPECT_GT(covered, kWidth * kHeight / 8) << name;
         EXPECT_LT(others, covered / 50) << name << picture;
     }
+}
+
+TEST(CsgPictures, OfFlushFacesInMergesTheLastOneIsSeen)
+{
+    CsgPicture scene;
+    scene.AddMaterial("Red", {.color = {1, 0, 0}});
+    scene.AddMaterial("Green", {.color = {0, 1, 0}});
+    scene.part.SetOperation(CsgOperation::Merge);
+    scene.body.SetOperation(CsgOperation::Merge);
+    scene.AddBox(scene.body, {-2, -1.5, 0}, {2, 1.5, 0.5});
+    scene.AddBox(scene.body, {-1, -1.5, 0}, {1, 1.5, 0.5});
+    scene.body.GetChildList().back()->SetTexture("Red");
+    scene.AddBox(scene.part, {-1, -1.5, -50}, {1, 1.5, -49.5});
+    scene.AddBox(scene.part, {-1, -1.5, 0}, {1, 1.5, 0.5});
+    scene.part.GetChildList().back()->SetTexture("Green");
+
+    const Pixels pixels = scene.Render();
+    EXPECT_GT(std::ranges::count_if(pixels, [](const Vector3& color) { return color.y > color.x + 50; }), 200);
+    EXPECT_EQ(std::ranges::count_if(pixels, [](const Vector3& color) { return color.x > color.y + 50; }), 0);
+}
+
+TEST(CsgPictures, MergedBoxesLeaveNoWallInAGlassBall)
+{
+    const auto render = [](double joint) {
+        CsgPicture scene;
+        scene.AddMaterial("Glass", {.color = {0.5, 0.5, 0.5, 0, 0.5}});
+        scene.part.SetTexture("Glass");
+        scene.part.SetOperation(CsgOperation::Intersection);
+        scene.part.RemoveObject(scene.body);
+        scene.Add<Sphere>({}, &scene.part).SetScale(1.5, 1.5, 1.5);
+        CSG& boxes = scene.AddCsg(CsgOperation::Merge, &scene.part);
+        scene.AddBox(boxes, {-2, -2, -2}, {joint, 2, 2});
+        scene.AddBox(boxes, {0, -2, -2}, {2, 2, 2});
+        return scene.Render();
+    };
+    const Pixels touching = render(0), overlapping = render(1);
+    int others = 0;
+    for (size_t index = 0; index < touching.size(); ++index)
+        others += (touching[index] - overlapping[index]).Length() > 10;
+    EXPECT_LT(others, 10);
 }
 
 } // namespace

@@ -202,5 +202,35 @@ TEST(SceneText, OfTheSettings)
     EXPECT_THAT(text, Not(HasSubstr("L I G H T S")));
 }
 
+TEST(SceneText, FitsAGroupOnceForAllPlacesThatAskTheSame)
+{
+    constexpr int kDepth = 14;
+    ExportScene scene;
+    Group* shown = &scene.Add<Group>("Window");
+    scene.Add<Cube>("Pane", shown);
+    for (int level = 0; level < kDepth; ++level) {
+        Group& next = scene.Add<Group>();
+        scene.AddReference(*shown, {}, &next);
+        scene.AddReference(*shown, {}, &next).SetTranslate(3, 0, 0);
+        shown = &next;
+    }
+    CSG& wall = scene.Add<CSG>("Wall");
+    wall.SetOperation(CsgOperation::Difference);
+    scene.Add<Cube>("Stone", &wall);
+    scene.AddReference(*shown, {}, &wall);
+    scene.Update();
+
+    const std::string text = TextOf(scene.doc);
+    const auto count = [&](const std::string& part) {
+        int found = 0;
+        for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + 1))
+            ++found;
+        return found;
+    };
+    EXPECT_THAT(text, HasSubstr("#declare Window = union { // Window\n  box { // Pane\n"));
+    EXPECT_EQ(count("box { // Pane"), 2);
+    EXPECT_EQ(count("#declare"), 2 * (kDepth + 1));
+}
+
 } // namespace
 } // namespace zelto::test

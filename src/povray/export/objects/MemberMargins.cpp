@@ -2,31 +2,44 @@
 
 #include "foundation/text/Numbers.h"
 #include "model/CZeltoDoc.h"
+#include "model/objects/groups/ObjectRef.h"
+#include "model/walks/WalkTree.h"
 #include "povray/export/NumberRange.h"
 #include "povray/export/PovText.h"
 #include "povray/export/objects/SetOperation.h"
-#include "povray/export/objects/SolidBox.h"
 
 #include <algorithm>
+#include <climits>
 
 namespace zelto {
 
 namespace {
 
-/// Of the longest side, at least; at most twice as much.
+/// Of the width, at least; at most twice as much. The length of a canal doesn't count.
 constexpr double kMargin = 1e-4;
-/// Of each side, so that long and thin members keep their shape.
-constexpr double kMostOfSide = 5e-3;
-/// A hole must grow by more than what it goes through, and than what it is made of.
-constexpr double kLimitInside = 0.25;
+constexpr double kMostOfThickness = 5e-3;
+/// Of the margin around.
+constexpr double kInside = 0.25;
+/// In units. Planes are endless, and what they cut may be a landscape.
+constexpr double kPlaneMargin = 1e-7;
 constexpr double kGoldenRatio = 0.6180339887;
 
-double LongestOf(const std::array<double, 3>& lengths)
+/// From thin to long.
+std::array<double, 3> SortedLengths(const SolidBox& box, const Matrix4& placement)
 {
-    return std::ranges::max(lengths);
+    std::array<double, 3> lengths = box.GetLengths(placement);
+    std::ranges::sort(lengths);
+    return lengths;
 }
 
-/// Stretches by the given shares along the sides, about the centre of the box.
+/// `PovNumber` would round some factors to 1.
+std::string ExactText(const Vector3& vector)
+{
+    const auto number = [](double value) { return FormatNumber(value, 12); };
+    return fmt::format("{}, {}, {}", number(vector.x), number(vector.y), number(vector.z));
+}
+
+/// Stretches by the given shares along the sides.
 std::string StretchText(const SolidBox& box, const Vector3& shares)
 {
     Matrix4 stretch;
@@ -37,26 +50,39 @@ std::string StretchText(const SolidBox& box, const Vector3& shares)
                 stretch[row][column] += shares[side] * along[row] * along[column];
         }
     }
-    // `PovNumber` would round some factors to 1.
-    const auto number = [](double factor) { return FormatNumber(factor, 12); };
-    const auto row = [&](int index) {
-        const Vector3 factors = stretch.Row(index);
-        return fmt::format("{}, {}, {}", number(factors.x), number(factors.y), number(factors.z));
-    };
     const bool isTurned = std::abs(stretch[0][1]) + std::abs(stretch[0][2]) + std::abs(stretch[1][2]) > 1e-12;
-    const std::string factors = isTurned ? fmt::format("matrix <{}, {}, {}, 0, 0, 0>", row(0), row(1), row(2))
-                                         : fmt::format("scale <{}, {}, {}>", number(stretch[0][0]),
-                                                       number(stretch[1][1]), number(stretch[2][2]));
-    return fmt::format("translate -1*{0} {1} translate {0}", PovVector(box.centre), factors);
+    const std::string factors =
+        isTurned ? fmt::format("matrix <{}, {}, {}, 0, 0, 0>", ExactText(stretch.Row(0)), ExactText(stretch.Row(1)),
+                               ExactText(stretch.Row(2)))
+                 : fmt::format("scale <{}>", ExactText({stretch[0][0], stretch[1][1], stretch[2][2]}));
+    // Off the middle, so that no plane stays where it is: exactly at the height of a sweep's node POV-Ray errs about
+    // what is inside.
+    const Vector3 fixed = box.centre + box.sides[0] * 0.001 + box.sides[1] * 0.0013 + box.sides[2] * 0.0008;
+    return fmt::format("translate -1*{0} {1} translate {0}", PovVector(fixed), factors);
+}
+
+const Group* GroupShownBy(const Object& member)
+{
+    const Object* shown = &member;
+    while (shown && shown->AsReference())
+        shown = shown->AsReference()->GetTarget();
+    return shown ? shown->AsGroup() : nullptr;
+}
+
+/// The first, or in an intersection the first that joins: its parts would come apart.
+const Object& WhoStays(const Group& group)
+{
+    const auto& members = group.GetChildList();
+    const auto joins = [](const auto& member) {
+        const Group* shown = GroupShownBy(*member);
+        return shown && Joins(*shown);
+    };
+    const bool isIntersection = OperationOf(group) == CsgOperation::Intersection;
+    const auto found = isIntersection ? std::ranges::find_if(members, joins) : members.end();
+    return found == members.end() ? *members.front() : **found;
 }
 
 } // namespace
-
-MemberMargins::MemberMargins(const CZeltoDoc& document)
-{
-    for (const auto& object : document.GetObjectList())
-        Add(*object, {}, {});
-}
 
 const std::string& MemberMargins::TransformOf(const Object& member) const
 {
@@ -65,69 +91,137 @@ const std::string& MemberMargins::TransformOf(const Object& member) const
     return found == m_transforms.end() ? none : found->second;
 }
 
-double MemberMargins::Add(const Object& member, const Matrix4& placement, const Part& part)
+const FittedGroup* MemberMargins::FittedFor(const Object& member) const
 {
-    const Group* group = member.AsGroup();
-    if (!group)
-        return Resize(member, placement, part);
-    const Matrix4 inside = member.GetLocalMatrix() * placement;
-    const CsgOperation operation = OperationOf(*group);
-    const bool handsOn = operation == CsgOperation::Union || operation == CsgOperation::Merge;
-    if (handsOn || part.growth == 0)
-        return AddMembers(*group, inside, part);
-    const double longest = Resize(member, placement, part);
-    AddMembers(*group, inside, {0, longest * kLimitInside});
-    return longest;
+    const auto found = m_fitted.find(&member);
+    return found == m_fitted.end() ? nullptr : found->second;
 }
 
-double MemberMargins::AddMembers(const Group& group, const Matrix4& placement, const Part& part)
+SceneMargins::SceneMargins(const CZeltoDoc& document)
 {
+    WalkTree(document, [this](const Object& object) {
+        const Group* group = object.AsGroup();
+        if (group && (!object.GetParent() || object.GetRefCount() > 0))
+            AddMembers(m_margins, *group, object.GetLocalMatrix(), {});
+    });
+}
+
+double SceneMargins::AddMembers(MemberMargins& margins, const Group& group, const Matrix4& placement,
+                                const Demand& demand)
+{
+    double narrowest = kNoLimit;
+    const auto add = [&](const Object& member, const Demand& its) {
+        if (TakesPart(group, member))
+            narrowest = std::min(narrowest, Add(margins, member, placement, its));
+    };
     const auto& members = group.GetChildList();
     const CsgOperation operation = OperationOf(group);
-    double least = kNoLimit;
-    const auto add = [&](const Object& member, const Part& itsPart) {
-        least = std::min(least, Add(member, placement, itsPart));
-    };
-    // The members of a union may end flush with different things, so each needs a margin of its own.
-    if (operation == CsgOperation::Union || part.growth != 0 || members.empty()) {
+    // The parts of a union may touch, unless they are cut out of something.
+    const bool mayTouch = operation == CsgOperation::Union && demand.widest == kNoLimit;
+    if (demand.growth != 0 || mayTouch || members.empty()) {
         for (const auto& member : members)
-            add(*member, part);
-        return least;
+            add(*member, demand);
+        return narrowest;
     }
 
-    const Object& first = *members.front();
-    Part later{operation == CsgOperation::Intersection ? -1 : 1, part.limit};
-    if (operation == CsgOperation::Merge)
-        later.limit = std::min(later.limit, part.mergeLimit);
-    if (const auto box = FindBox(first, first.GetLocalMatrix() * placement))
-        later.limit = std::min(later.limit, LongestOf(box->GetLengths({})));
+    const Object& staying = WhoStays(group);
+    Demand others{operation == CsgOperation::Intersection ? -1 : 1, demand.widest};
+    if (Joins(group))
+        others.widest = std::min(others.widest, demand.widestOfMerge);
+    if (const auto box = m_boxes.Find(staying, staying.GetLocalMatrix() * placement))
+        others.widest = std::min(others.widest, kMargin * SortedLengths(*box, {})[1]);
     for (const auto& member : members) {
-        if (member.get() != &first)
-            add(*member, later);
+        if (member.get() != &staying)
+            add(*member, others);
     }
-    const double hole = operation == CsgOperation::Difference ? least * kLimitInside : kNoLimit;
-    add(first, {0, part.limit, std::min(part.mergeLimit, hole)});
-    return least;
+    add(staying, {0, demand.widest, std::min(demand.widestOfMerge, narrowest * kInside)});
+    return narrowest;
 }
 
-double MemberMargins::Resize(const Object& member, const Matrix4& placement, const Part& part)
+double SceneMargins::Add(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand)
 {
-    const auto box = part.growth ? FindBox(member, member.GetLocalMatrix()) : std::nullopt;
+    const Group* group = GroupShownBy(member);
+    if (!group)
+        return Resize(margins, member, placement, demand);
+    if (demand.growth == 0 || Joins(*group))
+        return AddInside(margins, member, placement, demand);
+    const double margin = Resize(margins, member, placement, demand);
+    AddInside(margins, member, placement, {0, margin * kInside, margin * kInside});
+    return margin;
+}
+
+/// The margins that the object has on its own will do.
+bool SceneMargins::IsMetAlone(const Object& object, const Demand& demand)
+{
+    const auto isMerge = [](const Object& shown) {
+        return shown.AsGroup() && OperationOf(*shown.AsGroup()) == CsgOperation::Merge;
+    };
+    return demand.growth == 0 && demand.widest == kNoLimit &&
+           (demand.widestOfMerge == kNoLimit || !Shows(object, isMerge));
+}
+
+double SceneMargins::AddInside(MemberMargins& margins, const Object& member, const Matrix4& placement,
+                               const Demand& demand)
+{
+    const Group& group = *GroupShownBy(member);
+    if (&margins == &m_margins && !member.AsReference() && member.GetRefCount() == 0)
+        return AddMembers(margins, group, member.GetLocalMatrix() * placement, demand);
+    if (IsMetAlone(group, demand))
+        return kNoLimit;
+
+    Matrix4 inside = member.GetLocalMatrix() * placement;
+    for (const Object* shown = &member; shown->AsReference(); shown = shown->AsReference()->GetTarget())
+        inside = shown->AsReference()->PlaceTarget(inside);
+    const auto [least, middle, most] =
+        SortedLengths({{}, {Vector3(1, 0, 0), Vector3(0, 1, 0), Vector3(0, 0, 1)}}, inside);
+    const FittedGroup& fitted = Fit(group, {demand.growth, demand.widest / most, demand.widestOfMerge / most});
+    margins.m_fitted[&member] = &fitted;
+    const double narrowest = fitted.narrowest * least;
+    // No two places where the version stands shall be alike.
+    Resize(margins, member, placement, {demand.growth, narrowest * kInside});
+    return narrowest;
+}
+
+const FittedGroup& SceneMargins::Fit(const Group& group, const Demand& demand)
+{
+    const int widest = std::ilogb(demand.widest), widestOfMerge = std::ilogb(demand.widestOfMerge);
+    std::unique_ptr<FittedGroup>& fitted = m_fitted[{&group, demand.growth, widest, widestOfMerge}];
+    if (!fitted) {
+        fitted = std::make_unique<FittedGroup>();
+        fitted->group = &group;
+        fitted->number = static_cast<int>(m_fitted.size());
+        const auto limit = [](int power) { return power == INT_MAX ? kNoLimit : std::ldexp(1, power); };
+        fitted->narrowest =
+            AddMembers(fitted->margins, group, {}, {demand.growth, limit(widest), limit(widestOfMerge)});
+    }
+    return *fitted;
+}
+
+double SceneMargins::Resize(MemberMargins& margins, const Object& member, const Matrix4& placement,
+                            const Demand& demand)
+{
+    if (demand.growth == 0)
+        return kNoLimit;
+    if (const auto plane = FindPlane(member, member.GetLocalMatrix()); plane && demand.widest < kNoLimit) {
+        const Vector3 up = plane->Row(2).Normalized();
+        margins.m_transforms[&member] = fmt::format("translate <{}>", ExactText(up * (demand.growth * kPlaneMargin)));
+        return kNoLimit;
+    }
+    const auto box = m_boxes.Find(member, member.GetLocalMatrix());
     if (!box)
         return kNoLimit;
-    const std::array<double, 3> lengths = box->GetLengths(placement);
-    const double longest = std::min(LongestOf(lengths), part.limit);
+    const auto [thickness, width, length] = SortedLengths(*box, placement);
+    const double margin = std::min({kMargin * width, kMostOfThickness * thickness, demand.widest});
+    if (!(margin > 0))
+        return kNoLimit;
     // No two shall be alike, and the golden ratio keeps them apart.
-    const double share = 1.0 + std::fmod(kGoldenRatio * (m_transforms.size() + 1.0), 1.0);
-    Vector3 shares;
-    for (int axis = 0; axis < 3; ++axis) {
-        if (lengths[axis] > 0)
-            shares[axis] = part.growth * share * std::min(kMargin * longest / lengths[axis], kMostOfSide);
-    }
+    const double share = 1 + std::fmod(kGoldenRatio * ++m_count, 1.0);
+    const std::array<double, 3> lengths = box->GetLengths(placement);
+    const Vector3 shares = Vector3(1 / lengths[0], 1 / lengths[1], 1 / lengths[2]) * (demand.growth * share * margin);
     // Beyond what can be measured, a member stays as it is.
     if (std::string text = StretchText(*box, shares); !HoldsNumberOutOfRange(text))
-        m_transforms[&member] = std::move(text);
-    return longest;
+        margins.m_transforms[&member] = std::move(text);
+    return margin;
 }
 
 } // namespace zelto

@@ -1,44 +1,81 @@
 #pragma once
 
-#include "foundation/Maths.h"
+#include "povray/export/objects/SolidBox.h"
 
 #include <limits>
+#include <map>
+#include <memory>
 #include <string>
+#include <tuple>
 #include <unordered_map>
 
 namespace zelto {
 
 class CZeltoDoc;
-class Group;
-class Object;
+struct FittedGroup;
 
-/// Where faces of two members of a set operation coincide, POV-Ray leaves a skin, or noise. So all members but the
-/// first are written a hair larger or, in an intersection, smaller: by a margin that nobody sees.
+/// Where faces of two members of a set operation coincide, POV-Ray leaves a skin, or noise. So one member stays as it
+/// is, and the others are written a hair larger or, in an intersection, smaller: by a margin that nobody sees.
+///
+/// - A union or a merge hands its margin on to its members, since each may end flush with something else. All others
+///   are resized as a whole.
+/// - Margins inside of what is resized are narrower than its own, so that this decides.
+/// - The name of a group that is referred to stands for the group as it is alone. Where it needs other margins, in the
+///   place of a reference or in its own, a fitted version of it stands.
 class MemberMargins {
 public:
-    explicit MemberMargins(const CZeltoDoc& document);
-
     /// What gives the member its margin, to stand behind its statement. Empty when it has none.
     const std::string& TransformOf(const Object& member) const;
+    /// The version of the group that the member is or refers to. Null when the group itself will do.
+    const FittedGroup* FittedFor(const Object& member) const;
+
+private:
+    friend class SceneMargins;
+
+    std::unordered_map<const Object*, std::string> m_transforms;
+    std::unordered_map<const Object*, const FittedGroup*> m_fitted;
+};
+
+/// Serves all places that ask the same of the group.
+struct FittedGroup {
+    const Group* group = nullptr;
+    int number = 0; ///< Among the versions of all groups.
+    MemberMargins margins{};
+    double narrowest = 0; ///< Of the margins that its members got, in its own measure.
+};
+
+class SceneMargins {
+public:
+    explicit SceneMargins(const CZeltoDoc& document);
+
+    /// In all groups as they are alone.
+    const MemberMargins& GetMargins() const { return m_margins; }
 
 private:
     static constexpr double kNoLimit = std::numeric_limits<double>::infinity();
 
-    /// What the set operation around an object makes of it.
-    struct Part {
+    /// What the set operations around an object ask of it, in the measure of the outermost group.
+    struct Demand {
         int growth = 0; ///< 1 for larger, -1 for smaller.
-        // The longest side that counts for the margins, of all and of what merges.
-        double limit = kNoLimit;
-        double mergeLimit = kNoLimit;
+        // The widest margin in it, and that of what merges there.
+        double widest = kNoLimit;
+        double widestOfMerge = kNoLimit;
     };
 
-    // These take the matrix that places the group in the outermost one, where all is measured, and give the least of
-    // the longest sides that counted.
-    double AddMembers(const Group& group, const Matrix4& placement, const Part& part);
-    double Add(const Object& member, const Matrix4& placement, const Part& part);
-    double Resize(const Object& member, const Matrix4& placement, const Part& part);
+    static bool IsMetAlone(const Object& object, const Demand& demand);
+    // These take the matrix that places the group in the outermost one, and give the narrowest margin of what is
+    // resized.
+    double AddMembers(MemberMargins& margins, const Group& group, const Matrix4& placement, const Demand& demand);
+    double Add(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand);
+    double AddInside(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand);
+    double Resize(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand);
+    const FittedGroup& Fit(const Group& group, const Demand& demand);
 
-    std::unordered_map<const Object*, std::string> m_transforms;
+    MemberMargins m_margins;
+    /// By growth and the powers of two of both limits.
+    std::map<std::tuple<const Group*, int, int, int>, std::unique_ptr<FittedGroup>> m_fitted;
+    SolidBoxes m_boxes;
+    int m_count = 0;
 };
 
 } // namespace zelto

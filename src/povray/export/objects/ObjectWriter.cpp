@@ -92,7 +92,7 @@ void ObjectWriter::DeclareMembers(const Group& group, ObjectForm form)
     ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) {
         WritePovDeclare(member, memberForm);
         if (group.GetRefCount() > 0)
-            WriteAhead(group, member, memberForm);
+            WriteAhead(group, member, memberForm, m_margins.GetMargins());
     });
 }
 
@@ -125,13 +125,20 @@ void ObjectWriter::WritePov(Object& object, ObjectForm form)
     else if (m_run.IsDeclared(object, form))
         m_run.out.PovPrintf("object {{ {} }}\n", m_run.IdentifierOf(object, form));
     else if (const Group* group = object.AsGroup())
-        WriteGroup(*group, form);
+        WriteGroup(*group, form, m_margins.GetMargins(),
+                   group->GetParent() ? m_run.IdentifierOf(*group, form) : std::string());
     else
         m_run.WriteChecked(object, [&] { ShapeOf(object, form).write(m_run); });
 }
 
-void ObjectWriter::WriteAhead(const Group& group, Object& member, ObjectForm form)
+void ObjectWriter::WriteAhead(const Group& group, Object& member, ObjectForm form, const MemberMargins& margins)
 {
+    if (const FittedGroup* fitted = margins.FittedFor(member); fitted && !IsVoid(member, form)) {
+        const std::string name = NameOf(*fitted, form);
+        if (m_fitted.insert(name).second)
+            WriteGroup(*fitted->group, form, fitted->margins, name);
+        return;
+    }
     if (m_run.IsDeclared(member, form))
         return;
     if (member.AsLight() && member.IsExported()) {
@@ -142,38 +149,54 @@ void ObjectWriter::WriteAhead(const Group& group, Object& member, ObjectForm for
     }
 }
 
-void ObjectWriter::WriteMember(Object& member, ObjectForm form)
+/// `declaredAs` is empty for the group's own statement.
+void ObjectWriter::WriteGroup(const Group& group, ObjectForm form, const MemberMargins& margins,
+                              const std::string& declaredAs)
 {
-    const std::string& margin = m_margins.TransformOf(member);
+    ForEachMember(group, form, [&](Object& member, ObjectForm its) { WriteAhead(group, member, its, margins); });
+
+    PovText& out = m_run.out;
+    const std::string keyword = ToLower(GetOperationName(OperationOf(group)));
+    if (declaredAs.empty())
+        out.Plain("{} {{ // {}\n", keyword, ExportRun::LabelOf(group));
+    else
+        out.Plain("#declare {} = {} {{\n", declaredAs, keyword);
+    out.Indent();
+    ForEachMember(group, form, [&](Object& member, ObjectForm its) {
+        if (TakesPart(group, member))
+            WriteMember(member, its, margins);
+    });
+    m_run.WriteChecked(group, [&] { WritePovModifiers(m_run, group); });
+    out.Outdent();
+    out.Plain("}}\n");
+}
+
+void ObjectWriter::WriteMember(Object& member, ObjectForm form, const MemberMargins& margins)
+{
+    const std::string& margin = margins.TransformOf(member);
     if (margin.empty() || IsVoid(member, form))
-        return WritePov(member, form);
+        return WriteFitted(member, form, margins.FittedFor(member));
     PovText& out = m_run.out;
     out.PovPrintf("object {{\n");
     out.Indent();
-    WritePov(member, form);
+    WriteFitted(member, form, margins.FittedFor(member));
     out.PovPrintf("{} // so that no faces coincide\n", margin);
     out.Outdent();
     out.PovPrintf("}}\n");
 }
 
-void ObjectWriter::WriteGroup(const Group& group, ObjectForm form)
+void ObjectWriter::WriteFitted(Object& object, ObjectForm form, const FittedGroup* fitted)
 {
-    ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) { WriteAhead(group, member, memberForm); });
+    if (!fitted || IsVoid(object, form))
+        return WritePov(object, form);
+    if (const ObjectRef* reference = object.AsReference())
+        return WriteReference(m_run, *reference, [&] { WriteFitted(*reference->GetTarget(), form, fitted); });
+    m_run.out.PovPrintf("object {{ {} }}\n", NameOf(*fitted, form));
+}
 
-    PovText& out = m_run.out;
-    const std::string keyword = ToLower(GetOperationName(OperationOf(group)));
-    if (group.GetParent())
-        out.Plain("#declare {} = {} {{\n", m_run.IdentifierOf(group, form), keyword);
-    else
-        out.Plain("{} {{ // {}\n", keyword, ExportRun::LabelOf(group));
-    out.Indent();
-    ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) {
-        if (TakesPart(group, member))
-            WriteMember(member, memberForm);
-    });
-    m_run.WriteChecked(group, [&] { WritePovModifiers(m_run, group); });
-    out.Outdent();
-    out.Plain("}}\n");
+std::string ObjectWriter::NameOf(const FittedGroup& fitted, ObjectForm form)
+{
+    return m_run.identifiers.OfPart(m_run.IdentifierOf(*fitted.group, form), fmt::format("_Fit{}", fitted.number));
 }
 
 } // namespace zelto

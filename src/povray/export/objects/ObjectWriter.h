@@ -28,12 +28,15 @@ private:
     void ExplainVoid(Object& object, ObjectForm form);
     void DeclareMembers(const Group& group, ObjectForm form);
     void DeclareItself(Object& object, ObjectForm form);
-    void WriteAhead(const Group& group, Object& member, ObjectForm form);
-    void WriteGroup(const Group& group, ObjectForm form);
-    void WriteMember(Object& member, ObjectForm form);
+    void WriteAhead(const Group& group, Object& member, ObjectForm form, const MemberMargins& margins);
+    void WriteGroup(const Group& group, ObjectForm form, const MemberMargins& margins, const std::string& declaredAs);
+    void WriteMember(Object& member, ObjectForm form, const MemberMargins& margins);
+    void WriteFitted(Object& object, ObjectForm form, const FittedGroup* fitted);
+    std::string NameOf(const FittedGroup& fitted, ObjectForm form);
 
     ExportRun& m_run;
-    MemberMargins m_margins;
+    SceneMargins m_margins;
+    std::unordered_set<std::string> m_fitted;        ///< The names that are declared.
     std::unordered_set<const Object*> m_searched[2]; ///< By `WritePovDeclare`, for each form.
 };
 

@@ -11,6 +11,12 @@ inline CsgOperation OperationOf(const Group& group)
     return csg ? csg->GetOperation() : CsgOperation::Union;
 }
 
+/// A union or a merge. The others cut.
+inline bool Joins(const Group& group)
+{
+    return OperationOf(group) == CsgOperation::Union || OperationOf(group) == CsgOperation::Merge;
+}
+
 /// A set operation needs all its members, exported or not.
 inline bool TakesPart(const Group& group, const Object& member)
 {

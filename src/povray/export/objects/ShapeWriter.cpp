@@ -134,25 +134,6 @@ void WritePluginObject(ExportRun& run, const PluginObject& object)
     run.ProgressStep();
 }
 
-void WriteReference(ExportRun& run, const ObjectRef& reference, ObjectForm form)
-{
-    PovText& out = run.out;
-    const Object& target = *reference.GetTarget();
-    const std::string label = ExportRun::LabelOf(reference);
-    out.PovPrintf("object {{ // {} -> {}\n", label, CommentText(target.GetName()));
-    out.Indent();
-    out.PovPrintf("{}\n", run.IdentifierOf(target, form));
-    if (reference.GetNoInherit()) {
-        out.PovPrintf("// {} does not inherit transformations, so do \n", label);
-        out.PovPrintf("// inverse transformations of {}\n", ExportRun::LabelOf(target));
-        out.Indent();
-        WritePovTransform(out, target);
-        out.Outdent();
-        out.PovPrintf("// Now write the regular transformations of {}\n", label);
-    }
-    Close(run, reference);
-}
-
 /// All that the export knows of each kind of object.
 class ShapeVisitor : public Visitor {
 public:
@@ -310,7 +291,10 @@ public:
 
     void VisitObjectRef(ObjectRef& reference) override
     {
-        shape.write = [&reference, form = m_form](ExportRun& run) { WriteReference(run, reference, form); };
+        shape.write = [&reference, form = m_form](ExportRun& run) {
+            WriteReference(run, reference,
+                           [&] { run.out.PovPrintf("{}\n", run.IdentifierOf(*reference.GetTarget(), form)); });
+        };
     }
 
 private:
@@ -328,6 +312,25 @@ Shape ShapeOf(Object& object, ObjectForm form)
     visitor.shape.write = [](ExportRun&) {};
     object.Accept(visitor);
     return std::move(visitor.shape);
+}
+
+void WriteReference(ExportRun& run, const ObjectRef& reference, const std::function<void()>& writeTarget)
+{
+    PovText& out = run.out;
+    const Object& target = *reference.GetTarget();
+    const std::string label = ExportRun::LabelOf(reference);
+    out.PovPrintf("object {{ // {} -> {}\n", label, CommentText(target.GetName()));
+    out.Indent();
+    writeTarget();
+    if (reference.GetNoInherit()) {
+        out.PovPrintf("// {} does not inherit transformations, so do \n", label);
+        out.PovPrintf("// inverse transformations of {}\n", ExportRun::LabelOf(target));
+        out.Indent();
+        WritePovTransform(out, target);
+        out.Outdent();
+        out.PovPrintf("// Now write the regular transformations of {}\n", label);
+    }
+    Close(run, reference);
 }
 
 } // namespace zelto

@@ -4,6 +4,8 @@
 
 namespace zelto {
 
+class ObjectRef;
+
 /// How one object that holds no others is written.
 struct Shape {
     /// Who opens the declaration, where there must be one.
@@ -25,5 +27,7 @@ struct Shape {
 };
 
 Shape ShapeOf(Object& object, ObjectForm form = ObjectForm::Whole);
+/// `writeTarget` writes a name or a statement.
+void WriteReference(ExportRun& run, const ObjectRef& reference, const std::function<void()>& writeTarget);
 
 } // namespace zelto

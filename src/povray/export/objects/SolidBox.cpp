@@ -1,7 +1,6 @@
 #include "povray/export/objects/SolidBox.h"
 
 #include "model/objects/groups/ObjectRef.h"
-#include "model/walks/WalkTree.h"
 #include "povray/export/objects/SetOperation.h"
 
 #include <algorithm>
@@ -10,23 +9,25 @@ namespace zelto {
 
 namespace {
 
-double GetLongest(const SolidBox& box)
+/// Leaves that part of the side; 0 is its middle, and its ends are -1 and 1.
+void Shorten(SolidBox& box, Vector3& side, double from, double to)
 {
-    return std::ranges::max(box.GetLengths({}));
+    from = std::clamp(from, -1.0, 1.0);
+    to = std::clamp(to, from, 1.0);
+    box.centre += side * ((from + to) / 4);
+    side *= (to - from) / 2;
 }
 
-/// What a difference or an intersection leaves fills the box of its first or its smallest member.
-std::optional<SolidBox> FindBoxOfCut(const Group& group, const Matrix4& placement)
+SolidBox BoxBetween(const Vector3& min, const Vector3& max)
 {
-    std::optional<SolidBox> smallest;
-    for (const auto& member : group.GetChildList()) {
-        const auto box = FindBox(*member, member->GetLocalMatrix() * placement);
-        if (OperationOf(group) == CsgOperation::Difference)
-            return box;
-        if (box && (!smallest || GetLongest(*box) < GetLongest(*smallest)))
-            smallest = box;
-    }
-    return smallest;
+    const Vector3 extents = max - min;
+    return {(min + max) / 2, {Vector3(extents.x, 0, 0), Vector3(0, extents.y, 0), Vector3(0, 0, extents.z)}};
+}
+
+Vector3 UpOf(const Matrix4& plane)
+{
+    const Vector3 normal = CrossProduct(plane.Row(0), plane.Row(1));
+    return DotProduct(normal, plane.Row(2)) > 0 ? normal : -normal;
 }
 
 } // namespace
@@ -41,30 +42,115 @@ std::array<double, 3> SolidBox::GetLengths(const Matrix4& placement) const
     return lengths;
 }
 
-std::optional<SolidBox> FindBox(const Object& object, const Matrix4& placement)
+void SolidBox::NarrowTo(const SolidBox& other)
+{
+    for (Vector3& side : sides) {
+        const double square = side.LengthSquared() / 2;
+        if (square == 0)
+            continue;
+        const double middle = DotProduct(other.centre - centre, side) / square;
+        double reach = 0;
+        for (const Vector3& its : other.sides)
+            reach += std::abs(DotProduct(its, side)) / 2 / square;
+        Shorten(*this, side, middle - reach, middle + reach);
+    }
+}
+
+void SolidBox::CutOff(const Vector3& point, const Vector3& direction)
+{
+    for (Vector3& side : sides) {
+        const double rise = DotProduct(side, direction) / 2;
+        if (rise == 0)
+            continue;
+        double room = DotProduct(point - centre, direction) - std::abs(rise);
+        for (const Vector3& each : sides)
+            room += std::abs(DotProduct(each, direction)) / 2;
+        if (rise > 0)
+            Shorten(*this, side, -1, room / rise);
+        else
+            Shorten(*this, side, room / rise, 1);
+    }
+}
+
+std::optional<SolidBox> SolidBoxes::Find(const Object& object, const Matrix4& placement)
 {
     if (const ObjectRef* reference = object.AsReference()) {
         const Object* target = reference->GetTarget();
-        return target ? FindBox(*target, reference->PlaceTarget(placement)) : std::nullopt;
+        return target ? Find(*target, reference->PlaceTarget(placement)) : std::nullopt;
     }
-    if (const auto* csg = dynamic_cast<const CSG*>(&object); csg && csg->Cuts())
-        return FindBoxOfCut(*csg, placement);
+    auto known = m_found.find(&object);
+    if (known == m_found.end())
+        known = m_found.emplace(&object, Measure(object)).first;
+    std::optional<SolidBox> box = known->second;
+    if (box) {
+        box->centre = box->centre * placement;
+        for (Vector3& side : box->sides)
+            TransformDirection(side, placement);
+    }
+    return box;
+}
+
+std::optional<SolidBox> SolidBoxes::Measure(const Object& object)
+{
+    if (const Group* group = object.AsGroup())
+        return Joins(*group) ? MeasureJoined(*group) : MeasureCut(*group);
     const ObjectType type = object.GetType();
     if (object.AsLight() || type == ObjectType::Plane || type == ObjectType::UserObject)
         return std::nullopt;
+    Vector3 min, max;
+    ResetBounds(min, max);
+    return object.WidenByShape(min, max, {}) ? std::optional(BoxBetween(min, max)) : std::nullopt;
+}
 
+/// An intersection leaves what its members share, and a difference fills the box of its first member.
+std::optional<SolidBox> SolidBoxes::MeasureCut(const Group& group)
+{
+    const auto& members = group.GetChildList();
+    const bool isDifference = OperationOf(group) == CsgOperation::Difference;
+    std::optional<SolidBox> box;
+    for (const auto& member : members) {
+        if (isDifference && member != members.front())
+            break;
+        const auto its = Find(*member, member->GetLocalMatrix());
+        if (box && its)
+            box->NarrowTo(*its);
+        else if (its)
+            box = its;
+    }
+    for (const auto& member : members) {
+        const auto plane = box ? FindPlane(*member, member->GetLocalMatrix()) : std::nullopt;
+        if (plane)
+            box->CutOff(plane->Row(3), isDifference ? -UpOf(*plane) : UpOf(*plane));
+    }
+    const bool isEmpty = box && std::ranges::count(box->sides, Vector3()) > 0;
+    return isEmpty ? std::nullopt : box;
+}
+
+/// Along the axes of the group.
+std::optional<SolidBox> SolidBoxes::MeasureJoined(const Group& group)
+{
     Vector3 min, max;
     ResetBounds(min, max);
     bool found = false;
-    WalkPlaced(object, {}, [&](const Object& shown, const Matrix4& matrix) {
-        found |= shown.WidenByShape(min, max, matrix);
-        return true;
-    });
-    if (!found)
-        return std::nullopt;
-    const Vector3 extents = max - min;
-    return SolidBox{(min + max) / 2 * placement,
-                    {placement.Row(0) * extents.x, placement.Row(1) * extents.y, placement.Row(2) * extents.z}};
+    for (const auto& member : group.GetChildList()) {
+        const auto box = TakesPart(group, *member) ? Find(*member, member->GetLocalMatrix()) : std::nullopt;
+        if (!box)
+            continue;
+        found = true;
+        Vector3 reach;
+        for (const Vector3& side : box->sides)
+            reach += Vector3(std::abs(side.x), std::abs(side.y), std::abs(side.z)) / 2;
+        min = ComponentMin(min, box->centre - reach);
+        max = ComponentMax(max, box->centre + reach);
+    }
+    return found ? std::optional(BoxBetween(min, max)) : std::nullopt;
+}
+
+std::optional<Matrix4> FindPlane(const Object& object, const Matrix4& placement)
+{
+    if (const ObjectRef* reference = object.AsReference(); reference && reference->GetTarget())
+        return FindPlane(*reference->GetTarget(), reference->PlaceTarget(placement));
+    return object.GetType() == ObjectType::Plane ? std::optional(placement) : std::nullopt;
 }
 
 } // namespace zelto

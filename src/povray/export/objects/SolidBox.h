@@ -4,9 +4,11 @@
 
 #include <array>
 #include <optional>
+#include <unordered_map>
 
 namespace zelto {
 
+class Group;
 class Object;
 
 /// Lies round a solid along the solid's own axes: a thin wall may be turned.
@@ -15,9 +17,27 @@ struct SolidBox {
     std::array<Vector3, 3> sides;
 
     std::array<double, 3> GetLengths(const Matrix4& placement) const;
+    /// Leaves what the other one holds, too.
+    void NarrowTo(const SolidBox& other);
+    /// Leaves what lies behind a point, as seen along the direction.
+    void CutOff(const Vector3& point, const Vector3& direction);
 };
 
-/// The matrix places the object's wire. None for what is endless, and where only POV-Ray knows the shape.
-std::optional<SolidBox> FindBox(const Object& object, const Matrix4& placement);
+/// Finds the boxes of a document that doesn't change meanwhile.
+class SolidBoxes {
+public:
+    /// The matrix places the object's wire. None for what is endless, and where only POV-Ray knows the shape.
+    std::optional<SolidBox> Find(const Object& object, const Matrix4& placement);
+
+private:
+    std::optional<SolidBox> Measure(const Object& object);
+    std::optional<SolidBox> MeasureCut(const Group& group);
+    std::optional<SolidBox> MeasureJoined(const Group& group);
+
+    std::unordered_map<const Object*, std::optional<SolidBox>> m_found; ///< Unplaced.
+};
+
+/// What places the plane that the object is or refers to. Solid is what lies below it.
+std::optional<Matrix4> FindPlane(const Object& object, const Matrix4& placement);
 
 } // namespace zelto
