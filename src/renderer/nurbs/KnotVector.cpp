@@ -41,14 +41,16 @@ KnotVector::KnotVector(int order, int count, const double* knots) : m_order(orde
         m_leastStep = std::min(m_leastStep, m_halfways[i] - m_halfways[i - 1]);
 }
 
-std::span<const double> KnotVector::HalfwaysBetween(double a, double b) const
+std::ranges::iota_view<int, int> KnotVector::HalfwaysBetween(double a, double b) const
 {
     const auto [low, high] = std::minmax(a, b);
     if (high - low <= m_leastStep)
         return {};
     const auto first = std::ranges::upper_bound(m_halfways, low);
     const auto last = std::lower_bound(first, m_halfways.end(), high);
-    return last - first > 1 ? std::span(first, last) : std::span<const double>();
+    if (last - first < 2)
+        return {};
+    return {int(first - m_halfways.begin()), int(last - m_halfways.begin())};
 }
 
 std::vector<BasisValue> KnotVector::Basis(double t) const

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cmath>
-#include <span>
+#include <ranges>
 #include <vector>
 
 namespace vextral {
@@ -28,9 +28,11 @@ public:
     const std::vector<double>& Knots() const { return m_knots; }
     double Start() const { return m_knots.front(); }
     double End() const { return m_knots.back(); }
-    /// The places half-way between neighbouring control points that lie between two parameters; none when there is but
-    /// one. Where the points rise and fall in turn, the slope is greatest there.
-    std::span<const double> HalfwaysBetween(double a, double b) const;
+    /// The place half-way between a control point and the next one. Where the points rise and fall in turn, the slope
+    /// is greatest there.
+    double Halfway(int point) const { return m_halfways[point]; }
+    /// Those that lie between two parameters, by their points; none when there is but one.
+    std::ranges::iota_view<int, int> HalfwaysBetween(double a, double b) const;
 
     /// The basis functions of the knot span that holds `t`. There are none before the first knot; beyond the last one,
     /// the last span goes on.

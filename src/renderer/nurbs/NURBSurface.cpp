@@ -51,6 +51,12 @@ SurfaceSample NURBSurface::Evaluate(double u, double v, int hints) const
     return {here.point, here.along_v.Cross(here.along_u), uv};
 }
 
+RtVector NURBSurface::NetNormal(int uIndex, int vIndex) const
+{
+    const ControlPoint *row = &m_points[size_t(uIndex) * m_v.Count() + vIndex], *nextRow = row + m_v.Count();
+    return (nextRow[1].point - row[0].point).Cross(nextRow[0].point - row[1].point);
+}
+
 NURBSurface::Derivatives NURBSurface::Differentiate(double u, double v) const
 {
     const std::vector<BasisValue> columns = m_v.Basis(v);

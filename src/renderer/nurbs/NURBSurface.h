@@ -26,6 +26,8 @@ public:
     /// At the clamped parameters. The normal is dS/dv x dS/du. `hints` are the interface's NURB_POLE_ bits: they name
     /// edges that shrink to a point, where that product vanishes.
     SurfaceSample Evaluate(double u, double v, int hints) const;
+    /// That of the control net, of any length, between the point with these numbers along u and v and the next ones.
+    RtVector NetNormal(int uIndex, int vIndex) const;
 
 private:
     struct Derivatives {

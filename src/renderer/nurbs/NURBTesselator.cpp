@@ -160,7 +160,7 @@ TessMetric NURBTesselator::MeasureEdge(const TessVertex& a, const TessVertex& mi
 {
     // Both ends of a wave have the same normal: without those between them, its long edge would stay, and the triangles
     // beside it would be halved towards it for ever.
-    return MakeMetric(a, b, std::min(CosineOf(a, mid, b), CosineAlong(a.uvw, b.uvw, std::array{a.normal, b.normal})));
+    return MakeMetric(a, b, std::min(CosineOf(a, mid, b), CosineAlong(a, b)));
 }
 
 TessMetric NURBTesselator::MakeMetric(const TessVertex& a, const TessVertex& b, double cosine) const
@@ -190,40 +190,51 @@ TessMetric NURBTesselator::TriangleKey(const IndexTriple& vertices, const IndexT
     return key;
 }
 
-double NURBTesselator::CosineAlong(const RtVector& a, const RtVector& b, std::span<const RtVector> normals) const
+double NURBTesselator::CosineAlong(const TessVertex& a, const TessVertex& b) const
 {
-    const std::array halfways{m_surface.Surface().U().HalfwaysBetween(a.x, b.x),
-                              m_surface.Surface().V().HalfwaysBetween(a.y, b.y)};
-    const int axis = halfways[0].size() < halfways[1].size();
+    const KnotVector &u = m_surface.Surface().U(), &v = m_surface.Surface().V();
+    const auto alongU = u.HalfwaysBetween(a.uvw.x, b.uvw.x), alongV = v.HalfwaysBetween(a.uvw.y, b.uvw.y);
+    const int axis = alongU.size() < alongV.size();
     // At the same places whichever way it runs: beside a crease, rounding may give another normal.
-    const auto& [from, to] = a[axis] < b[axis] ? std::tie(a, b) : std::tie(b, a);
+    const auto& [from, to] = a.uvw[axis] < b.uvw[axis] ? std::tie(a.uvw, b.uvw) : std::tie(b.uvw, a.uvw);
     double least = 1;
-    for (const double place : halfways[size_t(axis)]) {
+    for (const int point : axis ? alongV : alongU) {
+        const double place = (axis ? v : u).Halfway(point);
         TessVertex passed{.uvw = from + (to - from) * ((place - from[axis]) / (to[axis] - from[axis]))};
         EvaluateVertex(passed);
-        for (const RtVector& normal : normals)
-            least = std::min(least, normal.Dot(passed.normal));
+        least = std::min({least, a.normal.Dot(passed.normal), b.normal.Dot(passed.normal)});
     }
     return least;
 }
 
-double NURBTesselator::CosineWithin(const IndexTriple& corners) const
+double NURBTesselator::CosineWithin(const IndexTriple& vertices) const
 {
-    std::array<RtVector, 3> places, normals;
-    for (size_t i = 0; i < 3; ++i) {
-        places[i] = Vertices()[size_t(corners[i])].uvw;
-        normals[i] = Vertices()[size_t(corners[i])].normal;
-    }
-    const auto [low, high] = std::minmax({places[0].y, places[1].y, places[2].y});
+    const NURBSurface& surface = m_surface.Surface();
+    const std::array corners{Vertices()[vertices[0]], Vertices()[vertices[1]], Vertices()[vertices[2]]};
+    const auto cosineOf = [&](const RtVector& normal) {
+        return std::min({normal.Dot(corners[0].normal), normal.Dot(corners[1].normal), normal.Dot(corners[2].normal)});
+    };
+    const auto [low, high] = std::minmax({corners[0].uvw.y, corners[1].uvw.y, corners[2].uvw.y});
     double least = 1;
-    for (const double v : m_surface.Surface().V().HalfwaysBetween(low, high)) {
-        std::vector<RtVector> ends;
+    for (const int row : surface.V().HalfwaysBetween(low, high)) {
+        const double v = surface.V().Halfway(row);
+        double start = HUGE_VAL, end = -HUGE_VAL;
         for (size_t i = 0; i < 3; ++i) {
-            const RtVector &a = places[i], &b = places[(i + 1) % 3];
-            if ((a.y < v) != (b.y < v))
-                ends.push_back(a + (b - a) * ((v - a.y) / (b.y - a.y)));
+            const RtVector &a = corners[i].uvw, &b = corners[(i + 1) % 3].uvw;
+            if ((a.y < v) == (b.y < v))
+                continue;
+            const double u = std::lerp(a.x, b.x, (v - a.y) / (b.y - a.y));
+            start = std::min(start, u);
+            end = std::max(end, u);
         }
-        least = std::min(least, CosineAlong(ends[0], ends[1], normals));
+        for (const int column : surface.U().HalfwaysBetween(start, end)) {
+            // The surface is no more bent than its control points, which are asked in a fraction of the time.
+            if (cosineOf(surface.NetNormal(column, row).Normalized()) >= threshold.flatness)
+                continue;
+            TessVertex passed{.uvw = {surface.U().Halfway(column), v, 0}};
+            EvaluateVertex(passed);
+            least = std::min(least, cosineOf(passed.normal));
+        }
     }
     return least;
 }

@@ -31,11 +31,11 @@ private:
     void EvaluateOn(const NURBPrim& surface, TessVertex& vertex) const;
 
     TessMetric MakeMetric(const TessVertex& a, const TessVertex& b, double cosine) const;
-    /// The least cosine between these normals and those on the straight way between two places. It is asked once for
-    /// each control point passed.
-    double CosineAlong(const RtVector& a, const RtVector& b, std::span<const RtVector> normals) const;
-    /// The same between the corners of a triangle and all that lies within.
-    double CosineWithin(const IndexTriple& corners) const;
+    /// The least cosine between the normals at the ends of an edge and those between them. It asks once for each
+    /// control point passed.
+    double CosineAlong(const TessVertex& a, const TessVertex& b) const;
+    /// The same between the corners of a triangle and all that lies within; 1 where the control points lie flat.
+    double CosineWithin(const IndexTriple& vertices) const;
     /// For `scale`: triangles follow the surface best when they are longer where it bends less.
     RtVector MeasureScale(std::span<const TessVertex> corners) const;
     Contour ContourOf(Spline& spline) const;
