@@ -408,9 +408,9 @@ void SetNURBHint(VxHandle scene, VxHandle prim, int bits);
 /** A triangle of a trimmed surface is split while the normals along its edges or within differ by more than this: 20 by
  *  default. */
 void SetNURBTesselationAngle(VxHandle scene, VxHandle prim, double degrees);
-/** But not when its squared length in the world is below `d`: 0 by default. */
+/** An edge whose squared length in the world is below `d` counts as flat: 0 by default. */
 void SetNURBMinTesselationDist(VxHandle scene, VxHandle prim, double d);
-/** Nor once there are more than `n` triangles: 1024 by default. */
+/** Nothing is split once there are more than `n` triangles: 1024 by default. */
 void SetNURBTesselationTris(VxHandle scene, VxHandle prim, int n);
 /** NURB_QUADRISECTION cuts triangles into four, and may leave cracks between fine and coarse ones. */
 enum { NURB_BISECTION = 0, NURB_QUADRISECTION = 1 };

@@ -11,7 +11,7 @@ class Spline;
 
 /// How finely a trimmed surface is cut.
 struct NURBTesselation {
-    double angle = 20;       ///< in degrees: an edge is split while the normals along it differ by more
+    double angle = 20;       ///< in degrees: a triangle is split while the normals on it differ by more
     double min_distance = 0; ///< an edge whose squared length is less counts as flat
     int max_tris = 1024;
     int strategy = 0;

@@ -414,11 +414,14 @@ public final class VextralIF {
             double[] normal3);
     /** Adds NURB_POLE_ bits for edges that shrink to a point, which then get a sound normal. */
     public static native void SetNURBHint(long scene, long prim, int bits);
-    /** An edge of a trimmed surface is split while the normals at its ends differ by more than this: 20 by default. */
+    /**
+     * A triangle of a trimmed surface is split while the normals along its edges or within differ by more than this:
+     * 20 by default.
+     */
     public static native void SetNURBTesselationAngle(long scene, long prim, double degrees);
-    /** But not when its squared length in the world is below {@code d}: 0 by default. */
+    /** An edge whose squared length in the world is below {@code d} counts as flat: 0 by default. */
     public static native void SetNURBMinTesselationDist(long scene, long prim, double d);
-    /** Nor once there are more than {@code n} triangles: 1024 by default. */
+    /** Nothing is split once there are more than {@code n} triangles: 1024 by default. */
     public static native void SetNURBTesselationTris(long scene, long prim, int n);
     public static native void SetNURBTesselationStrategy(long scene, long prim, int n);
     /** Builds the mesh anew, and returns 0. */
