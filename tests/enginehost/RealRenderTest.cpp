@@ -554,6 +554,24 @@ TEST_F(RealRender, AFullDiskIsToldAndCostsNoRender)
     EXPECT_EQ(QImage(ToQString(outcome->picture)).pixel(0, 0), qRgb(0, 0, 255));
 }
 
+TEST_F(RealRender, ADiskWithoutRoomForTheStoppedRenderIsTold)
+{
+    const std::string large = "Width=640\nHeight=480\n"; // of which half a state takes 3 MB
+    ASSERT_EQ(StopAfterSomeLines(kEndless, large).status, Status::Stopped);
+    const TempFolder disk;
+    if (mount("tmpfs", disk.Path().c_str(), "tmpfs", 0, "size=2m") != 0)
+        GTEST_SKIP() << "This user can mount no disk.";
+    setenv("TMPDIR", disk.Path().c_str(), true);
+    render.reset();
+    Connect();
+    const RenderOutcome result = Render(kEndless, large + "Continue_Trace=On");
+    render.reset();
+    umount(disk.Path().c_str());
+    EXPECT_EQ(result.status, Status::Failed);
+    EXPECT_THAT(result.message, testing::AllOf(HasSubstr("Cannot write into"), HasSubstr("no room left")));
+    EXPECT_EQ(ListStates().size(), 1);
+}
+
 TEST_F(RealRender, AFinishedRenderStaysWhereItsDiskHasNoRoomForThePicture)
 {
     if (mount("tmpfs", root.Path().c_str(), "tmpfs", 0, "size=700k") != 0) // the state takes some 440

@@ -332,6 +332,7 @@ TEST(PovrayMessages, TellAllThatPovraySaysOfTheLineThatStoppedIt)
 {
     PovrayMessages messages;
     messages.Feed("File 'a.pov' line 8: Possible Parse Error: An old keyword is ignored.\n"
+                  "File 'a.pov' line 83: Possible Parse Error: PNG input image default gamma\n handling has changed.\n"
                   "File 'a.pov' line 83: Possible Parse Error: Cannot find file 'b.png'.\n"
                   "File 'a.pov' line 83: Possible Parse Error: Cannot find image file.\n"
                   "Fatal error in parser: Cannot open file.\n");

@@ -19,13 +19,17 @@ std::optional<QRect> ParseRegion(const QString& message)
     return QRect(QPoint(number(3), number(1)), QPoint(number(4), number(2)));
 }
 
-/// povray also calls its remarks on old keywords and the like errors. What stopped it stands on the last line named.
-void KeepLastPlace(QStringList& errors)
+/// povray also calls its remarks on old keywords and the like errors. What stopped it is the last that names a line,
+/// and before it on that line what it could not find.
+void DropRemarks(QStringList& errors)
 {
     static const QRegularExpression kPlace(R"(^File '.*?' line \d+\D)");
     const QStringList placed = errors.filter(kPlace);
-    const QString last = placed.isEmpty() ? QString() : kPlace.match(placed.last()).captured();
-    errors.removeIf([&](const QString& error) { return error.contains(kPlace) && !error.startsWith(last); });
+    const QString last = placed.isEmpty() ? QString() : placed.last();
+    const QString place = kPlace.match(last).captured();
+    errors.removeIf([&](const QString& error) {
+        return error.contains(kPlace) && error != last && !(error.startsWith(place) && error.contains(": Cannot "));
+    });
 }
 
 } // namespace
@@ -77,7 +81,7 @@ QStringList PovrayMessages::GetFailure() const
     static const QRegularExpression kTelling("^(?!Render failed|\\S*povray[: ]|----|====)");
 
     QStringList failure = m_latest.filter(kError);
-    KeepLastPlace(failure);
+    DropRemarks(failure);
     if (failure.filter(kFatal).isEmpty()) {
         // Trouble with an option or an output file: the lines after the last table.
         failure.clear();

@@ -61,9 +61,9 @@ bool WriteOptions(const RenderRequest& request, const WorkFolder& work)
     return ReplaceFile(work.PathOf(kOptionsFile).toStdString(), PovrayOptions(request).join('\n').toStdString() + '\n');
 }
 
-RenderResult FailedWork(const WorkFolder& work)
+RenderResult FailedWork(const WorkFolder& work, qint64 size = 0)
 {
-    return FailedRender(QObject::tr("Cannot write into %1.").arg(work.PathOf({})) + WorkFolder::ExplainFullDisk());
+    return FailedRender(QObject::tr("Cannot write into %1.").arg(work.PathOf({})) + WorkFolder::ExplainFullDisk(size));
 }
 
 /// Some files povray leaves out without an error when it cannot write them, or it crashes.
@@ -200,11 +200,12 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
     if (startsInOwn && MakeRoomFor({}, request, *scene, folder))
         translate();
 
-    RenderOutput output(request, FindStatePlace(request, PovrayOptions(request), scene->FinishDigest()), work, m_state);
+    const QString statePlace = FindStatePlace(request, PovrayOptions(request), scene->FinishDigest());
+    RenderOutput output(request, statePlace, work, m_state);
     QFile printed(work.PathOf(kLogFile));
     QFile log(printed.fileName());
     if (!output.Begin() || !printed.open(QIODevice::Append) || !log.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
-        return FailedWork(work);
+        return FailedWork(work, output.Continues() ? QFileInfo(statePlace).size() : 0);
 
     const bool endsEarly = !HasWorkAfterPicture(request) && !output.Continues();
     const Listener silent{[](const QStringList&) {}, [](const PixelRow&) {}};

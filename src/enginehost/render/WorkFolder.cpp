@@ -60,9 +60,9 @@ QDir WorkFolder::GetRoot()
     return FindRoots().first();
 }
 
-QString WorkFolder::ExplainFullDisk()
+QString WorkFolder::ExplainFullDisk(qint64 size)
 {
-    return ToQString(ExplainWriteFailure(GetRoot().filePath("any").toStdString()));
+    return ToQString(ExplainWriteFailure(GetRoot().filePath("any").toStdString(), std::uintmax_t(size)));
 }
 
 WorkFolder::WorkFolder(const Save& saveAbandoned)

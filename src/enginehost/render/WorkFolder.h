@@ -21,8 +21,8 @@ public:
 
     /// Where these folders are made.
     static QDir GetRoot();
-    /// Why they take no more, as a paragraph; empty while they do.
-    static QString ExplainFullDisk();
+    /// Why they take no more, or no file of that size, as a paragraph; empty while they do.
+    static QString ExplainFullDisk(qint64 size = 0);
 
     bool IsValid() const { return m_folder.isValid(); }
     QString PathOf(const QString& name) const { return m_folder.filePath(name); }

@@ -5,17 +5,18 @@
 #include <QFileInfo>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <filesystem>
 
 namespace zelto {
 namespace {
 
 /// The part that was written is gone again, so a full disk has some room.
-constexpr uintmax_t kLeastRoom = 1 << 20;
+constexpr std::uintmax_t kLeastRoom = 1 << 20;
 
 } // namespace
 
-std::string ExplainWriteFailure(const std::string& path)
+std::string ExplainWriteFailure(const std::string& path, std::uintmax_t size)
 {
     const QFileInfo file(ToQString(path));
     const QFileInfo folder(file.path());
@@ -27,7 +28,7 @@ std::string ExplainWriteFailure(const std::string& path)
     if (file.exists() && !file.isWritable())
         return "\n\nThe file is read-only.";
     std::error_code unknown; // then the room counts as endless
-    if (std::filesystem::space(folderName, unknown).available < kLeastRoom)
+    if (std::filesystem::space(folderName, unknown).available < std::max(size, kLeastRoom))
         return fmt::format("\n\nThere is no room left on the disk for {}.", folderName);
     return {};
 }

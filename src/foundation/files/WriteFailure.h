@@ -1,10 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace zelto {
 
 /// What keeps this file from being written, as a paragraph to put below the error; empty when it can't be told.
-std::string ExplainWriteFailure(const std::string& path);
+/// `size` is how long it would be, if that is known.
+std::string ExplainWriteFailure(const std::string& path, std::uintmax_t size = 0);
 
 } // namespace zelto

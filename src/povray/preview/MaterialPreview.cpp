@@ -2,6 +2,7 @@
 
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/WriteFailure.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
 #include "materials/tree/CTreeItem.h"
@@ -61,8 +62,9 @@ std::optional<std::string> MaterialPreview::Start(const PreviewRequest& request)
         WritePreviewFiles(m_options.HomeFolder, m_options.PrintPathPOV,
                           {*copy, request.settings, request.thumbnailPath, request.folder}, m_resolveFile);
     if (!ini) {
-        return fmt::format("Cannot write the files for the preview into {}, or {}{} is missing.",
-                           m_options.PrintPathPOV, m_options.HomeFolder, home::kPreviewIni);
+        return fmt::format("Cannot write the files for the preview into {}, or {}{} is missing.{}",
+                           m_options.PrintPathPOV, m_options.HomeFolder, home::kPreviewIni,
+                           ExplainWriteFailure(AddBackslash(m_options.PrintPathPOV) + "any"));
     }
     m_thumbnailPath = request.thumbnailPath;
     m_hasLastLine = false;

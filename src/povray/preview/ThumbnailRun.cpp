@@ -1,6 +1,8 @@
 #include "povray/preview/ThumbnailRun.h"
 
 #include "foundation/UserInterface.h"
+#include "foundation/files/Paths.h"
+#include "foundation/files/WriteFailure.h"
 #include "foundation/text/Text.h"
 #include "materials/nodes/CTexData.h"
 #include "povray/preview/MaterialPreview.h"
@@ -64,7 +66,10 @@ void ThumbnailRun::TakeOutcome(const RenderOutcome& outcome)
         m_whyEnded = outcome.message;
     } else if (outcome.picture.empty()) {
         if (m_failedNames.empty())
-            m_firstReason = outcome.message.empty() ? "Cannot write into " + m_folder.GetPath() : outcome.message;
+            m_firstReason = outcome.message.empty()
+                                ? fmt::format("Cannot write into {}.{}", m_folder.GetPath(),
+                                              ExplainWriteFailure(AddBackslash(m_folder.GetPath()) + "any"))
+                                : outcome.message;
         m_failedNames.push_back(GetName(m_current));
     }
     // Not from here: the others who hear of this end must do so before the next start.
