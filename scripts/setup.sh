@@ -9,7 +9,9 @@ install_packages() {
     fi
     local package installed missing=() stop='/^# Only \.\/test/q'
     [[ ${1:-} != --all ]] || stop=
-    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
+    # A newer release may have merged one package into another, which then only provides it.
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}, ${Provides}\n' | sed -n 's/^installed //p' |
+        tr ', ' '\n\n')
     for package in $(sed -e "$stop" "$root/scripts/packages.txt" | sed 's/#.*//') "${@:2}"; do
         grep -qxF -- "$package" <<<"$installed" || missing+=("$package")
     done

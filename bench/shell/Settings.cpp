@@ -19,6 +19,7 @@
 #include <QWindow>
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 using namespace zelto;
 

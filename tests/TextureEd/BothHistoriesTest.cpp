@@ -9,6 +9,8 @@
 #include "support/Dice.h"
 #include "support/MemoryStreams.h"
 
+#include <fmt/ranges.h>
+
 namespace zelto::test {
 namespace {
 

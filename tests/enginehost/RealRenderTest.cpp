@@ -5,6 +5,7 @@
 #include "enginehost/render/WriteLimits.h"
 #include "extension/link/LinkName.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/SystemFonts.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
 #include "imaging/ImageFile.h"
@@ -208,7 +209,7 @@ TEST_F(RealRender, NamesAndTypesOfWindowsWork)
 
 TEST_F(RealRender, AnAccentStandsOverItsLetter)
 {
-    const std::string font = "/usr/share/fonts/truetype/liberation2/LiberationSans-Bold.ttf";
+    const std::string font = FindSystemFont("LiberationSans-Bold.ttf");
     ASSERT_TRUE(FileExists(font));
     const std::string letter = fmt::format(
         "camera {{ orthographic location <0.3,0.4,-2> right 1.6*x up 1.2*y }} global_settings {{ charset utf8 }}\n"

@@ -146,7 +146,7 @@ TEST_F(EvaluateCsg, FlushMembersGiveAWatertightMesh)
     EXPECT_TRUE(IsWatertight(Evaluate()));
 
     TrueType& text = scene.Add<TrueType>({}, &bracket);
-    text.SetFontFile("/usr/share/fonts/truetype/liberation2/LiberationSans-Regular.ttf");
+    text.SetFontFile("LiberationSans-Regular.ttf");
     text.SetText("Ag8");
     text.SetTranslate(-1.5, -0.5, 0.25);
     scene.Update();
@@ -194,7 +194,7 @@ TEST_F(EvaluateCsg, LettersThatOverlapCutAsOne)
     cube.SetScale(2, 1, 0.125);
     const auto removed = [&](const char* letters, double offset) {
         TrueType& text = scene.Add<TrueType>({}, &csg);
-        text.SetFontFile("/usr/share/fonts/truetype/liberation2/LiberationSans-Regular.ttf");
+        text.SetFontFile("LiberationSans-Regular.ttf");
         text.SetText(letters);
         text.SetOffset({offset, 0, 0});
         text.SetTranslate(-1.5, -0.5, -0.5);

@@ -50,9 +50,7 @@ struct TinyFont {
 };
 
 struct TextTest : testing::Test, TestScene {
-    TextTest() { text.SetFontFile(Installed("liberation2/LiberationSans-Regular.ttf")); }
-
-    static std::string Installed(const std::string& name) { return "/usr/share/fonts/truetype/" + name; }
+    TextTest() { text.SetFontFile("LiberationSans-Regular.ttf"); }
 
     const MeshData& Set(const std::string& words)
     {

@@ -132,7 +132,7 @@ const std::pair<const char*, Build> kParts[] = {
     {"EngravedLetter", [](CsgPicture& scene) {
         scene.AddBox(scene.body, {-1.5, -1.5, 0}, {1.5, 1.5, 0.1});
         TrueType& letter = scene.Add<TrueType>({}, &scene.part);
-        letter.SetFontFile("/usr/share/fonts/truetype/liberation2/LiberationSans-Bold.ttf");
+        letter.SetFontFile("LiberationSans-Bold.ttf");
         letter.SetText("H");
         letter.SetScale(3, 3, 0.1);
         letter.SetTranslate(-1.1, -1.1, 0);

@@ -41,7 +41,8 @@ WriteLimits::WriteLimits(const std::vector<std::string>& folders)
     const std::uint64_t rights = FindKnownRights();
     if (!rights)
         return;
-    const landlock_ruleset_attr forbidden{rights};
+    landlock_ruleset_attr forbidden = {};
+    forbidden.handled_access_fs = rights;
     m_rules = FileDescriptor(int(syscall(SYS_landlock_create_ruleset, &forbidden, sizeof forbidden, 0)));
     for (const std::string& folder : folders)
         Allow(m_rules.Get(), folder.c_str(), rights);

@@ -1,6 +1,7 @@
 #include "renderer/meshes/Smoothing.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <tuple>
 #include <utility>
 

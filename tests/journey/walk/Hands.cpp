@@ -101,7 +101,7 @@ void Hands::Wheel(QPoint point, int notches) const
 void Hands::Press(Qt::Key key, Qt::KeyboardModifiers keys) const
 {
     Narrate("    key " + QKeySequence(keys | key).toString());
-    const QString text = key <= Qt::Key_AsciiTilde && !keys ? QString(QChar(key).toLower()) : QString();
+    const QString text = key <= Qt::Key_AsciiTilde && !keys ? QString(QChar(int(key)).toLower()) : QString();
     Send(QKeyEvent(QEvent::KeyPress, key, keys, text));
     Send(QKeyEvent(QEvent::KeyRelease, key, keys, text));
 }

@@ -9,6 +9,7 @@
 #include "model/objects/groups/Group.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace zelto {
 

@@ -9,6 +9,7 @@
 #include "model/file/StoredTriangles.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace zelto {
 
