@@ -34,7 +34,7 @@ public:
 
     void FocusTree();
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     CommandRouter& GetCommands() { return m_router; }
 

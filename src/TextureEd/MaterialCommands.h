@@ -36,7 +36,7 @@ public:
     /// After a change that was no task: the editor and the panes show the materials anew.
     void RefreshTree();
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Ends an open pick as its Cancel would, once the present event has been handled.
     void CancelPick();

@@ -18,7 +18,7 @@ QImage ToDeviceBitmap(const CDIB& bitmap);
 /// At its own size, in the painter's composition mode. Returns the number of rows.
 int Draw(const CDIB& bitmap, QPainter& painter, QPoint place);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// Sixteen rows of sixteen swatches from the origin on, outlined with the painter's pen.
 void Draw(const CDIBPalette& palette, QPainter& painter, QSize size);

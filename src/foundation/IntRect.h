@@ -24,7 +24,7 @@ struct IntRect {
     constexpr bool operator==(const IntRect&) const = default;
 };
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 constexpr bool PointInRect(int32_t x, int32_t y, const IntRect& rect)
 {

@@ -159,7 +159,7 @@ constexpr void TransformDirection(Vector3& v, const Matrix4& m)
 /// Replaces the box by the axis-aligned box of its transformed corners.
 void TransformBounds(Vector3& min, Vector3& max, const Matrix4& m);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 constexpr bool VectorDiffers(const Vector3& a, const Vector3& b)
 {

@@ -70,7 +70,7 @@ public:
     std::span<const CornerIndices> GetCorners() const { return m_corners; }
     std::span<const Tag> GetTags() const { return m_tags; }
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Takes the first triangle out, with copies of its vertices. The others move up: to read all, use `GetTriangle`.
     std::optional<Triangle> PopFront()

@@ -62,7 +62,7 @@ public:
     virtual void ConvertFrom(const CIndexedBitmap& source, bool dither);
     virtual std::unique_ptr<CIndexedBitmap> CreateCompatible(int bitsPerPixel) const;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     uint8_t* TopRow() { return PixelAddress(0, 0); }
     const uint8_t* TopRow() const { return PixelAddress(0, 0); }

@@ -37,7 +37,7 @@ public:
     /// A failed write keeps the file that was there.
     bool WriteBMP(const std::string& path) const;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Both colors are 0x00BBGGRR: red in the low byte, unlike everywhere else.
     void ReplaceColor(uint32_t from, uint32_t to);

@@ -23,7 +23,7 @@ public:
     /// Pixels that fall outside the source stay as they are, or get the drawing color with `clearFirst`.
     void Resample(bool antialias, bool clearFirst, int precisionBits = kPrecisionBits);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void SetSource(const CIndexedBitmap* source) { m_pSource = source; }
     void SetSwapRedBlue(bool swap) { m_bSwapRedBlue = swap; }

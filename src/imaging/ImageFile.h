@@ -29,7 +29,7 @@ std::unique_ptr<CPixelBitmap> LoadJPEG(const std::string& path);
 /// The same for grey files too.
 std::unique_ptr<CPixelBitmap> LoadAnyJPEG(const std::string& path);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// As `LoadPNG`, for files of exactly 24 bits a pixel.
 std::unique_ptr<CPixelBitmap> LoadPNGToDIB(const std::string& path);

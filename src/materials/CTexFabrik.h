@@ -17,7 +17,7 @@ public:
 
     std::unique_ptr<CTreeData> ReadData(Stream& stream) const override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// A color "Root" above the colors "0", "1" and "2", to try a viewer with.
     static TreeItemPtr MakeSampleTree();

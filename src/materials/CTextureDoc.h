@@ -71,7 +71,7 @@ public:
     bool IsModified() const override { return m_foreman.IsModified(); }
     void SetSaved() override { m_foreman.SetSaved(); }
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     std::string GetExtension() const;
     int GetMaterialCount() const { return int(GetMaterialItems().size()); }

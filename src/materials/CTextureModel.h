@@ -61,7 +61,7 @@ public:
     /// Wraps a bare texture in a material that takes its name, and the refraction of its finish as an interior.
     static TreeItemPtr ConvertToMaterial(TreeItemPtr texture);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     CTreeItem* FindTopLevelItem(std::string_view name) const;
 };

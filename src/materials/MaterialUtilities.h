@@ -35,7 +35,7 @@ std::string NormalizeLineEnds(std::string_view text);
 /// Makes the folders that are missing.
 bool CreateFolderPath(const std::string& path);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// The number under which nodes store a pattern; -1 for an unknown name.
 int PatternTypeFromName(std::string_view name);

@@ -64,7 +64,7 @@ enum class NodeKind {
 
 inline constexpr int kNodeKindCount = int(NodeKind::FadeColor) + 1;
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// The name of the kind in debugging output; empty for a number that is no kind.
 std::string_view GetKindName(NodeKind kind);

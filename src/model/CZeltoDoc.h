@@ -188,7 +188,7 @@ public:
     /// Every object forgets it first.
     void RemoveLayer(int id);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// As `AddTail`, but in front of all others.
     Object* AddHead(std::unique_ptr<Object> object);

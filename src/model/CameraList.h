@@ -36,7 +36,7 @@ public:
     /// Makes the camera (null: the first) the active one; without `force` only when none is active.
     void SetActive(Camera* camera, bool force = true);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void RemoveAll();
 

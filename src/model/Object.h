@@ -141,7 +141,7 @@ public:
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// How many references in this object show `object`: directly, inside their target or through other references.
     int CountReferencesTo(const Object& object) const;

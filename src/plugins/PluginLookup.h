@@ -15,7 +15,7 @@ PluginInterface* FindPluginInterface(const PluginManager& manager, std::string_v
 /// The tip of a command that creates a plugin's object: the kind's name. Empty for any other command.
 std::string GetCommandText(const PluginManager& manager, int command);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// The file name of the library that has that interface; empty when none does.
 std::string GetPluginDllName(const PluginManager& manager, std::string_view idText);

@@ -56,7 +56,7 @@ public:
     void QueueWarning(PluginWarning warning) { m_warnings.push_back(std::move(warning)); }
     void ShowWarnings(PluginPrompts& prompts);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Empty when no plugin has that interface.
     std::string GetDllNameById(const PluginId& id) const;

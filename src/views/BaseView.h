@@ -108,7 +108,7 @@ public:
     void LoadOwnRange(Stream& stream);
     void ResolveAfterLoad();
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// The picture stays the same.
     void SetShortcuts(Shortcuts shortcuts) { m_shortcuts = shortcuts; }

@@ -25,7 +25,7 @@ public:
     /// Asks for each library that has unsaved changes; Cancel keeps the window open.
     void done(int result) override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Lets the user choose a library, and deletes nothing.
     void OnDeleteLibrary();

@@ -36,7 +36,7 @@ public:
 
     void keyboardSearch(const QString& letters) override { m_search.Type(letters, *this); }
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Null when no row is selected.
     const CTreeItem* GetSelectedTreeItem() const;

@@ -25,7 +25,7 @@ public:
     void SetColour(const CColorModel& color);
     const CColorModel& GetColour() const { return m_color; }
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// The user has chosen another color since the last `SetColour`.
     bool IsChanged() const { return m_changed; }

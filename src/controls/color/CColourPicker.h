@@ -33,7 +33,7 @@ public:
     void SetAutomaticEntryText(const QString& text) { m_automaticText = text; }
     void SetCustomEntryText(const QString& text) { m_customText = text; }
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void SetColourRole(Role role) { m_role = role; }
 

@@ -26,7 +26,7 @@ public:
     /// As wide as the widest page needs beside the scroll bar, shown or not, so the panel keeps its width.
     QSize minimumSizeHint() const override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void RemoveAllDialogs() { SetDialogs({}); }
 

@@ -14,7 +14,7 @@ public:
     /// Returns the number of members.
     int EnableAll(bool enable) const;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Takes the widgets that the dialog's frame of that `objectName` holds now, in place of the former members.
     /// Without such a frame the user is told, and the group stays as it was.

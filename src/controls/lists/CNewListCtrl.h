@@ -35,7 +35,7 @@ public:
     /// Takes the widths that are stored under this path of a `RegistryKey`, and stores them there when the list goes.
     void LoadColumnWidths(std::string registryKey);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     bool SelectAll();
 

@@ -39,7 +39,7 @@ public:
 
     void AddItem(int item);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void ShowSeparators(bool show) { m_separators = show; }
     /// After the texts or one of the settings above have changed.

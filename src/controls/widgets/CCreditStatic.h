@@ -35,7 +35,7 @@ public:
     /// What each tick of the timer does.
     void Step();
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// That of `NormalText` marks the name of a bitmap.
     void SetMarker(LineStyle style, QChar marker);

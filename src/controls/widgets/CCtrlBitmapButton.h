@@ -16,7 +16,7 @@ public:
 
     void SetCaption(const QString& caption, Alignment alignment = Alignment::Left);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// While the button is disabled it shows `disabledImage`, which may be a null icon; without one, `image` greyed.
     void SetImage(const QIcon& image, std::optional<QIcon> disabledImage = std::nullopt);

@@ -26,7 +26,7 @@ public:
     /// Whether a flat button shows that it has the focus.
     void SetFlatFocus(bool on);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// With `other`, the first shows only while the button is active, or for a checkable one pressed.
     void SetIcons(const QIcon& icon, const QIcon& other = {});

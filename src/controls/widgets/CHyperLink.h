@@ -28,7 +28,7 @@ public:
 
     QSize sizeHint() const override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Underlined, the text is a little larger too.
     void SetUnderlined(bool underlined);

@@ -21,7 +21,7 @@ public:
 
     explicit CScrollDisplay(QWidget* parent = nullptr);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// The page is cut to the content, and kept inside it.
     void SetData(const ScrollInfo& info);

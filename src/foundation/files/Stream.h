@@ -147,7 +147,7 @@ public:
     /// The text as it is, in the encoding of files.
     bool WriteText(std::string_view text);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// 0 for a stream on a file.
     int64_t GetMemorySize() const { return m_memory.size(); }

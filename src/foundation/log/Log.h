@@ -48,7 +48,7 @@ void TraceLog(fmt::format_string<Args...> format, Args&&... args)
         detail::WriteTraceLog(fmt::format(format, std::forward<Args>(args)...));
 }
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// The system's text for `errno` to the error log.
 void LogLastError();

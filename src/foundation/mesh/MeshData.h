@@ -40,7 +40,7 @@ struct WireFace {
     int CornerCount() const { return vertices[3] < 0 ? 3 : 4; }
     bool operator==(const WireFace&) const = default;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void CopyCorner(int from, int to);
 };
@@ -108,7 +108,7 @@ struct MeshData {
 
     bool operator==(const MeshData&) const = default;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void DeleteFace(int index);
 };

@@ -54,7 +54,7 @@ public:
     /// Takes over the values that the store lacks from an INI file of the same format.
     void Import(std::string_view file);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     bool Exists(std::string_view path) const;
 

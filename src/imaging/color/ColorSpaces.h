@@ -41,7 +41,7 @@ HlsColor RGBToHLS(const RgbftColor& color);
 /// Sets red, green and blue of `color`.
 void HLSToRGB(const HlsColor& hls, RgbaColor& color);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// "color rgb<...>" or "color rgbf<...>", with three decimals. Transmit is never written.
 void WritePovColor(std::FILE* file, const RgbftColor& color);

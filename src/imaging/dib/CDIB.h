@@ -60,7 +60,7 @@ public:
 
     bool operator==(const CDIB&) const = default;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Copies as much of a rectangle as lies in both bitmaps, but for the pixels of the transparent index.
     void BlitTo(CDIB& destination, int toX, int toY, int width, int height, int fromX, int fromY,

@@ -33,7 +33,7 @@ public:
     /// Among the first 256 entries; of equally near ones the first.
     uint8_t GetNearestIndex(Color color) const;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Would take over the display's palette. No display has one.
     bool MakeIdentity() { return false; }

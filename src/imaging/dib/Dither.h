@@ -25,7 +25,7 @@ std::vector<int> BuildGreyDitherMap(int levels, double gamma, DitherTables& tabl
 /// x and y are not negative.
 int DitherGreyLevel(int x, int y, int value, const DitherTables& tables);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// The same for each index that `DitherColorIndex` can give; red varies fastest.
 std::vector<PixelRgb> BuildColorDitherMap(int levels, double gamma, DitherTables& tables);

@@ -82,7 +82,7 @@ bool ReadDIBPixels(Stream& stream, int64_t bytes, PackedDIB& dib);
 /// Where a bitmap that is compiled into the program can be opened.
 std::string BitmapResourcePath(std::string_view name);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// Reads a file with or without file header, or else the resource of that name. The header that comes back states the
 /// number of colors and of bytes.

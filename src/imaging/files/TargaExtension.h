@@ -27,7 +27,7 @@ public:
     void SetStampOffset(uint32_t offset);
     uint32_t GetStampOffset() const;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void SetAuthorName(std::string_view name);
     std::string GetAuthorName() const;

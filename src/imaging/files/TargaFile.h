@@ -62,7 +62,7 @@ public:
     /// Puts the file in its place; false, and the old file stays, when anything could not be written.
     bool Close();
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     const std::string& GetImageID() const { return m_imageId; }
     /// Null when the file has none.

@@ -69,7 +69,7 @@ public:
     /// Sets the record's error when it refuses a color map.
     virtual void SetParams(PluginParamRecord& /*record*/) {}
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     std::string Dump() const;
 

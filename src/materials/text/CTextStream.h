@@ -41,7 +41,7 @@ public:
     bool WriteDouble(double value, std::string_view format);
     bool WriteLong(int value, std::string_view format);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     bool OpenFileRead(const std::string& path);
     bool OpenFileWrite(const std::string& path, bool append);

@@ -53,7 +53,7 @@ public:
     /// Visits this item and then everything below it; a shared item once for each path.
     void Accept(const std::function<void(const CTreeItem&)>& visit) const;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     int LastIndexOfChildKind(NodeKind kind) const;
 

@@ -70,7 +70,7 @@ public:
     virtual bool Load(Stream& stream, const CTreeFabrik& factory);
     virtual int GetVersion() const { return -1; }
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Returns what was there.
     TreeItemPtr ReplaceItem(const CTreePosition& position, TreeItemPtr item);

@@ -37,7 +37,7 @@ public:
     /// The same after an item has come in at `inserted`.
     void FollowInsertion(const CTreePosition& inserted);
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// "0,2, 1" for the path [0, 2] and the index 1.
     std::string BuildText() const;

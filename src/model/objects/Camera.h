@@ -144,7 +144,7 @@ public:
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void MoveTargetToLookAt() { SetEditMode(CameraEditMode::LookAt); }
     void MoveTargetToPosition() { SetEditMode(CameraEditMode::Position); }

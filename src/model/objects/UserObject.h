@@ -52,7 +52,7 @@ public:
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     int GetShownEdgeCount() const { return m_shownEdges; }
     bool GetShownEdge(int index, int& from, int& to) const;

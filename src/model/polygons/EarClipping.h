@@ -13,7 +13,7 @@ namespace zelto {
 /// All triangles, as indices in the polygon's order. Where the polygon crosses itself some are missing.
 std::vector<std::array<int, 3>> TriangulatePolygon(std::span<const Vector3> points);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// One step, from afresh: finds three consecutive corners whose triangle lies inside the polygon, gives their labels
 /// in the polygon's order and removes the middle one from both vectors. False when there is no such ear.

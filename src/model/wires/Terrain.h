@@ -21,7 +21,7 @@ public:
     /// The solid below the terrain, down to that height: the faces of `MakeMesh`, then those that close it.
     MeshData MakeBlock(double bottom, bool smooth) const;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Every line between two neighbouring samples.
     void DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const;

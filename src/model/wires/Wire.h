@@ -50,7 +50,7 @@ public:
     /// Widens the box by the wire as the matrix places it. False for an empty wire.
     bool WidenBounds(Vector3& min, Vector3& max, const Matrix4& placement) const;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Widens the box, emptied first with `reset`, by the wire in the world. False, and no change, for an empty wire.
     bool GetBounds(Vector3& min, Vector3& max, bool reset) const;

@@ -60,7 +60,7 @@ inline bool IsInReach(double coordinate)
 /// Whether `inner` lies within `outer`. They may touch, and share sides; nothing when they coincide.
 std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// Encloses, for a list of points.
 inline bool PointInContour(double u, double v, int kind, std::span<const RtVector> points)

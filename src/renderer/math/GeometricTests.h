@@ -21,7 +21,7 @@ struct Line {
     RtVector direction; ///< of unit length
 };
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 bool PointInIndexedPolygon2D(double u, double v, std::span<const int> indices, std::span<const RtVector> vertices,
                              int uAxis, int vAxis);

@@ -8,7 +8,7 @@ namespace vextral {
 
 RtVector CartesianToSpherical(const RtVector& point);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 RtVector SphericalToCartesian(const RtVector& spherical);
 RtVector CylindricalToCartesian(const RtVector& cylindrical);

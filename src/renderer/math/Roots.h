@@ -24,7 +24,7 @@ int PolySolve(int degree, const double* c, double* roots, double lo, double hi);
 /// Whether the coefficients span too many orders of magnitude for a closed form; then the tiny ones are zeroed.
 bool ScreenCoefficients(int degree, double* c);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// n over k; 0 outside Pascal's triangle and where the result does not fit.
 int Binomial(int n, int k);

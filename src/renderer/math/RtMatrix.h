@@ -51,7 +51,7 @@ double HomogeneousW(const RtMatrix& matrix, const RtVector& point);
 /// Maps a point to its coordinates along the axes a, b and c, counted from `origin`.
 RtMatrix BasisMatrix(const RtVector& a, const RtVector& b, const RtVector& c, const RtVector& origin);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 /// (point, 1) * matrix, divided by w.
 RtVector TransformPointHomogeneous(const RtVector& point, const RtMatrix& matrix);

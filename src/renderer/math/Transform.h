@@ -48,7 +48,7 @@ public:
     }
     RtVector InverseTransformNormal(const RtVector& n) const { return m_matrix.MapTransposed(n); }
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Moves a point along `q` by tan(degrees) times its distance along `p`.
     static Transform MakeAngleShear(double degrees, const RtVector& p, const RtVector& q);

@@ -23,7 +23,7 @@ public:
     void UpdateBounds() override { SetLocalBounds(BoundingBox::Cube(m_center, m_radius)); }
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<SpherePrim>(*this); }
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     void SetCenter(const RtVector& center);
 

@@ -16,7 +16,7 @@ struct HelpPlace {
 /// The top of the index for a topic that has no row.
 const HelpPlace& HelpPlaceOf(HelpTopic topic);
 
-// ---- Called by no program: these came with the design, or serve tests.
+// ---- Called by no program so far.
 
 std::span<const HelpPlace> HelpPlaces();
 

@@ -41,7 +41,7 @@ public:
     /// The mouse mode or the edit mode may have changed.
     void SetHoverCursor();
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// For a device that steers without dragging: the navigation of the keys now held, step by step until `EndDrag`.
     void StartAutoPan(Qt::KeyboardModifiers keys);

@@ -81,7 +81,7 @@ struct PaneProjection {
 
     bool operator==(const PaneProjection&) const = default;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Where the ray through a pixel meets the horizontal plane at that height, in front of the eye.
     std::optional<Vector3> RayToPlaneZ(double z, QPointF point) const;

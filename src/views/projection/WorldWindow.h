@@ -19,7 +19,7 @@ struct WorldWindow {
 
     bool operator==(const WorldWindow&) const = default;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// The centre is given in the stored form.
     void SetWindowCentre(const Vector3& centre) { origin = centre - size / 2.0; }

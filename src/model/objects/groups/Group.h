@@ -48,7 +48,7 @@ public:
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     // Both refuse what `AddObject` does.
     Object* AddObjectFirst(std::unique_ptr<Object>&& object);

@@ -51,7 +51,7 @@ public:
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Answers as `TriangleTable::Add` does.
     int AddTriangle(const Vector3& a, const Vector3& b, const Vector3& c) { return m_triangles.Add(a, b, c); }

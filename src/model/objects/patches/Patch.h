@@ -68,7 +68,7 @@ public:
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     int CountMarkedPoints() const;
     void MarkAll();

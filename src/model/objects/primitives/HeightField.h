@@ -50,7 +50,7 @@ public:
     void Save(RecordWriter& out) const override;
     void Load(RecordReader& in) override;
 
-    // ---- Called by no program: these came with the design, or serve tests.
+    // ---- Called by no program so far.
 
     /// Calls `line` for every line of the sampled grid. The wire's edges hold only the base.
     void DrawLines(const std::function<void(const Vector3&, const Vector3&)>& line) const;
