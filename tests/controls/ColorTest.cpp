@@ -92,9 +92,18 @@ TEST_F(ColorPicker, ChoosesOnlyTheColorOfItsRole)
 
 TEST_F(ColorPicker, ADoubleClickLeavesItOpen)
 {
-    QTest::mouseDClick(picker.windowHandle(), Qt::LeftButton, {}, picker.rect().center());
+    const QPoint middle = picker.mapToGlobal(picker.rect().center());
+    const auto click = [&] {
+        // On a real display an open popup gets whatever the mouse does.
+        const QWidget* popup = QApplication::activePopupWidget();
+        QWindow* window = (popup ? popup : &picker)->windowHandle();
+        QTest::mouseClick(window, Qt::LeftButton, {}, window->mapFromGlobal(middle));
+    };
+    click();
+    QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval; // which it has added
+    click();
     ASSERT_TRUE(QApplication::activePopupWidget());
-    QTest::mouseClick(picker.windowHandle(), Qt::LeftButton, {}, picker.rect().center());
+    click();
     EXPECT_FALSE(QApplication::activePopupWidget());
 }
 

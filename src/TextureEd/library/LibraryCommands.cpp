@@ -26,7 +26,7 @@ void LibraryCommands::OnImport(ImportMode mode)
     const SceneContext& context = m_edits.GetSession().GetContext();
     std::string path;
     if (!CanImport(m_edits.GetDoc(), mode, context.user) ||
-        !context.files.PromptForFilename(path, prompts::kImportLibrary, FolderMustExist) ||
+        !context.files.PromptForFilename(path, prompts::kImportLibrary, FileMustExist) ||
         !ConfirmImport(mode, path, context.user))
         return;
     if (mode == ImportMode::Merge)

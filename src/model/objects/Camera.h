@@ -54,7 +54,7 @@ public:
     void SetWorldEye(const Vector3& eye);
     void SetWorldTarget(const Vector3& target);
 
-    /// The horizontal angle of the picture, 0.01 to 178 degrees.
+    /// The horizontal angle of the picture, 0.01 to 179.99 degrees.
     double GetAngle() const { return m_values.angle; }
     void SetAngle(double degrees);
     /// Width by height of the picture.

@@ -8,8 +8,8 @@ namespace zelto {
 
 /// Loose triangles from a RAW file, which the scene only names; its wireframe shows creases and borders.
 ///
-/// To fill one from memory: `Allocate`, `AddTriangle`, `FindFeatureEdges`, `InitWire`. Seen from outside, the corners
-/// of a stored triangle run clockwise.
+/// To fill one from memory: `Allocate`, move a table into `GetTriangleArray`, `FindFeatureEdges`, `InitWire`. Seen from
+/// outside, the corners of a stored triangle run clockwise.
 class TriangleMesh final : public Object {
 public:
     explicit TriangleMesh(CZeltoDoc& document);
