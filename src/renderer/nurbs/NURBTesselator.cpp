@@ -25,16 +25,19 @@ double CosineOf(const TessVertex& a, const TessVertex& mid, const TessVertex& b)
     return std::min({a.normal.Dot(b.normal), a.normal.Dot(mid.normal), mid.normal.Dot(b.normal)});
 }
 
-/// Removes a first point that the last one repeats, and the points at which the outline has turned straight back.
+/// Removes a first point that the last one repeats, and spikes, where the outline turns straight back.
 void Tidy(Contour& contour)
 {
     std::span<const TessVertex> points = contour.points;
     if (!points.empty() && AreClose(points.front(), points.back(), kJoinTolerance))
         points = points.subspan(1);
     std::vector<TessVertex> kept;
-    for (const TessVertex& point : points)
+    for (const TessVertex& point : points) {
         if (kept.size() < 2 || !AreClose(point, kept[kept.size() - 2], 1e-10))
             kept.push_back(point);
+        else
+            kept.pop_back();
+    }
     contour.points = std::move(kept);
 }
 

@@ -242,6 +242,14 @@ TEST_F(NURBTest, TrimmedWavesNeedFewTrianglesAndHardlyMoreWhenTheyAreJoined)
     EXPECT_LT(double(total[1]), 1.3 * double(total[0]));
 }
 
+TEST_F(NURBTest, ASpikeInATrimEnclosesNothing)
+{
+    VxHandle surface = Plane();
+    const double outline[] = {0, 0, 0, 1, 0, 0, 0.5, 0.5, 0, 1, 0, 0, 1, 1, 0, 0, 1, 0};
+    AddTrimCurve(scene, surface, 6, outline);
+    EXPECT_DOUBLE_EQ(AreaOf(surface), 1);
+}
+
 TEST_F(NURBTest, WithTrimsASurfaceIsAsSmoothAsWithoutThem)
 {
     using Form = RtVector (*)(double u, double v);
