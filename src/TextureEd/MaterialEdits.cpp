@@ -3,7 +3,6 @@
 #include "TextureEd/CTaskAssignMaterial.h"
 #include "controls/Keyboard.h"
 #include "editing/EditSession.h"
-#include "editing/SceneFiles.h"
 #include "editing/structure/SceneStructure.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
@@ -64,81 +63,31 @@ QString WhyItStays(int users, bool inAtmosphere)
 
 } // namespace
 
-MaterialEdits::MaterialEdits(EditSession& session) : m_session(session)
+MaterialEdits::MaterialEdits(EditSession& session) : m_session(session), m_thumbnails(session)
 {
     connect(&session, &EditSession::sceneClosing, this, [this] {
         emit documentLeaving();
         emit previewOutdated();
-        RestoreThumbnails(GetUser());
+        m_thumbnails.Restore(GetUser());
     });
     connect(&session, &EditSession::sceneReplaced, this, [this] {
-        ThumbnailFolder::OfScene(m_session.GetState().ModelPath).DeleteAll(GetUser());
         m_shownLibrary = nullptr;
-        m_sceneIsUntitled = false;
-        FollowScenePath();
+        m_thumbnails.FollowNewScene();
         emit documentShown();
     });
-    connect(&session, &EditSession::titleChanged, this, &MaterialEdits::FollowScenePath);
-    connect(&session.GetFiles(), &SceneFiles::mergeBegins, this, [this] {
-        if (GetSceneDoc().IsModified()) // what comes may take the names of deleted materials
-            KeepThumbnails();
-    });
-    connect(&session.GetFiles(), &SceneFiles::sceneOpened, this, &MaterialEdits::BringThumbnailsOf);
-    FollowScenePath();
+    connect(&m_thumbnails, &SceneThumbnails::thumbnailsChanged, this, &MaterialEdits::thumbnailsChanged);
+    connect(&m_thumbnails, &SceneThumbnails::previewOutdated, this, &MaterialEdits::previewOutdated);
 }
 
 MaterialEdits::~MaterialEdits()
 {
     UserInterface nobody; // the windows are going
-    RestoreThumbnails(nobody);
+    m_thumbnails.Restore(nobody);
 }
 
 UserInterface& MaterialEdits::GetUser() const
 {
     return m_session.GetContext().user;
-}
-
-void MaterialEdits::FollowScenePath()
-{
-    const std::string& path = m_session.GetDocument().GetScenePath();
-    CTextureDoc& doc = GetSceneDoc();
-    const bool wasUntitled = std::exchange(m_sceneIsUntitled, path.empty());
-    const bool isRenamed = !path.empty() && path != doc.GetPath() && (wasUntitled || !doc.GetPath().empty());
-    const ThumbnailFolder before = ThumbnailFolder::Of(doc), after = ThumbnailFolder::OfScene(path);
-    // A copy that was made of the scene's file has no pictures, and may come to replace the original.
-    if (isRenamed && !before.IsSameAs(after) && (wasUntitled || before.Exists())) {
-        emit previewOutdated();
-        const bool copied = before.CopyAllTo(after, GetUser());
-        if (!wasUntitled)
-            RestoreThumbnails(GetUser());
-        else if (copied)
-            before.DeleteAll(GetUser());
-    }
-    doc.SetPath(path.empty() ? m_session.GetState().ModelPath : path);
-    if (!m_session.GetDocument().IsModified())
-        m_savedThumbnails.reset();
-}
-
-void MaterialEdits::BringThumbnailsOf(const std::string& openedScene)
-{
-    if (!m_session.GetDocument().GetScenePath().empty())
-        return;
-    const auto untitled = ThumbnailFolder::OfScene(m_session.GetState().ModelPath);
-    ThumbnailFolder::OfScene(openedScene).CopyAllTo(untitled, GetUser());
-    emit thumbnailsChanged();
-}
-
-void MaterialEdits::KeepThumbnails()
-{
-    if (!m_sceneIsUntitled && !m_savedThumbnails)
-        m_savedThumbnails.emplace(GetSceneDoc());
-}
-
-void MaterialEdits::RestoreThumbnails(UserInterface& user)
-{
-    if (m_savedThumbnails)
-        m_savedThumbnails->Restore(GetSceneDoc(), user);
-    m_savedThumbnails.reset();
 }
 
 MaterialLibraries& MaterialEdits::GetLibraries()
@@ -200,12 +149,12 @@ void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&
     if (doc.IsLibrary())
         GetLibraries().KeepThumbnails(doc);
     else
-        KeepThumbnails();
+        m_thumbnails.Keep();
     ChangeWatch watch(doc.GetModel());
     step(doc);
     if (wasModified && !doc.IsModified()) { // Undo has led back to what is saved
         emit previewOutdated();
-        doc.IsLibrary() ? GetLibraries().RestoreThumbnails(doc) : RestoreThumbnails(GetUser());
+        doc.IsLibrary() ? GetLibraries().RestoreThumbnails(doc) : m_thumbnails.Restore(GetUser());
         emit thumbnailsChanged();
     }
     if (&doc == &GetSceneDoc()) {

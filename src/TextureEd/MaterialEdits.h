@@ -1,13 +1,12 @@
 #pragma once
 
+#include "TextureEd/SceneThumbnails.h"
 #include "foundation/UserInterface.h"
-#include "materials/library/Thumbnails.h"
 #include "materials/undo/CTask.h"
 
 #include <QObject>
 
 #include <memory>
-#include <optional>
 #include <set>
 #include <string>
 
@@ -104,14 +103,6 @@ private:
     /// Those that objects name but the scene does not have; the atmosphere's media likewise.
     std::set<std::string> FindMissingMaterials() const;
     void AssignCopy(const CTreeItem& material);
-    /// Gives the scene's materials the path by which their thumbnails are found. These come along to a new one.
-    void FollowScenePath();
-    /// For a scene that is untitled though it comes from a file.
-    void BringThumbnailsOf(const std::string& openedScene);
-    /// Before a change that may never be saved.
-    void KeepThumbnails();
-    /// For changes that will not be saved.
-    void RestoreThumbnails(UserInterface& user);
     /// These two tell the user why not.
     bool MayDelete(const std::string& material) const;
     bool FitsTarget(bool isMesh2) const;
@@ -119,9 +110,7 @@ private:
     EditSession& m_session;
     std::unique_ptr<MaterialLibraries> m_libraries;
     CTextureDoc* m_shownLibrary = nullptr;
-    bool m_sceneIsUntitled = false;
-    /// As they were before the scene's first unsaved change of a material.
-    std::optional<ThumbnailBackup> m_savedThumbnails;
+    SceneThumbnails m_thumbnails;
 };
 
 } // namespace zelto
