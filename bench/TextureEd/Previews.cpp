@@ -28,7 +28,7 @@ struct Times {
     double end = 0;
 };
 
-Times ThroughLink(MaterialPreview& preview, const PreviewRequest& request)
+Times ThroughLink(MaterialPreview& preview, const CTreeItem& material, const PictureKeeper& keep)
 {
     const ProfileTimer timer;
     Times times;
@@ -36,7 +36,7 @@ Times ThroughLink(MaterialPreview& preview, const PreviewRequest& request)
     QObject::connect(&preview, &MaterialPreview::ended, &loop, &QEventLoop::quit);
     QObject::connect(&preview, &MaterialPreview::lineRendered, &loop,
                      [&] { times.lastLine = timer.ElapsedMilliseconds(); });
-    if (const auto refusal = preview.Start(request))
+    if (const auto refusal = preview.Start(material, {}, keep))
         throw std::runtime_error(*refusal);
     loop.exec();
     times.end = timer.ElapsedMilliseconds();
@@ -71,13 +71,13 @@ int main(int argc, char** argv)
     MaterialPreview preview(link, options, {});
     const ThumbnailFolder thumbnails{options.PrintPathPOV};
     const TreeItemPtr material = MakePlainMaterial("Gold", {.color = {1, 0.8, 0.2}, .finish = kSimpleFinish});
-    const PreviewRequest request{*material, {}, thumbnails.PathOf("Gold")};
+    const auto keep = [&](const std::string& picture) { return thumbnails.Store("Gold", picture); };
 
-    ThroughLink(preview, request); // starts pvengine
+    ThroughLink(preview, *material, keep); // starts pvengine
     std::vector<double> lastLines, ends;
     for (int pair = 0; pair < kPairs; ++pair) {
         const double alone = Alone(folder);
-        const Times linked = ThroughLink(preview, request);
+        const Times linked = ThroughLink(preview, *material, keep);
         fmt::print("povray alone {:.0f} ms, last line {:.0f} ms, end {:.0f} ms\n", alone, linked.lastLine, linked.end);
         lastLines.push_back(linked.lastLine / alone);
         ends.push_back(linked.end / alone);

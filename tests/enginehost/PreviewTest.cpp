@@ -60,10 +60,15 @@ protected:
         WriteFile(home.File("POVTXTR.INI"), ReadFile(home.File("POVTXTR.INI")) + "Work_Threads=2\nAntialias=Off\n");
     }
 
-    RenderOutcome Show(const PreviewRequest& request)
+    PictureKeeper KeepAs(const std::string& name) const
+    {
+        return [this, name](const std::string& picture) { return thumbnails.Store(name, picture); };
+    }
+
+    RenderOutcome Show(const CTreeItem& item, const PreviewSettings& settings = {}, const PictureKeeper& keep = {})
     {
         const size_t before = heard.ends.size();
-        EXPECT_EQ(preview.Start(request), std::nullopt);
+        EXPECT_EQ(preview.Start(item, settings, keep), std::nullopt);
         EXPECT_TRUE(WaitUntil([this] { return !preview.IsRunning(); }));
         return heard.ends.at(before);
     }
@@ -81,6 +86,8 @@ protected:
         return rendered;
     }
 
+    /// Beside the thumbnails.
+    QString ListFiles() const { return QDir(ToQString(scenes.Path())).entryList(QDir::Files | QDir::Hidden).join(' '); }
     QStringList ListThumbnails() const
     {
         return QDir(ToQString(thumbnails.GetPath())).entryList(QDir::Files | QDir::Hidden);
@@ -105,9 +112,9 @@ TEST_F(Preview, TheThumbnailIsThePictureShownWhateverTheNameAndTheObject)
     ASSERT_THAT(objects, ElementsAre("Sphere", "Cube", "Cylinder", "Torus", "Plane"));
     auto object = objects.begin();
     for (const char* name : {"Gold", "Oak; waxed", "Chrome.old", "../../x", "\"ä\"\nWidth=8"}) {
-        const RenderOutcome outcome = Show({*gold, {.object = *object++}, thumbnails.PathOf(name)});
-        ASSERT_EQ(outcome.picture, thumbnails.PathOf(name)) << outcome.message;
-        const QImage stored = QImage(ToQString(outcome.picture)).convertToFormat(QImage::Format_RGB888);
+        const RenderOutcome outcome = Show(*gold, {.object = *object++}, KeepAs(name));
+        ASSERT_NE(outcome.picture, "") << outcome.message;
+        const QImage stored = QImage(ToQString(thumbnails.PathOf(name))).convertToFormat(QImage::Format_RGB888);
         EXPECT_EQ(heard.rows, 160);
         EXPECT_TRUE(heard.pixels == std::string(stored.bits(), stored.bits() + stored.sizeInBytes())) << name;
         EXPECT_GT(stored.pixelColor(80, 60).red(), stored.pixelColor(80, 60).blue() + 20);
@@ -127,22 +134,16 @@ TEST_F(Preview, APictureKeepsItsColors)
     const TreeItemPtr pigment =
         Node(Pigment, "", {With<tdBitmapModifiers>(Imagemap, {.fileName = path, .fileType = ImageType::Png})});
     const TreeItemPtr glow = With<tdFinish>(Finish, {.ambient = 1, .diffuse = 0});
-    Show({*Node(Material, "Label", {Node(StandardTexture, "", {pigment, glow})})});
+    Show(*Node(Material, "Label", {Node(StandardTexture, "", {pigment, glow})}));
     EXPECT_NEAR(std::uint8_t(heard.pixels.at((80 * 160 + 80) * 3)), 128, 1);
 }
 
 TEST_F(Preview, ItShowsWhereNoThumbnailCanBeWritten)
 {
-    const TempFolder temporary;
-    setenv("TMPDIR", temporary.Path().c_str(), true);
-    for (const std::string& path : {thumbnails.PathOf(std::string(300, 'x')), home.File("Zelto.INI/Gold.png")}) {
-        const RenderOutcome outcome = Show({*gold, {}, path});
-        EXPECT_EQ(outcome.status, Status::Done);
-        EXPECT_EQ(outcome.picture, "");
-        EXPECT_EQ(heard.rows, 160);
-    }
-    unsetenv("TMPDIR");
-    EXPECT_TRUE(QDir(ToQString(temporary.Path())).isEmpty());
+    const RenderOutcome outcome = Show(*gold, {}, KeepAs(std::string(300, 'x')));
+    EXPECT_EQ(outcome.status, Status::Done);
+    EXPECT_EQ(outcome.picture, "");
+    EXPECT_EQ(heard.rows, 160);
 }
 
 TEST_F(Preview, WhatAMaterialWritesGoesWithIt)
@@ -151,30 +152,30 @@ TEST_F(Preview, WhatAMaterialWritesGoesWithIt)
     writing->AddChild(CTexFabrik::CreateItem(NodeKind::DirectCode));
     static_cast<tdDirectCode&>(writing->GetChild(0).GetData()).text =
         "#fopen F \"x.txt\" write\n#write (F, 1)\n#fclose F\ntexture { pigment { rgb x } }";
-    EXPECT_EQ(Show({*writing}).status, Status::Done);
+    EXPECT_EQ(Show(*writing).status, Status::Done);
     EXPECT_EQ(heard.rows, 160);
-    EXPECT_EQ(QDir(ToQString(scenes.Path())).entryList(QDir::AllEntries | QDir::NoDotAndDotDot).join(' '),
-              "POVTXTR.POV POVTXTR2.INI");
+    EXPECT_EQ(ListFiles(), "POVTXTR.POV POVTXTR2.INI");
 }
 
 TEST_F(Preview, AStoppedOneLeavesTheOldThumbnailAndNothingElse)
 {
     WriteFile(home.File("PreviewScene.POV"), kEndless);
     WriteFile(thumbnails.PathOf("Gold.old"), "old");
-    ASSERT_EQ(preview.Start({*gold, {}, thumbnails.PathOf("Gold.old")}), std::nullopt);
+    ASSERT_EQ(preview.Start(*gold, {}, KeepAs("Gold.old")), std::nullopt);
     ASSERT_TRUE(WaitUntil([this] { return heard.rows > 8; }));
     preview.Stop();
     ASSERT_TRUE(WaitUntil([this] { return !heard.ends.empty(); }));
     EXPECT_EQ(heard.ends[0].status, Status::Stopped);
     EXPECT_EQ(ListThumbnails(), QStringList{"Gold.old.png"});
+    EXPECT_EQ(ListFiles(), "POVTXTR.POV POVTXTR2.INI");
 
     heard.rows = 0;
-    ASSERT_EQ(preview.Start({*gold, {}, thumbnails.PathOf("Gold.old")}), std::nullopt);
+    ASSERT_EQ(preview.Start(*gold, {}, KeepAs("Gold.old")), std::nullopt);
     ASSERT_TRUE(WaitUntil([this] { return heard.rows > 8; }));
     kill(ChildrenOf(getpid()).at(0), SIGKILL);
     ASSERT_TRUE(WaitUntil([this] { return heard.ends.size() == 2; }));
     WriteFile(home.File("PreviewScene.POV"), "#declare Floor = sphere { 0, 1 }");
-    Show({*iron}); // cleans up
+    Show(*iron); // cleans up
     EXPECT_EQ(ListThumbnails(), QStringList{"Gold.old.png"});
     EXPECT_EQ(ReadFile(thumbnails.PathOf("Gold.old")), "old");
 }
@@ -185,7 +186,7 @@ TEST_F(Preview, OneThatIsDestroyedWaitsForNothingAndHoldsNothingUp)
     WriteFile(home.File("PreviewScene.POV"), kEndless);
     auto another = std::make_unique<MaterialPreview>(link, options, FileResolver());
     const Heard shown(*another);
-    ASSERT_EQ(another->Start({*gold, {}, thumbnails.PathOf("Gold")}), std::nullopt);
+    ASSERT_EQ(another->Start(*gold, {}, KeepAs("Gold")), std::nullopt);
     ASSERT_TRUE(WaitUntil([&] { return shown.rows > 8; }));
     bool loopHasRun = false;
     QTimer::singleShot(0, [&] { loopHasRun = true; });
@@ -193,7 +194,7 @@ TEST_F(Preview, OneThatIsDestroyedWaitsForNothingAndHoldsNothingUp)
     EXPECT_FALSE(loopHasRun);
 
     WriteFile(home.File("PreviewScene.POV"), scene);
-    EXPECT_EQ(Show({*iron}).status, Status::Done);
+    EXPECT_EQ(Show(*iron).status, Status::Done);
     EXPECT_TRUE(ListThumbnails().isEmpty());
 }
 
@@ -207,7 +208,7 @@ TEST_F(Preview, ASceneGivesWayAndHearsNothingOfIt)
     preview.Stop();
     EXPECT_TRUE(link.IsRunningFor(link));
 
-    EXPECT_EQ(Show({*gold}).status, Status::Done);
+    EXPECT_EQ(Show(*gold).status, Status::Done);
     EXPECT_EQ(heard.rows, 160);
     EXPECT_LT(scene.rows, 48);
     ASSERT_EQ(scene.ends.size(), 1u);

@@ -13,23 +13,21 @@ namespace {
 
 using testing::EndsWith;
 
-TEST(PreviewFiles, TheTemplateGetsItsSizeAndTheThumbnailItsLines)
+TEST(PreviewFiles, TheTemplateGetsItsSizeAndThePictureItsLines)
 {
     const TempFolder home;
     const TreeItemPtr material = MakePlainMaterial("Gold", {});
     EXPECT_FALSE(WritePreviewFiles(home.Path(), home.Path(), {*material}));
 
     WriteFile(home.File("POVTXTR.INI"), "Width=320\r\nHeight=240\r\nDisplay=On\r\nAntialias=On\r\n");
-    WriteFile(home.File("file"), "");
     const std::string output = "\nOutput_to_File=On\nOutput_File_Type=n\nOutput_File_Name=";
-    for (const auto& [thumbnail, lines] : std::vector<std::pair<std::string, std::string>>{
+    for (const auto& [picture, lines] : std::vector<std::pair<std::string, std::string>>{
              {"", ""},
              {home.File("t/a b.png"), output + home.File("t/a b.png\n")},
              {home.File("t/a;b.png"), output + '"' + home.File("t/a;b.png\"\n")},
-             {home.File("file/a.png"), ""},
              {home.File("t\nPost_Scene_Command=x/a.png"), ""},
          }) {
-        ASSERT_EQ(WritePreviewFiles(home.Path(), home.Path(), {*material, {}, thumbnail}), home.File("POVTXTR2.INI"));
+        ASSERT_EQ(WritePreviewFiles(home.Path(), home.Path(), {*material, {}, picture}), home.File("POVTXTR2.INI"));
         EXPECT_EQ(ReadFile(home.File("POVTXTR2.INI")), "Width=160\nHeight=160\nDisplay=Off\nAntialias=On\n" + lines);
     }
 }

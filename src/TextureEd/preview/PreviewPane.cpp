@@ -78,12 +78,13 @@ void PreviewPane::RenderPreview()
     const CTreeItem* item = FindItemToPreview(doc.GetModel(), m_edits.GetSession().GetState().TexturePreviewNextParent);
     if (!item || m_starting)
         return;
-    const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
-    const std::string thumbnail =
-        item->GetKind() == NodeKind::Material ? GetCurrentMaterialThumbnailPath(doc.GetModel(), folder) : std::string();
+    PictureKeeper keep;
+    if (item->GetKind() == NodeKind::Material)
+        keep = [folder = ThumbnailFolder::Of(doc), name = GetItemNode(*item).GetName()](const std::string& picture) {
+            return folder.Store(name, picture);
+        };
     const QScopedValueRollback starting(m_starting, true);
-    if (const std::optional<std::string> refusal =
-            m_preview.Start({*item, m_options->GetSettings(), thumbnail, folder}))
+    if (const std::optional<std::string> refusal = m_preview.Start(*item, m_options->GetSettings(), keep))
         m_edits.Tell(ToQString(*refusal), MessageIcon::Error);
 }
 

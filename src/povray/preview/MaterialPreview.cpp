@@ -2,9 +2,11 @@
 
 #include "foundation/files/HomeFolder.h"
 #include "foundation/files/Paths.h"
+#include "foundation/files/PlainFile.h"
 #include "foundation/files/WriteFailure.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
+#include "materials/library/Thumbnails.h"
 #include "materials/tree/CTreeItem.h"
 #include "povray/render/SceneRender.h"
 
@@ -15,11 +17,14 @@ namespace zelto {
 
 namespace {
 
+/// Not among the thumbnails: when it is done, its material may be another.
+constexpr char kPictureFile[] = "POVTXTR.png";
+
 /// Nobody continues a preview.
-void RemoveState(const std::string& thumbnailPath)
+void RemoveState(const std::string& picturePath)
 {
-    if (!thumbnailPath.empty())
-        QFile::remove(ToQString(SetExtension(thumbnailPath, "pov-state")));
+    if (!picturePath.empty())
+        QFile::remove(ToQString(SetExtension(picturePath, "pov-state")));
 }
 
 } // namespace
@@ -45,28 +50,30 @@ MaterialPreview::~MaterialPreview()
     RenderAudience* heard = m_heard.release();
     heard->setParent(&m_link);
     heard->disconnect(this);
-    connect(heard, &RenderAudience::ended, heard, [heard, path = m_thumbnailPath] {
+    connect(heard, &RenderAudience::ended, heard, [heard, path = m_picturePath] {
         RemoveState(path);
         heard->deleteLater();
     });
 }
 
-std::optional<std::string> MaterialPreview::Start(const PreviewRequest& request)
+std::optional<std::string> MaterialPreview::Start(const CTreeItem& item, const PreviewSettings& settings,
+                                                  PictureKeeper keep)
 {
     // The event loop runs while POV-Ray is waited for, and the model may change in it.
-    const TreeItemPtr copy = request.item.Clone();
+    const TreeItemPtr copy = item.Clone();
     if (std::optional<std::string> refusal = PreparePOVRay())
         return refusal;
 
+    const std::string picturePath = keep ? AddBackslash(m_options.PrintPathPOV) + kPictureFile : std::string();
     const std::optional<std::string> ini =
-        WritePreviewFiles(m_options.HomeFolder, m_options.PrintPathPOV,
-                          {*copy, request.settings, request.thumbnailPath, request.folder}, m_resolveFile);
+        WritePreviewFiles(m_options.HomeFolder, m_options.PrintPathPOV, {*copy, settings, picturePath}, m_resolveFile);
     if (!ini) {
         return fmt::format("Cannot write the files for the preview into {}, or {}{} is missing.{}",
                            m_options.PrintPathPOV, m_options.HomeFolder, home::kPreviewIni,
                            ExplainWriteFailure(AddBackslash(m_options.PrintPathPOV) + "any"));
     }
-    m_thumbnailPath = request.thumbnailPath;
+    m_keep = std::move(keep);
+    m_picturePath = picturePath;
     m_hasLastLine = false;
     if (const PovResult result = m_link.Start(*ini, true, m_heard.get()); result != PovResult::Success) {
         return fmt::format("An unexpected error occurred while trying to make POV-Ray render the material. (Code {})",
@@ -113,9 +120,13 @@ void MaterialPreview::Conclude(RenderOutcome outcome)
 {
     using enum RenderOutcome::Status;
     if (outcome.status != Done)
-        RemoveState(m_thumbnailPath);
+        RemoveState(m_picturePath);
     if (outcome.status == Failed && m_hasLastLine)
         outcome.status = Done;
+    const PictureKeeper keep = std::exchange(m_keep, nullptr);
+    const QByteArray picture = ReadWholeFile(outcome.picture, kMostThumbnailBytes);
+    if (picture.isEmpty() || !keep || !keep(picture.toStdString()))
+        outcome.picture.clear();
     emit ended(outcome);
 }
 

@@ -3,13 +3,19 @@
 #include "povray/preview/PreviewFiles.h"
 #include "povray/render/RenderAudience.h"
 
+#include <functional>
+#include <memory>
+
 namespace zelto {
 
 class SceneRender;
 struct GlobalState;
 
+/// Takes the finished picture; false when there is no place for it.
+using PictureKeeper = std::function<bool(const std::string& picture)>;
+
 /// Renders one material at a time over the link that scenes use too; its signals tell of its own renders only.
-/// It shows no message. A preview whose thumbnail could not be written ends as done, without a picture.
+/// It shows no message. A preview whose picture could not be kept ends as done, without one.
 class MaterialPreview : public RenderAudience {
 public:
     /// The link and the options outlive it.
@@ -18,8 +24,9 @@ public:
     ~MaterialPreview() override;
 
     /// Whatever renders gives way first, and has then ended for its owner. Answers why the preview could not start;
-    /// with none, `ended` follows.
-    [[nodiscard]] std::optional<std::string> Start(const PreviewRequest& request);
+    /// with none, `ended` follows. `keep` is called ahead of it, or never.
+    [[nodiscard]] std::optional<std::string> Start(const CTreeItem& item, const PreviewSettings& settings = {},
+                                                   PictureKeeper keep = {});
     /// Never stops a scene. False when POV-Ray goes on.
     bool Stop();
     /// The same without waiting for it.
@@ -34,7 +41,8 @@ private:
     const GlobalState& m_options;
     FileResolver m_resolveFile;
     std::unique_ptr<RenderAudience> m_heard = std::make_unique<RenderAudience>();
-    std::string m_thumbnailPath;
+    PictureKeeper m_keep;
+    std::string m_picturePath;
     bool m_hasLastLine = false;
 };
 

@@ -11,10 +11,8 @@
 #include "materials/nodes/structure/tdMaterial.h"
 #include "povray/export/Banners.h"
 
-#include <QDir>
+#include <QFileInfo>
 #include <fmt/format.h>
-
-#include <climits>
 
 namespace zelto {
 
@@ -59,24 +57,14 @@ std::string MakeScene(const PreviewRequest& request, const QByteArray& baseScene
                        settings.wall ? "\nobject { Backdrop }\n" : "", settings.object);
 }
 
-bool MakeFolder(const PreviewRequest& request)
+/// Empty for a path that no line can hold.
+std::string MakeOutputLines(const std::string& picturePath)
 {
-    return request.folder.GetPath().empty() ? QDir().mkpath(QFileInfo(ToQString(request.thumbnailPath)).absolutePath())
-                                            : request.folder.Create();
-}
-
-/// Empty for a picture that POV-Ray could not write, or whose path no line can hold.
-std::string MakeOutputLines(const PreviewRequest& request)
-{
-    const QFileInfo picture(ToQString(request.thumbnailPath));
-    const QString path = picture.absoluteFilePath();
+    const QString path = QFileInfo(ToQString(picturePath)).absoluteFilePath();
     const bool needsQuotes = path.contains(';');
-    if (request.thumbnailPath.empty() || path.contains('\n') || path.contains('\r') ||
-        (needsQuotes && path.contains('"')) || QFile::encodeName(picture.fileName()).size() > NAME_MAX ||
-        !MakeFolder(request) || !QFileInfo(picture.absolutePath()).isWritable())
+    if (picturePath.empty() || path.contains('\n') || path.contains('\r') || (needsQuotes && path.contains('"')))
         return {};
-    return fmt::format("\nOutput_to_File=On\nOutput_File_Type={0}\nOutput_File_Name={1}{2}{1}\n",
-                       request.folder.GetKind() == ThumbnailKind::Png ? 'n' : 's', needsQuotes ? "\"" : "",
+    return fmt::format("\nOutput_to_File=On\nOutput_File_Type=n\nOutput_File_Name={0}{1}{0}\n", needsQuotes ? "\"" : "",
                        path.toStdString());
 }
 
@@ -91,7 +79,7 @@ std::string MakeIni(const PreviewRequest& request, const QByteArray& iniTemplate
         else if (line.startsWith("Display"))
             line = "Display=Off";
     }
-    return lines.join('\n').toStdString() + MakeOutputLines(request);
+    return lines.join('\n').toStdString() + MakeOutputLines(request.picturePath);
 }
 
 bool IsTexture(const CTreeItem& item)

@@ -3,13 +3,15 @@
 // The scene and the INI file with which POV-Ray renders one material.
 
 #include "materials/ExportContext.h"
-#include "materials/library/Thumbnails.h"
 
 #include <optional>
+#include <string>
+#include <utility>
 #include <vector>
 
 namespace zelto {
 
+class CTextureModel;
 class CTreeItem;
 
 /// What a preview shows besides the material.
@@ -21,19 +23,16 @@ struct PreviewSettings {
 };
 
 struct PreviewRequest {
-    PreviewRequest(const CTreeItem& shown, PreviewSettings how = {}, std::string path = {},
-                   ThumbnailFolder thumbnails = {})
-        : item(shown), settings(std::move(how)), thumbnailPath(std::move(path)), folder(std::move(thumbnails))
+    PreviewRequest(const CTreeItem& shown, PreviewSettings how = {}, std::string path = {})
+        : item(shown), settings(std::move(how)), picturePath(std::move(path))
     {
     }
 
     /// A material, or a texture by itself. It is never changed.
     const CTreeItem& item;
     PreviewSettings settings;
-    /// Where the picture is kept; empty for nowhere. Its folder is made; where that can't be written, no file is.
-    std::string thumbnailPath;
-    /// That of the path, if it belongs to a document.
-    ThumbnailFolder folder;
+    /// Where POV-Ray writes the picture; empty for nowhere.
+    std::string picturePath;
 };
 
 /// Writes "POVTXTR.POV" and "POVTXTR2.INI" into the output folder, from the base scene and the template in the home
@@ -45,7 +44,7 @@ std::optional<std::string> WritePreviewFiles(const std::string& homeFolder, cons
 std::vector<std::string> ReadPreviewObjects(const std::string& programIniFile);
 
 /// What a preview of the current item shows: its material, or a texture that is only a part of one. Null outside
-/// of materials. Only a material gets a thumbnail, at `GetCurrentMaterialThumbnailPath`.
+/// of materials. Only a material gets a thumbnail.
 const CTreeItem* FindItemToPreview(const CTextureModel& model, bool previewNextParent);
 
 } // namespace zelto

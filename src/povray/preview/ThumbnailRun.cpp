@@ -47,8 +47,10 @@ void ThumbnailRun::RenderNext()
     if (m_stopRequested || m_current == GetCount())
         return Finish();
 
-    if (const auto refusal =
-            m_preview.Start({*m_materials[m_current], m_settings, m_folder.PathOf(GetName(m_current)), m_folder})) {
+    const auto keep = [folder = m_folder, name = GetName(m_current)](const std::string& picture) {
+        return folder.Store(name, picture);
+    };
+    if (const auto refusal = m_preview.Start(*m_materials[m_current], m_settings, keep)) {
         m_whyEnded = *refusal;
         return Finish();
     }

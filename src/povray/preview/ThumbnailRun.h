@@ -1,5 +1,6 @@
 #pragma once
 
+#include "materials/library/Thumbnails.h"
 #include "povray/preview/PreviewFiles.h"
 
 #include <QObject>
