@@ -7,6 +7,7 @@
 #include "materials/CTextureModel.h"
 #include "materials/MaterialUtilities.h"
 #include "materials/library/LibraryFile.h"
+#include "materials/library/Thumbnails.h"
 #include "povray/preview/PreviewFiles.h"
 
 #include <QStandardPaths>

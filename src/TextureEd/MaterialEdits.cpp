@@ -44,10 +44,8 @@ public:
 private:
     void NoteOwners(const CTreeItem& item)
     {
-        if (item.GetKind() == NodeKind::Material)
-            materials.insert(GetItemNode(item).GetName());
-        for (int index = 0; index < item.GetParentCount(); ++index)
-            NoteOwners(item.GetParent(index));
+        for (const CTreeItem* material : CTextureModel::GetOwningMaterials(item))
+            materials.insert(GetItemNode(*material).GetName());
     }
 };
 
@@ -67,7 +65,6 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session), m_thumb
 {
     connect(&session, &EditSession::sceneClosing, this, [this] {
         emit documentLeaving();
-        emit previewOutdated();
         m_thumbnails.Restore(GetUser());
     });
     connect(&session, &EditSession::sceneReplaced, this, [this] {
@@ -76,7 +73,6 @@ MaterialEdits::MaterialEdits(EditSession& session) : m_session(session), m_thumb
         emit documentShown();
     });
     connect(&m_thumbnails, &SceneThumbnails::thumbnailsChanged, this, &MaterialEdits::thumbnailsChanged);
-    connect(&m_thumbnails, &SceneThumbnails::previewOutdated, this, &MaterialEdits::previewOutdated);
 }
 
 MaterialEdits::~MaterialEdits()
@@ -145,18 +141,12 @@ std::string MaterialEdits::GetCurrentMaterial() const
 
 void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&)>& step)
 {
-    const bool wasModified = doc.IsModified();
-    if (doc.IsLibrary())
-        GetLibraries().KeepThumbnails(doc);
-    else
-        m_thumbnails.Keep();
     ChangeWatch watch(doc.GetModel());
     step(doc);
-    if (wasModified && !doc.IsModified()) { // Undo has led back to what is saved
-        emit previewOutdated();
-        doc.IsLibrary() ? GetLibraries().RestoreThumbnails(doc) : m_thumbnails.Restore(GetUser());
+    if (!doc.IsModified()) // Undo has led back to what is saved
+        doc.GetPictures().SetSaved();
+    if (doc.GetPictures().TakeReturns())
         emit thumbnailsChanged();
-    }
     if (&doc == &GetSceneDoc()) {
         if (watch.hasUnknownChanges || watch.hasLostMaterials) {
             TextureUseVisitor uses;
@@ -232,27 +222,9 @@ void MaterialEdits::CreateMaterial(TreeItemPtr material, ThumbnailPicture thumbn
 {
     CTextureModel& model = GetDoc().GetModel();
     model.RenameClashingNames(*material);
-    AddTask(std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(material), "Create Material",
-                                              WithThumbnail([thumbnail] { return thumbnail; })));
-}
-
-InsertFlags MaterialEdits::WithThumbnail(ThumbnailReader read) const
-{
-    return {.exchangeThumbnail = [read = std::move(read), picture = ThumbnailPicture(), &doc = GetDoc(),
-                                  &user = GetUser(), comes = true](const std::string& material) mutable {
-        if (read)
-            picture = std::exchange(read, nullptr)();
-        if (std::exchange(comes, !comes))
-            doc.MakeWayForPictureOf(material);
-        ThumbnailFolder::Of(doc).Exchange(material, picture, user);
-    }};
-}
-
-InsertFlags MaterialEdits::WithThumbnailOfPasted(const CTreeItem& material) const
-{
-    const std::string& name = GetItemNode(material).GetName();
-    const TreeItemPtr deleted = GetDoc().GetForeman().FindDeleted(name);
-    return WithThumbnail(deleted && deleted->Equals(material) ? ThumbnailFolder::Of(GetDoc()).ReaderOf(name) : nullptr);
+    AddTask(
+        std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(material), "Create Material",
+                                          GetDoc().GetPictures().Bring([thumbnail] { return thumbnail; }, GetUser())));
 }
 
 void MaterialEdits::DeleteItem(const CTreePosition& position)
@@ -330,8 +302,9 @@ void MaterialEdits::AssignCopy(const CTreeItem& material)
     model.RenameClashingNames(*copy);
     const std::string name = GetItemNode(*copy).GetName();
     auto group = std::make_unique<CTaskGroup>("Assign Texture");
-    group->AddTask(std::make_unique<CTaskInsertItem>(
-        model, CTreePosition(), std::move(copy), "Copy material from library", WithThumbnail(std::move(thumbnail))));
+    group->AddTask(
+        std::make_unique<CTaskInsertItem>(model, CTreePosition(), std::move(copy), "Copy material from library",
+                                          GetSceneDoc().GetPictures().Bring(std::move(thumbnail), GetUser())));
     group->AddTask(std::make_unique<CTaskAssignMaterial>(m_session, *GetTarget(), name));
     AddTask(std::move(group));
 }

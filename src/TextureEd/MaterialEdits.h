@@ -2,6 +2,7 @@
 
 #include "TextureEd/SceneThumbnails.h"
 #include "foundation/UserInterface.h"
+#include "materials/library/Thumbnails.h"
 #include "materials/undo/CTask.h"
 
 #include <QObject>
@@ -19,7 +20,6 @@ class CTreePosition;
 class EditSession;
 class MaterialLibraries;
 class Object;
-struct InsertFlags;
 
 /// What the user does to materials: to those of the open scene, or of the library that is shown in their place.
 /// Everything goes through the undo history of its document, and the scene hears of what concerns it.
@@ -63,10 +63,6 @@ public:
     /// These two leave a material that the scene uses: then they answer false, and the user is told why.
     bool Undo();
     bool Redo();
-    /// For the insertion of a new material into the shown document: it brings what `read` answers when it comes first.
-    InsertFlags WithThumbnail(ThumbnailReader read) const;
-    /// The same for one that is pasted. One that was deleted or cut here has its thumbnail under its name.
-    InsertFlags WithThumbnailOfPasted(const CTreeItem& material) const;
     /// It becomes current.
     void CreateMaterial(std::shared_ptr<CTreeItem> material, ThumbnailPicture thumbnail);
     /// A material that the scene uses stays, and the user is told why.
@@ -90,8 +86,6 @@ signals:
     void historyChanged();
     void materialDeleted();
     void thumbnailsChanged();
-    /// A preview that runs shows a change that is dropped.
-    void previewOutdated();
     /// Let go of the shown document.
     void documentLeaving();
     void documentShown();

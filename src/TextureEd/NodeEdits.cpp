@@ -72,7 +72,9 @@ void NodeEdits::Insert(TreeItemPtr item, const CTreePosition& place, const char*
         parent.GoUp();
         group->AddTask(std::make_unique<CTaskChangeData>(model, parent, std::move(node), "Data changed"));
     }
-    InsertFlags flags = item->GetKind() == NodeKind::Material ? m_edits.WithThumbnailOfPasted(*item) : InsertFlags();
+    InsertFlags flags = item->GetKind() == NodeKind::Material
+                            ? m_edits.GetDoc().GetPictures().BringPasted(*item, m_edits.GetUser())
+                            : InsertFlags();
     flags.select = select;
     group->AddTask(std::make_unique<CTaskInsertItem>(model, place, std::move(item), title, std::move(flags)));
     m_edits.AddTask(std::move(group));
@@ -154,7 +156,7 @@ std::unique_ptr<CTask> NodeEdits::MakeRenameTask(const CTreePosition& position, 
                                                                                    const std::string& to) {
         if (!doc.IsLibrary())
             SceneStructure(session).RenameMaterial(from, to);
-        doc.MakeWayForPictureOf(to);
+        doc.GetPictures().MakeWayAt(to);
         ThumbnailFolder::Of(doc).Rename(from, to, session.GetContext().user);
     };
     return std::make_unique<CTaskRenameMaterial>(GetModel(), position, std::move(node), follow);

@@ -13,10 +13,6 @@ namespace zelto {
 SceneThumbnails::SceneThumbnails(EditSession& session) : m_session(session)
 {
     connect(&session, &EditSession::titleChanged, this, &SceneThumbnails::FollowScenePath);
-    connect(&session.GetFiles(), &SceneFiles::mergeBegins, this, [this] {
-        if (GetDoc().IsModified()) // what comes may take the names of deleted materials
-            Keep();
-    });
     connect(&session.GetFiles(), &SceneFiles::sceneOpened, this, &SceneThumbnails::BringThumbnailsOf);
     FollowScenePath();
 }
@@ -47,7 +43,6 @@ void SceneThumbnails::FollowScenePath()
     const ThumbnailFolder before = ThumbnailFolder::Of(doc), after = ThumbnailFolder::OfScene(path);
     // A copy that was made of the scene's file has no pictures, and may come to replace the original.
     if (isRenamed && !before.IsSameAs(after) && (wasUntitled || before.Exists())) {
-        emit previewOutdated();
         const bool copied = before.CopyAllTo(after, GetUser());
         if (!wasUntitled)
             Restore(GetUser());
@@ -56,7 +51,7 @@ void SceneThumbnails::FollowScenePath()
     }
     doc.SetPath(path.empty() ? m_session.GetState().ModelPath : path);
     if (!m_session.GetDocument().IsModified())
-        m_saved.reset();
+        doc.GetPictures().SetSaved();
 }
 
 void SceneThumbnails::BringThumbnailsOf(const std::string& openedScene)
@@ -68,17 +63,10 @@ void SceneThumbnails::BringThumbnailsOf(const std::string& openedScene)
     emit thumbnailsChanged();
 }
 
-void SceneThumbnails::Keep()
-{
-    if (!m_sceneIsUntitled && !m_saved)
-        m_saved.emplace(GetDoc());
-}
-
 void SceneThumbnails::Restore(UserInterface& user)
 {
-    if (m_saved)
-        m_saved->Restore(GetDoc(), user);
-    m_saved.reset();
+    if (!m_sceneIsUntitled)
+        GetDoc().GetPictures().RestoreSaved(user);
 }
 
 } // namespace zelto

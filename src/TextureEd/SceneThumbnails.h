@@ -1,8 +1,8 @@
 #pragma once
 
-#include "materials/library/Thumbnails.h"
-
 #include <QObject>
+
+#include <string>
 
 namespace zelto {
 
@@ -20,15 +20,11 @@ public:
 
     /// When another scene has taken the place of the last one.
     void FollowNewScene();
-    /// Before a change that may never be saved.
-    void Keep();
     /// For changes that will not be saved.
     void Restore(UserInterface& user);
 
 signals:
     void thumbnailsChanged();
-    /// A preview that runs would be stored with the scene of the former name.
-    void previewOutdated();
 
 private:
     CTextureDoc& GetDoc() const;
@@ -40,8 +36,6 @@ private:
 
     EditSession& m_session;
     bool m_sceneIsUntitled = false;
-    /// As they were before the scene's first unsaved change of a material.
-    std::optional<ThumbnailBackup> m_saved;
 };
 
 } // namespace zelto

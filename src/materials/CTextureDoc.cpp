@@ -190,7 +190,7 @@ RenameList CTextureDoc::MergeMaterials(SceneMaterials& other, const MaterialMerg
     const std::vector<TreeItemPtr> joined = joining.GetChildren();
     joining.MoveChildrenTo(m_model.GetRoot());
     for (const TreeItemPtr& item : joined)
-        MakeWayForPictureOf(GetItemNode(*item).GetName());
+        m_pictures->MakeWayAt(GetItemNode(*item).GetName());
     m_model.Refresh();
     return renames;
 }
@@ -257,7 +257,7 @@ void CTextureDoc::AddSimpleMaterial(std::string_view name)
     const PlainLook look{.color = RandomLightColor(), .finish = kSimpleFinish};
     const TreeItemPtr material = MakePlainMaterial(name, look);
     CTaskInsertItem(m_model, CTreePosition(), material, "Add simple Texture").Do();
-    MakeWayForPictureOf(GetItemNode(*material).GetName());
+    m_pictures->MakeWayAt(GetItemNode(*material).GetName());
     m_foreman.SetModified();
 }
 

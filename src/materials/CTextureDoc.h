@@ -4,7 +4,7 @@
 #include "imaging/color/ColorSpaces.h"
 #include "materials/CTextureModel.h"
 #include "materials/MaterialExport.h"
-#include "materials/library/WaitingPictures.h"
+#include "materials/library/MaterialPictures.h"
 #include "materials/undo/CForeman.h"
 
 namespace zelto {
@@ -35,8 +35,7 @@ public:
     std::vector<std::string> GetMaterialNames() const { return GetNodeNamesOfKind(NodeKind::Material); }
     std::vector<std::string> GetMediaNames() const { return GetNodeNamesOfKind(NodeKind::Media); }
     std::vector<const CTreeItem*> GetMaterialItems() const { return m_model.CollectItemsOfKind(NodeKind::Material); }
-    /// A material comes to bear the name, other than by a task that brings its picture along.
-    void MakeWayForPictureOf(const std::string& material) { m_waitingPictures.MakeWayAt(material); }
+    MaterialPictures& GetPictures() const { return *m_pictures; }
     bool ItemExists(std::string_view name) const { return m_model.FindItemByName(name) != nullptr; }
     bool HasMaterial(std::string_view name) const { return m_model.FindMaterial(name) != nullptr; }
     auto IndexMaterials() const { return m_model.IndexMaterials(); }
@@ -87,7 +86,7 @@ private:
     std::string m_name;
     CTextureModel m_model;
     CForeman m_foreman;
-    WaitingPictures m_waitingPictures{*this};
+    std::shared_ptr<MaterialPictures> m_pictures = std::make_shared<MaterialPictures>(*this);
 };
 
 /// For `SceneContext::makeMaterials`.

@@ -168,6 +168,19 @@ const CTreeItem* CTextureModel::GetOwningMaterial(const CTreeItem& item)
     return item.GetParentCount() > 0 ? GetOwningMaterial(item.GetParent(0)) : nullptr;
 }
 
+std::vector<const CTreeItem*> CTextureModel::GetOwningMaterials(const CTreeItem& item)
+{
+    std::vector<const CTreeItem*> line{&item};
+    for (size_t next = 0; next < line.size(); ++next) {
+        const CTreeItem& below = *line[next];
+        for (int index = 0; index < below.GetParentCount(); ++index)
+            if (const CTreeItem* parent = &below.GetParent(index); std::ranges::count(line, parent) == 0)
+                line.push_back(parent);
+    }
+    std::erase_if(line, [](const CTreeItem* one) { return one->GetKind() != NodeKind::Material; });
+    return line;
+}
+
 std::string CTextureModel::MakeUniqueName(std::string_view stem, const CTreeItem* incoming) const
 {
     const std::string kept = CutToBytes(stem, kMaxNameBytes - std::numeric_limits<int>::digits10);

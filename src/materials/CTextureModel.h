@@ -43,6 +43,8 @@ public:
     CTreeItem* GetMaterialAt(CTreePosition position) const;
     /// The same for an item, by way of first parents.
     static const CTreeItem* GetOwningMaterial(const CTreeItem& item);
+    /// Several for an item that they share.
+    static std::vector<const CTreeItem*> GetOwningMaterials(const CTreeItem& item);
 
     /// Any node counts, at any depth.
     bool IsNameUsed(std::string_view name) const { return FindPositionByName(name).has_value(); }

@@ -59,7 +59,7 @@ void PluginMaterials::PluginCommitNodes(CTextureDoc& scene)
     const std::vector<TreeItemPtr> joined = m_staged.GetRoot().GetChildren();
     m_staged.GetRoot().MoveChildrenTo(scene.GetModel().GetRoot());
     for (const TreeItemPtr& item : joined)
-        scene.MakeWayForPictureOf(GetItemNode(*item).GetName());
+        scene.GetPictures().MakeWayAt(GetItemNode(*item).GetName());
     scene.GetForeman().SetModified();
     scene.GetModel().Refresh();
 }
@@ -84,11 +84,12 @@ void PluginMaterials::GetNodeInfo(const CTreeItem& item, PluginParamRecord& reco
 
 void PluginMaterials::GetNodeParam(CTextureDoc& scene, const CTreeItem& item, PluginParamRecord& record)
 {
-    GetItemNode(item).SetParams(record);
-    if (scene.GetModel().FindPositionOf(item)) {
-        scene.GetForeman().SetModified();
-        scene.GetModel().Refresh();
-    }
+    const auto position = scene.GetModel().FindPositionOf(item);
+    if (!position)
+        return GetItemNode(item).SetParams(record);
+    scene.GetModel().ChangeData(*position, [&](CTreeData& node) { static_cast<CTexData&>(node).SetParams(record); });
+    scene.GetForeman().SetModified();
+    scene.GetModel().Refresh();
 }
 
 } // namespace zelto

@@ -1,8 +1,10 @@
 #include "MaterialEditsFixture.h"
 #include "foundation/files/Stream.h"
 #include "materials/PlainMaterial.h"
+#include "materials/PluginMaterials.h"
 #include "materials/library/LibraryFile.h"
 #include "materials/library/MaterialLibraries.h"
+#include "materials/nodes/PluginParamRecord.h"
 #include "materials/undo/ModelTasks.h"
 #include "model/file/SceneFile.h"
 
@@ -30,6 +32,12 @@ protected:
         return ThumbnailFolder::OfScene(home.File(scene)).Read("Gold").value_or("none");
     }
 
+    PictureKeeper ExpectGold()
+    {
+        CTextureDoc& doc = edits.GetDoc();
+        return doc.GetPictures().Expect(*doc.GetModel().FindMaterial("Gold"));
+    }
+
     void ChangeAndPreview()
     {
         CTextureModel& model = edits.GetDoc().GetModel();
@@ -37,18 +45,25 @@ protected:
         const TreeItemPtr red = MakePlainMaterial("Gold", {.color = {1, 0, 0}});
         const CTreeItem& redColor = red->GetChild(0).GetChild(0).GetChild(0);
         edits.AddTask(std::make_unique<CTaskChangeData>(model, color, redColor.GetData().Clone(), "Color"));
-        const ThumbnailFolder folder = ThumbnailFolder::Of(edits.GetDoc());
-        folder.Create();
-        WriteFile(folder.PathOf("Gold"), "red");
+        EXPECT_TRUE(ExpectGold()("red"));
     }
 };
 
-TEST_F(SavedPictures, ComeBackWhenUndoLeadsToWhatIsSaved)
+TEST_F(SavedPictures, ComeBackWithUndoAndThoseOfTheChangeWithRedo)
 {
     session.CreateNewObject(ObjectType::Sphere);
-    ChangeAndPreview();
-    edits.Undo();
-    EXPECT_EQ(PictureIn("Room.mdl"), "gold");
+    edits.CreateMaterial(MakePlainMaterial("Silver", {}), "silver");
+    for (const char* before : {"gold", "none"}) {
+        ChangeAndPreview();
+        for (int time = 0; time < 2; ++time) {
+            edits.Undo();
+            EXPECT_EQ(PictureIn("Room.mdl"), before);
+            edits.Redo();
+            EXPECT_EQ(PictureIn("Room.mdl"), "red");
+        }
+        edits.Undo();
+        ThumbnailFolder::Of(edits.GetDoc()).Take("Gold");
+    }
 
     CTextureModel metals;
     metals.AddTopItem(MakePlainMaterial("Gold", {}));
@@ -63,16 +78,21 @@ TEST_F(SavedPictures, ComeBackWhenUndoLeadsToWhatIsSaved)
     EXPECT_EQ(pictures.Read("Gold"), "gold");
 }
 
-TEST_F(SavedPictures, LetAPreviewOfWhatIsSavedGoOn)
+TEST_F(SavedPictures, GiveWayToWhatIsRenderedForTheSavedLook)
 {
-    bool stops = false;
-    QObject::connect(&edits, &MaterialEdits::previewOutdated, [&] { stops = true; });
-    edits.RefreshScene();
-    EXPECT_FALSE(stops);
+    session.CreateNewObject(ObjectType::Sphere);
     ChangeAndPreview();
-    EXPECT_FALSE(stops);
     edits.Undo();
-    EXPECT_TRUE(stops);
+    ExpectGold()("newer");
+    session.GetFiles().OpenScene(home.File("Room.mdl"));
+    EXPECT_EQ(PictureIn("Room.mdl"), "newer");
+
+    const PictureKeeper keep = ExpectGold();
+    ChangeAndPreview();
+    keep("late");
+    EXPECT_EQ(PictureIn("Room.mdl"), "red");
+    session.GetFiles().NewScene();
+    EXPECT_EQ(PictureIn("Room.mdl"), "late");
 }
 
 TEST_F(SavedPictures, StayWhenTheSceneIsSavedFromADamagedFileOrACopy)
@@ -94,7 +114,23 @@ TEST_F(SavedPictures, StayWhenTheSceneIsSavedFromADamagedFileOrACopy)
 TEST_F(SavedPictures, ComeBackWhenTheSceneIsClosed)
 {
     const std::function<void()> changes[] = {
+        [&] { ChangeAndPreview(); },
         [&] { // another material takes the name of a deleted one
+            edits.DeleteUnusedMaterials();
+            edits.CreateMaterial(MakePlainMaterial("Gold", {}), {});
+            ChangeAndPreview();
+        },
+        [&] { // by a plugin
+            CTextureDoc& doc = edits.GetDoc();
+            const CTreeItem& gold = *doc.GetModel().FindMaterial("Gold");
+            const CTreeItem& color = gold.GetChild(0).GetChild(0).GetChild(0);
+            PluginParamRecord record;
+            PluginMaterials::GetNodeInfo(color, record);
+            record.color.red = 1;
+            PluginMaterials::GetNodeParam(doc, color, record);
+            EXPECT_TRUE(ExpectGold()("red"));
+        },
+        [&] { // another comes with a merged scene
             edits.DeleteUnusedMaterials();
             CZeltoDoc other(session.GetContext());
             other.GetMaterials()->AddSimpleMaterial("Gold");
@@ -104,6 +140,7 @@ TEST_F(SavedPictures, ComeBackWhenTheSceneIsClosed)
             session.GetFiles().MergeScene(home.File("Other.mdl"));
         },
         [&] { // their folder lies elsewhere
+            std::filesystem::remove_all(home.File("elsewhere"));
             std::filesystem::rename(home.File("Thumbnails"), home.File("elsewhere"));
             std::filesystem::create_directory_symlink("elsewhere", home.File("Thumbnails"));
             ChangeAndPreview();
@@ -115,11 +152,14 @@ TEST_F(SavedPictures, ComeBackWhenTheSceneIsClosed)
             EXPECT_EQ(std::exchange(user.messages, {}).size(), 1u);
         },
     };
-    for (const auto& change : changes) {
-        session.GetFiles().OpenScene(home.File("Room.mdl"));
-        change();
-        session.GetFiles().NewScene();
-        EXPECT_EQ(PictureIn("Room.mdl"), "gold") << &change - changes;
+    for (const char* saved : {"gold", "none"}) {
+        for (const auto& change : changes) {
+            session.GetFiles().OpenScene(home.File("Room.mdl"));
+            change();
+            session.GetFiles().NewScene();
+            EXPECT_EQ(PictureIn("Room.mdl"), saved) << &change - changes;
+        }
+        ThumbnailFolder::OfScene(home.File("Room.mdl")).Take("Gold");
     }
     EXPECT_THAT(user.messages, testing::IsEmpty());
 }

@@ -325,7 +325,7 @@ TEST_F(Libraries, AMistakeInAPreviewIsToldAndARunGoesOnPastIt)
     EXPECT_FALSE(QFile::exists(ToQString(request))) << "all have their thumbnails";
 }
 
-TEST_F(Libraries, APreviewOfAnUndoneChangeReplacesNoPicture)
+TEST_F(Libraries, APreviewOfAnUndoneChangeWaitsForRedo)
 {
     const TreeItemPtr slow = Node(DirectCode), gold = MakePlainMaterial("Gold", {});
     As<TextNode>(*slow).text = "texture { pigment { mandel 500000 color_map { [0 rgbt .5] [1 rgbt .5] } } }";
@@ -345,6 +345,9 @@ TEST_F(Libraries, APreviewOfAnUndoneChangeReplacesNoPicture)
     Click(Editor(), "preview");
     ASSERT_TRUE(WaitUntil([&] { return undone && progress.value() < 0; }));
     EXPECT_EQ(ReadFile(ThumbnailOf("Gold")), "gold");
+    Run(CommandId::MaterialRedo);
+    EXPECT_FALSE(QImage(ToQString(ThumbnailOf("Gold"))).isNull());
+    EXPECT_TRUE(ShowsThumbnailOf("Gold"));
 }
 
 TEST_F(Libraries, CreateMakesAnEmptyTextureOfTheChosenKind)

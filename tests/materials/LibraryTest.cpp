@@ -278,25 +278,24 @@ TEST_F(Thumbnails, OfMaterialsThatWereChangedGoWithTheChange)
 {
     CTextureDoc woods(folder.File("Woods.ztx"));
     Fill(woods.GetModel(), {{"Oak", 1}, {"Elm", 1}});
-    const ThumbnailBackup backup(woods);
-    woods.GetModel().GetRoot().GetChild(0).ReleaseAll();
-    const auto thumbnails = ThumbnailFolder::Of(woods);
-    for (const char* rendered : {"Oak", "Elm"})
-        WriteFile(thumbnails.PathOf(rendered), "picture");
-    backup.Restore(woods, user);
-    EXPECT_FALSE(thumbnails.Has("Oak"));
-    EXPECT_TRUE(thumbnails.Has("Elm"));
+    woods.GetModel().RemoveItem(CTreePosition(0).Child(0));
+    for (const TreeItemPtr& wood : woods.GetModel().GetRoot().GetChildren())
+        EXPECT_TRUE(woods.GetPictures().Expect(*wood)("picture"));
+    woods.GetPictures().RestoreSaved(user);
+    EXPECT_FALSE(ThumbnailFolder::Of(woods).Has("Oak"));
+    EXPECT_TRUE(ThumbnailFolder::Of(woods).Has("Elm"));
 }
 
-TEST_F(Thumbnails, ABackupTouchesNothingBehindALink)
+TEST_F(Thumbnails, BehindALinkAreNotRestored)
 {
-    const CTextureDoc woods(folder.File("Woods.ztx"));
+    CTextureDoc woods(folder.File("Woods.ztx"));
+    Fill(woods.GetModel(), {{"Oak", 1}});
     WriteFile(folder.File("photos/Oak.png"), "photo");
     std::filesystem::create_directory_symlink("photos", folder.File("Woods.thn"));
-    const ThumbnailBackup backup(woods);
-    WriteFile(folder.File("photos/Elm.png"), "new photo");
-    backup.Restore(woods, user);
-    EXPECT_EQ(ReadFile(folder.File("photos/Elm.png")), "new photo");
+    woods.GetModel().RemoveItem(CTreePosition(0).Child(0));
+    WriteFile(folder.File("photos/Oak.png"), "new photo");
+    woods.GetPictures().RestoreSaved(user);
+    EXPECT_EQ(ReadFile(folder.File("photos/Oak.png")), "new photo");
 }
 
 } // namespace

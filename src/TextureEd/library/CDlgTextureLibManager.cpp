@@ -213,7 +213,7 @@ void CDlgTextureLibManager::NoteSaved(LibraryPane& pane)
 void CDlgTextureLibManager::DropChanges(LibraryPane& pane)
 {
     if (m_paneEdits.IsModified(pane))
-        pane.RestoreThumbnails(m_edits.GetUser());
+        pane.GetDoc()->GetPictures().RestoreSaved(m_edits.GetUser());
 }
 
 void CDlgTextureLibManager::done(int result)

@@ -97,7 +97,6 @@ void LibraryPane::ShowLibrary(std::unique_ptr<CTextureDoc> library, const QStrin
 void LibraryPane::Show(CTextureDoc* doc, const QString& label)
 {
     m_doc = doc;
-    m_savedThumbnails.reset();
     m_label->setText(" " + label);
     for (QWidget* part : QWidgetList{m_label, m_list}) {
         part->setEnabled(doc != nullptr);
@@ -162,22 +161,10 @@ void LibraryPane::ShowThumbnails()
         m_showsThumbnails->trigger();
 }
 
-void LibraryPane::KeepThumbnails()
-{
-    if (m_library && !m_savedThumbnails)
-        m_savedThumbnails.emplace(*m_library);
-}
-
 void LibraryPane::SetSaved()
 {
     m_library->SetSaved();
-    m_savedThumbnails.reset();
-}
-
-void LibraryPane::RestoreThumbnails(UserInterface& user)
-{
-    if (m_savedThumbnails)
-        m_savedThumbnails->Restore(*m_library, user);
+    m_library->GetPictures().SetSaved();
 }
 
 } // namespace zelto

@@ -46,11 +46,7 @@ public:
     void Refresh();
     void ShowThumbnails();
 
-    /// Thumbnails follow each change at once, the library only when it is saved: call this before a change.
-    void KeepThumbnails();
     void SetSaved();
-    /// For changes that will not be saved.
-    void RestoreThumbnails(UserInterface& user);
 
 signals:
     void newRequested();
@@ -68,7 +64,6 @@ private:
     Side m_side;
     std::unique_ptr<CTextureDoc> m_library;
     CTextureDoc* m_doc = nullptr;
-    std::optional<ThumbnailBackup> m_savedThumbnails;
     QLabel* m_label;
     MaterialList* m_list;
     QAction* m_showsThumbnails = nullptr;

@@ -81,25 +81,20 @@ void PaneEdits::AddTask(std::unique_ptr<CTask> task)
 {
     if (m_history.IsSavedStateAhead())
         RememberChanges();
-    Step([&] { m_history.AddTask(std::move(task)); });
+    m_history.AddTask(std::move(task));
+    emit historyChanged();
 }
 
 void PaneEdits::Undo()
 {
     m_undoIsRefused = false;
-    Step([this] { m_history.Undo([this] { return !m_undoIsRefused; }); });
+    m_history.Undo([this] { return !m_undoIsRefused; });
+    emit historyChanged();
 }
 
 void PaneEdits::Redo()
 {
-    Step([this] { m_history.Redo(); });
-}
-
-void PaneEdits::Step(const std::function<void()>& step)
-{
-    for (LibraryPane* pane : m_panes)
-        pane->KeepThumbnails();
-    step();
+    m_history.Redo();
     emit historyChanged();
 }
 
@@ -159,7 +154,7 @@ void PaneEdits::RedoSceneTask()
 
 InsertFlags PaneEdits::WithSceneThumbnail(ThumbnailReader read)
 {
-    return m_edits.WithThumbnail(std::move(read));
+    return m_edits.GetSceneDoc().GetPictures().Bring(std::move(read), GetUser());
 }
 
 std::unique_ptr<CTask> PaneEdits::MakeRenameTask(const CTreePosition& position, std::unique_ptr<CTreeData> node)

@@ -46,7 +46,6 @@ private:
     std::unique_ptr<CTask> MakeDeleteTask(LibraryPane& pane, const std::vector<int>& indexes);
     std::string NameTransfer(std::string_view verb, const LibraryPane& source) const;
     void AddTask(std::unique_ptr<CTask> task);
-    void Step(const std::function<void()>& step);
     /// Marks the modified libraries themselves, so that the history can count anew from here.
     void RememberChanges();
 

@@ -55,7 +55,7 @@ PreviewPane::PreviewPane(MaterialEdits& edits, SceneRender& link, QWidget* paren
     });
     connect(&m_preview, &RenderAudience::ended, this, &PreviewPane::OnRenderEnded);
     connect(&edits, &MaterialEdits::materialDeleted, this, [this] { m_preview.Stop(); });
-    connect(&edits, &MaterialEdits::previewOutdated, this, [this] { m_preview.RequestStop(); });
+    connect(&edits.GetSession(), &EditSession::sceneClosing, this, [this] { m_preview.RequestStop(); });
     connect(&edits, &MaterialEdits::thumbnailsChanged, m_viewer, &CThumbnailViewer::ReadAgain);
 }
 
@@ -78,11 +78,8 @@ void PreviewPane::RenderPreview()
     const CTreeItem* item = FindItemToPreview(doc.GetModel(), m_edits.GetSession().GetState().TexturePreviewNextParent);
     if (!item || m_starting)
         return;
-    PictureKeeper keep;
-    if (item->GetKind() == NodeKind::Material)
-        keep = [folder = ThumbnailFolder::Of(doc), name = GetItemNode(*item).GetName()](const std::string& picture) {
-            return folder.Store(name, picture);
-        };
+    const PictureKeeper keep =
+        item->GetKind() == NodeKind::Material ? doc.GetPictures().Expect(*item) : PictureKeeper();
     const QScopedValueRollback starting(m_starting, true);
     if (const std::optional<std::string> refusal = m_preview.Start(*item, m_options->GetSettings(), keep))
         m_edits.Tell(ToQString(*refusal), MessageIcon::Error);
@@ -107,6 +104,7 @@ void PreviewPane::RenderThumbnails()
     });
     const QScopedValueRollback running(m_rendersThumbnails, true);
     CDlgRenderEditorThumbnails(run, m_options->GetSettings(), window()).exec();
+    m_preview.RequestStop(); // the user may have closed it
 }
 
 } // namespace zelto

@@ -37,7 +37,7 @@ bool ReplaceExistingMaterials(CTextureDoc& doc, const CTextureModel& file)
             continue;
         const auto moved = movable.extract(namesake->second);
         item = moved ? moved.mapped() : namesake->second->Clone();
-        doc.MakeWayForPictureOf(GetItemNode(*item).GetName());
+        doc.GetPictures().MakeWayAt(GetItemNode(*item).GetName());
     }
     if (items == root.GetChildren())
         return false;
@@ -58,7 +58,7 @@ bool AppendMissingMaterials(CTextureDoc& doc, const CTextureModel& file)
         if (!present.try_emplace(GetItemNode(*item).GetName(), item.get()).second)
             continue;
         target.GetRoot().AddChild(item->Clone());
-        doc.MakeWayForPictureOf(GetItemNode(*item).GetName());
+        doc.GetPictures().MakeWayAt(GetItemNode(*item).GetName());
     }
     return present.size() != before;
 }

@@ -57,21 +57,8 @@ bool MaterialLibraries::Open(CTextureDoc& library)
 void MaterialLibraries::ReadAgain(const std::string& path)
 {
     CTextureDoc* library = Find(path);
-    m_savedThumbnails.erase(library);
     if (library && library->IsLoaded())
         ReadLibrary(*library, m_user);
-}
-
-void MaterialLibraries::KeepThumbnails(const CTextureDoc& library)
-{
-    if (!library.IsModified())
-        m_savedThumbnails.insert_or_assign(&library, ThumbnailBackup(library));
-}
-
-void MaterialLibraries::RestoreThumbnails(const CTextureDoc& library)
-{
-    if (const auto kept = m_savedThumbnails.extract(&library))
-        kept.mapped().Restore(library, m_user);
 }
 
 bool MaterialLibraries::AskToSaveChanges()
@@ -82,12 +69,13 @@ bool MaterialLibraries::AskToSaveChanges()
         const SaveAnswer answer = AskSaveLibrary(library->GetModel(), library->GetPath(), m_user);
         if (answer == SaveAnswer::Cancelled)
             return false;
-        if (answer == SaveAnswer::Dropped)
-            RestoreThumbnails(*library);
-        m_savedThumbnails.erase(library.get());
         if (answer == SaveAnswer::Saved) {
             library->SetSaved();
-        } else if (!ReadLibrary(*library, m_user)) {
+            library->GetPictures().SetSaved();
+            continue;
+        }
+        library->GetPictures().RestoreSaved(m_user);
+        if (!ReadLibrary(*library, m_user)) {
             library->ClearMaterials();
             library->SetLoaded(false);
         }
@@ -105,6 +93,7 @@ bool ReadLibrary(CTextureDoc& library, UserInterface& user)
     library.ClearMaterials();
     stored->GetRoot().MoveChildrenTo(library.GetModel().GetRoot());
     library.SetLoaded(true);
+    library.GetPictures().SetSaved();
     library.GetModel().Refresh();
     return true;
 }

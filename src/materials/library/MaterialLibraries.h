@@ -1,7 +1,5 @@
 #pragma once
 
-#include "materials/library/Thumbnails.h"
-
 #include <memory>
 #include <optional>
 #include <set>
@@ -36,10 +34,6 @@ public:
     bool Open(CTextureDoc& library);
     /// For a file that somebody else has written. If it is open here, it gets what the file holds and an empty history.
     void ReadAgain(const std::string& path);
-    /// Thumbnails follow each change at once, the file only when it is saved: call this before a change.
-    void KeepThumbnails(const CTextureDoc& library);
-    /// For changes that will not be saved.
-    void RestoreThumbnails(const CTextureDoc& library);
     /// Asks for each changed library; No drops its changes. False when the user wants to stay.
     bool AskToSaveChanges();
 
@@ -49,8 +43,6 @@ private:
     UserInterface& m_user;
     std::vector<std::unique_ptr<CTextureDoc>> m_libraries;
     LibraryFolder m_root;
-    /// As they were before the first unsaved change.
-    std::map<const CTextureDoc*, ThumbnailBackup> m_savedThumbnails;
 };
 
 /// Gives the library what its file holds, and an empty history. A failure is told, and changes nothing.

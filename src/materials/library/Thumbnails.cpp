@@ -19,9 +19,6 @@ namespace zelto {
 
 namespace {
 
-/// Thousands of pictures. Somebody else's folder may hold any number of large files.
-constexpr std::int64_t kMostKeptBytes = 512 << 20;
-
 std::string AsFileName(std::string_view name)
 {
     std::string fileName;
@@ -123,7 +120,9 @@ ThumbnailFolder ThumbnailFolder::OfScene(std::string_view scenePath)
 
 ThumbnailFolder ThumbnailFolder::Of(const CTextureDoc& doc)
 {
-    return doc.IsLibrary() ? OfLibrary(doc.GetPath()) : OfScene(doc.GetPath());
+    ThumbnailFolder folder = doc.IsLibrary() ? OfLibrary(doc.GetPath()) : OfScene(doc.GetPath());
+    folder.m_saved = doc.GetPictures().GetSaved();
+    return folder;
 }
 
 bool ThumbnailFolder::Has(std::string_view material) const
@@ -191,9 +190,16 @@ void ThumbnailFolder::Delete(const std::string& path, UserInterface& user) const
         user.Tell(path + ": " + file.errorString().toStdString());
 }
 
+void ThumbnailFolder::KeepSaved(const std::string& file) const
+{
+    if (m_saved)
+        m_saved->Keep(file);
+}
+
 void ThumbnailFolder::Exchange(std::string_view material, ThumbnailPicture& picture, UserInterface& user) const
 {
     const std::string path = PathOf(material);
+    KeepSaved(path);
     ThumbnailPicture present = ReadPicture(path);
     if (present == picture || (!picture && IsLink()) || (picture && !Write(path, *picture, user)))
         return;
@@ -205,6 +211,8 @@ void ThumbnailFolder::Exchange(std::string_view material, ThumbnailPicture& pict
 void ThumbnailFolder::Rename(std::string_view from, std::string_view to, UserInterface& user) const
 {
     std::string source = PathOf(from), target = PathOf(to);
+    KeepSaved(source);
+    KeepSaved(target);
     if (!IsFile(source))
         std::swap(source, target);
     if (!IsFile(source) || IsLink())
@@ -218,8 +226,10 @@ void ThumbnailFolder::Rename(std::string_view from, std::string_view to, UserInt
 
 ThumbnailPicture ThumbnailFolder::Take(std::string_view material) const
 {
-    ThumbnailPicture picture = Read(material);
-    QFile::remove(ToQString(PathOf(material)));
+    const std::string path = PathOf(material);
+    KeepSaved(path);
+    ThumbnailPicture picture = ReadPicture(path);
+    QFile::remove(ToQString(path));
     return picture;
 }
 
@@ -231,6 +241,7 @@ bool ThumbnailFolder::Store(std::string_view material, const std::string& pictur
 ThumbnailPicture ThumbnailFolder::SetAside(std::string_view material, UserInterface& user) const
 {
     const std::string path = PathOf(material);
+    KeepSaved(path);
     ThumbnailPicture picture = IsLink() ? std::nullopt : ReadPicture(path);
     if (!picture || RenameFile(path, BackupOf(path)))
         return picture;
@@ -288,40 +299,26 @@ std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const Th
     return material ? folder.PathOf(material->GetName()) : std::string();
 }
 
-ThumbnailBackup::ThumbnailBackup(const CTextureDoc& doc)
+void SavedThumbnails::Keep(const std::string& file, std::shared_ptr<ThumbnailPicture> picture)
 {
-    const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
-    std::int64_t free = kMostKeptBytes;
-    for (const std::string& file : folder.ListFiles()) {
-        ThumbnailPicture picture = free > 0 ? ReadPicture(file) : std::nullopt;
-        free -= picture ? std::ssize(*picture) : 0;
-        m_picturesByPath.emplace(file, std::move(picture));
-    }
-    for (const TreeItemPtr& item : doc.GetModel().GetRoot().GetChildren())
-        m_materialsByPath.emplace(folder.PathOf(GetItemNode(*item).GetName()), item->Clone());
+    if (m_pictures.contains(file))
+        return;
+    m_pictures.emplace(file, picture ? std::move(picture) : std::make_shared<ThumbnailPicture>(ReadPicture(file)));
 }
 
-void ThumbnailBackup::Restore(const CTextureDoc& doc, UserInterface& user) const
+void SavedThumbnails::Restore(const ThumbnailFolder& folder, UserInterface& user)
 {
-    const ThumbnailFolder folder = ThumbnailFolder::Of(doc);
+    const auto pictures = std::exchange(m_pictures, {});
     if (folder.IsLink()) // nothing in it has changed
         return;
-    for (const auto& [path, picture] : m_picturesByPath) {
-        if (!picture || ReadPicture(path) == picture || (folder.Create() && WriteAnew(path, *picture)))
+    for (const auto& [file, picture] : pictures) {
+        if (ReadPicture(file) == *picture)
             continue;
-        return user.Tell(fmt::format("Could not access/create [{}]", path));
-    }
-
-    std::set<std::string> rendered;
-    for (const TreeItemPtr& item : doc.GetModel().GetRoot().GetChildren()) {
-        const std::string path = folder.PathOf(GetItemNode(*item).GetName());
-        if (const auto before = m_materialsByPath.find(path);
-            before != m_materialsByPath.end() && before->second->Equals(*item))
-            rendered.insert(path);
-    }
-    for (const std::string& file : folder.ListFiles())
-        if (!m_picturesByPath.contains(file) && !rendered.contains(file))
+        if (!*picture)
             folder.Delete(file, user);
+        else if (!folder.Create() || !WriteAnew(file, **picture))
+            return user.Tell(fmt::format("Could not access/create [{}]", file));
+    }
 }
 
 } // namespace zelto

@@ -15,7 +15,7 @@ namespace zelto {
 
 class CTextureDoc;
 class CTextureModel;
-class CTreeItem;
+class ThumbnailFolder;
 class UserInterface;
 
 inline constexpr int kThumbnailSize = 160;
@@ -32,6 +32,22 @@ std::string MakeThumbnailPath(std::string_view folder, std::string_view name, bo
 /// The picture that a material takes along while it is in no document, or that it has none.
 using ThumbnailPicture = std::optional<std::string>;
 using ThumbnailReader = std::function<ThumbnailPicture()>;
+/// Takes a finished picture; false when there is no place for it.
+using PictureKeeper = std::function<bool(const std::string& picture)>;
+
+/// What the pictures of a scene or library were when it was saved, of those that have changed since. A picture that is
+/// rendered for a material that has not changed counts as saved.
+class SavedThumbnails {
+public:
+    /// Before the first change that concerns the file. The picture may still be rendered.
+    void Keep(const std::string& file, std::shared_ptr<ThumbnailPicture> picture = nullptr);
+    /// For changes that will not be saved.
+    void Restore(const ThumbnailFolder& folder, UserInterface& user);
+    void Clear() { m_pictures.clear(); }
+
+private:
+    std::map<std::string, std::shared_ptr<ThumbnailPicture>> m_pictures;
+};
 
 /// The thumbnails of one library or scene. Nothing else changes their files. The folder need not exist.
 ///
@@ -75,6 +91,7 @@ public:
     void Rename(std::string_view from, std::string_view to, UserInterface& user) const;
     /// The picture is no longer there; none when there was none.
     ThumbnailPicture Take(std::string_view material) const;
+    /// For a picture that was rendered, or behind `Take`.
     bool Store(std::string_view material, const std::string& picture) const;
 
     /// That of a deleted material waits as a ".bak" file. A namesake that is deleted later takes the same, so the
@@ -91,7 +108,7 @@ public:
     void DeleteAll(UserInterface& user) const;
 
 private:
-    friend class ThumbnailBackup;
+    friend class SavedThumbnails;
 
     /// Those that are the document's own, the outer one first. Links above them lead where the user wants.
     std::vector<std::string> GetOwnFolders() const;
@@ -100,26 +117,16 @@ private:
     std::vector<std::string> ListOwnFiles() const;
     bool Write(const std::string& file, const std::string& picture, UserInterface& user) const;
     void Delete(const std::string& file, UserInterface& user) const;
+    /// An unsaved change concerns the file.
+    void KeepSaved(const std::string& file) const;
 
     std::string m_path;
     ThumbnailKind m_kind;
     bool m_isOfScene = false;
+    std::shared_ptr<SavedThumbnails> m_saved; ///< Of an open document.
 };
 
 /// That of the outermost material around the current item; empty when there is none.
 std::string GetCurrentMaterialThumbnailPath(const CTextureModel& model, const ThumbnailFolder& folder);
-
-/// The pictures of a library or scene as they are now, for changes that may never be saved.
-class ThumbnailBackup {
-public:
-    explicit ThumbnailBackup(const CTextureDoc& doc);
-    /// Call it while the document still holds the changes. Writes what has since been renamed, deleted or replaced.
-    /// What came goes, unless it was rendered for a material that is still the same.
-    void Restore(const CTextureDoc& doc, UserInterface& user) const;
-
-private:
-    std::map<std::string, ThumbnailPicture> m_picturesByPath;            // none for one that isn't kept
-    std::map<std::string, std::shared_ptr<CTreeItem>> m_materialsByPath; // copies
-};
 
 } // namespace zelto

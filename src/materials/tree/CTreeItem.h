@@ -11,7 +11,7 @@ class CTreeItem;
 using TreeItemPtr = std::shared_ptr<CTreeItem>;
 
 /// A node of a graph without cycles. An item may be the child of several parents, which own it together.
-class CTreeItem {
+class CTreeItem : public std::enable_shared_from_this<CTreeItem> {
 public:
     explicit CTreeItem(std::unique_ptr<CTreeData> data);
     CTreeItem(const CTreeItem&) = delete;

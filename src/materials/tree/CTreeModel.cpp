@@ -125,6 +125,7 @@ void CTreeModel::InsertItem(CTreePosition& position, TreeItemPtr item)
     CTreeItem& parent = GetParentItemAt(position);
     if (position.GetIndex() == CTreePosition::kLast)
         position.SetIndex(parent.GetChildCount());
+    Notify([&](CTreeViewer& viewer) { viewer.OnItemChanging(position); });
     parent.InsertChild(position.GetIndex(), std::move(item));
     if (m_current)
         m_current->FollowInsertion(position);
@@ -141,6 +142,7 @@ TreeItemPtr CTreeModel::RemoveItem(CTreePosition position)
 {
     position.SetIndex(ResolveIndex(position));
     CTreeItem& parent = GetParentItemAt(position);
+    Notify([&](CTreeViewer& viewer) { viewer.OnItemChanging(position); });
     TreeItemPtr item = parent.RemoveChildAt(position.GetIndex());
     m_current.reset();
     Notify([&](CTreeViewer& viewer) { viewer.OnItemRemoved(position); });
@@ -158,6 +160,7 @@ TreeItemPtr CTreeModel::ReplaceItem(const CTreePosition& position, TreeItemPtr i
 {
     CTreeItem& parent = GetParentItemAt(position);
     const int index = ResolveIndex(position);
+    Notify([&](CTreeViewer& viewer) { viewer.OnItemChanging(position); });
     TreeItemPtr old = parent.RemoveChildAt(index);
     parent.InsertChild(index, std::move(item));
     Notify([&](CTreeViewer& viewer) { viewer.OnItemReplaced(position); });
@@ -166,9 +169,17 @@ TreeItemPtr CTreeModel::ReplaceItem(const CTreePosition& position, TreeItemPtr i
 
 std::unique_ptr<CTreeData> CTreeModel::ReplaceData(const CTreePosition& position, std::unique_ptr<CTreeData> data)
 {
+    Notify([&](CTreeViewer& viewer) { viewer.OnItemChanging(position); });
     std::unique_ptr<CTreeData> old = GetItemAt(position).SetData(std::move(data));
     Notify([&](CTreeViewer& viewer) { viewer.OnDataReplaced(position); });
     return old;
+}
+
+void CTreeModel::ChangeData(const CTreePosition& position, const std::function<void(CTreeData&)>& change)
+{
+    Notify([&](CTreeViewer& viewer) { viewer.OnItemChanging(position); });
+    change(GetItemAt(position).GetData());
+    Notify([&](CTreeViewer& viewer) { viewer.OnDataReplaced(position); });
 }
 
 CTreePosition CTreeModel::MoveItem(const CTreePosition& from, CTreePosition toParent,

@@ -47,6 +47,8 @@ public:
     TreeItemPtr RemoveItem(CTreePosition position);
     /// Returns what was there.
     std::unique_ptr<CTreeData> ReplaceData(const CTreePosition& position, std::unique_ptr<CTreeData> data);
+    /// For data that gets other values where it is.
+    void ChangeData(const CTreePosition& position, const std::function<void(CTreeData&)>& change);
     /// Moves an item below another, to `index` or with `kLast` to where its new parent wants it, and makes it
     /// current. Data in `swapData` changes places with the item's own.
     CTreePosition MoveItem(const CTreePosition& from, CTreePosition toParent, std::unique_ptr<CTreeData>& swapData,

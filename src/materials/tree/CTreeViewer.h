@@ -27,6 +27,8 @@ public:
     virtual void OnCurrentChanged(const CTreePosition&) {}
     /// The position is still there during the call.
     virtual void OnCurrentCleared() {}
+    /// An item is about to come, go or get other data there.
+    virtual void OnItemChanging(const CTreePosition&) {}
     virtual void OnItemInserted(const CTreePosition&) {}
     /// The item is gone, and so is the current position.
     virtual void OnItemRemoved(const CTreePosition&) {}

@@ -6,7 +6,6 @@
 #include "foundation/files/WriteFailure.h"
 #include "foundation/settings/GlobalState.h"
 #include "foundation/text/QtText.h"
-#include "materials/library/Thumbnails.h"
 #include "materials/tree/CTreeItem.h"
 #include "povray/render/SceneRender.h"
 

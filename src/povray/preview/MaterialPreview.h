@@ -1,18 +1,15 @@
 #pragma once
 
+#include "materials/library/Thumbnails.h"
 #include "povray/preview/PreviewFiles.h"
 #include "povray/render/RenderAudience.h"
 
-#include <functional>
 #include <memory>
 
 namespace zelto {
 
 class SceneRender;
 struct GlobalState;
-
-/// Takes the finished picture; false when there is no place for it.
-using PictureKeeper = std::function<bool(const std::string& picture)>;
 
 /// Renders one material at a time over the link that scenes use too; its signals tell of its own renders only.
 /// It shows no message. A preview whose picture could not be kept ends as done, without one.

@@ -11,6 +11,7 @@
 #include "materials/nodes/structure/tdMaterial.h"
 #include "povray/export/Banners.h"
 
+#include <QFile>
 #include <QFileInfo>
 #include <fmt/format.h>
 
