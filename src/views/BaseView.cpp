@@ -371,17 +371,17 @@ void BaseView::LoadOwnRange(Stream& stream)
     double nearest = 0.0, farthest = 0.0;
     if (stream.ReadDouble(nearest) && stream.ReadDouble(farthest) && std::isfinite(nearest) && std::isfinite(farthest))
         m_loadedRange = {nearest, farthest};
-    else if (const ViewSettings usual = GetUsualSettings(); !CutsSceneOpen()) // a zoom may have widened it
-        m_loadedRange = {usual.nearClipping, usual.farClipping};
+    else if (const ViewSettings usual = GetUsualSettings(); GetProjection().ShowsWorldFlat() && !CutsSceneOpen())
+        m_loadedRange = {usual.nearClipping, usual.farClipping}; // a zoom may have widened it
 }
 
 void BaseView::ReturnToLoadedRange()
 {
     const auto own = std::exchange(m_loadedRange, std::nullopt);
-    const PaneProjection shown = GetProjection();
-    if (!own || !shown.ShowsWorldFlat())
+    if (!own)
         return;
-    m_history.AddRange(shown);
+    if (const PaneProjection shown = GetProjection(); shown.ShowsWorldFlat())
+        m_history.AddRange(shown);
     std::tie(m_record.settings.nearClipping, m_record.settings.farClipping) = *own;
 }
 

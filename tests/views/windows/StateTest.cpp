@@ -47,6 +47,7 @@ TEST_F(Panes, ShowTheSameAfterSavingAndLoading)
         EXPECT_EQ(pane.GetProjection().GetWorldToClip(), views.GetViewByIndex(i).GetProjection().GetWorldToClip()) << i;
         EXPECT_EQ(pane.isHidden(), i != 1);
     }
+    EXPECT_EQ(BytesWritten([&](Stream& stream) { loaded.SaveState(stream); }), saved);
     EXPECT_EQ(loaded.GetViewByIndex(3).GetCamera(), &second);
     EXPECT_EQ(loaded.GetViewByIndex(2).GetSettings().renderMode, RenderMode::HiddenLine);
 }
