@@ -143,7 +143,8 @@ TEST_F(ObjectBrowser, ItsPaneAndItsFoldsAreSavedWithTheScene)
     EXPECT_FALSE(app.Document().IsModified());
     app.Editor().GetFiles().SaveScene(with);
     const std::string bytes = ReadFile(with);
-    EXPECT_EQ(bytes[bytes.rfind("END ") - 1], '\x82');
+    constexpr size_t kRangesOfPanes = 4 * 2 * sizeof(double); // stand behind it
+    EXPECT_EQ(bytes[bytes.rfind("END ") - kRangesOfPanes - 1], '\x82');
 
     app.Editor().GetFiles().OpenScene(without);
     EXPECT_FALSE(Browser().isVisible());
