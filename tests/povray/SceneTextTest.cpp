@@ -154,6 +154,15 @@ TEST(SceneText, OfGroupsAndLights)
          },
          "merge { // M\n  plane { // A\n    z,0\n  }\n  object { L }\n  plane { // B\n    z,0\n  }\n"
          "// Trianglemesh T: triangles not loaded.\n// Error: Name of include file for 'U' not known!\n}\n"},
+        // A plane moves by a share of what it cuts: a millionth of the width.
+        {[](ExportScene& s) {
+             CSG& csg = s.Add<CSG>("Ground");
+             csg.SetOperation(CsgOperation::Difference);
+             s.Add<Cube>("Hill", &csg).SetScale(5000, 5000, 5000);
+             s.Add<Plane>("Sea", &csg);
+             s.Update();
+         },
+         "  object {\n    plane { // Sea\n      z,0\n    }\n    translate <0.0, 0.0, 0.01> // so that"},
         {[](ExportScene& s) { s.AddReference(s.Add<SpotLight>("My Spot")); },
          "#declare My_Spot = light_source {   // Spotlight My Spot\n  <0.0, 0.0, 0.0>\n"
          "  color rgb <1.000, 1.000, 1.000>\n  spotlight\n    point_at  <0.0, 0.0, -5.000>\n"

@@ -20,8 +20,8 @@ constexpr double kMargin = 1e-4;
 constexpr double kMostOfThickness = 5e-3;
 /// Of the margin around.
 constexpr double kInside = 0.25;
-/// In units. Planes are endless, and what they cut may be a landscape.
-constexpr double kPlaneMargin = 1e-7;
+/// Of the widest margin. A plane need only leave the nodes of a sweep, and what it cuts may be a landscape.
+constexpr double kShareOfPlane = 0.01;
 constexpr double kGoldenRatio = 0.6180339887;
 
 /// From thin to long.
@@ -202,9 +202,17 @@ double SceneMargins::Resize(MemberMargins& margins, const Object& member, const 
 {
     if (demand.growth == 0)
         return kNoLimit;
+    // Beyond what can be measured, a member stays as it is.
+    const auto note = [&](std::string text) {
+        if (!HoldsNumberOutOfRange(text))
+            margins.m_transforms[&member] = std::move(text);
+    };
     if (const auto plane = FindPlane(member, member.GetLocalMatrix()); plane && demand.widest < kNoLimit) {
         const Vector3 up = plane->Row(2).Normalized();
-        margins.m_transforms[&member] = fmt::format("translate <{}>", ExactText(up * (demand.growth * kPlaneMargin)));
+        Vector3 placed = up;
+        TransformDirection(placed, placement);
+        const double step = demand.growth * kShareOfPlane * demand.widest / placed.Length();
+        note(fmt::format("translate <{}>", ExactText(up * step)));
         return kNoLimit;
     }
     const auto box = m_boxes.Find(member, member.GetLocalMatrix());
@@ -218,9 +226,7 @@ double SceneMargins::Resize(MemberMargins& margins, const Object& member, const 
     const double share = 1 + std::fmod(kGoldenRatio * ++m_count, 1.0);
     const std::array<double, 3> lengths = box->GetLengths(placement);
     const Vector3 shares = Vector3(1 / lengths[0], 1 / lengths[1], 1 / lengths[2]) * (demand.growth * share * margin);
-    // Beyond what can be measured, a member stays as it is.
-    if (std::string text = StretchText(*box, shares); !HoldsNumberOutOfRange(text))
-        margins.m_transforms[&member] = std::move(text);
+    note(StretchText(*box, shares));
     return margin;
 }
 
