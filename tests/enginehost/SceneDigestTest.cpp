@@ -62,7 +62,8 @@ TEST_F(SceneDigest, ToleratesWhatUndoLeavesInAnExportedScene)
     const std::string first = Digest(objects + "#declare A = sphere { 0, 1 } object { A } box { 1, 2 }");
     for (const char* same :
          {"box { 1, 2 } #include \"demo.in1\" object { A }",
-          "#declare B = texture { C } texture { D } #declare A = sphere { 0, 1 } box { 1, 2 } object { A }"})
+          "#declare B = texture { C } texture { D } #declare A = sphere { 0, 1 } box { 1, 2 } object { A }",
+          "#declare A_2 = sphere { 0, 1 } object { A_2 } box { 1, 2 }"})
         EXPECT_EQ(Digest(objects + same), first) << same;
 }
 
@@ -86,15 +87,32 @@ TEST_F(SceneDigest, TakesNoExportedSceneForAnother)
              {"box { png \"one.png\" } torus { png \"two.png\" }", "box { png \"two.png\" } torus { png \"one.png\" }"},
              // What is declared is used where that doesn't show.
              {"#macro M() A #end #declare A = 1; box { M() }", "#macro M() A #end #declare A = 2; box { M() }"},
-             {"#declare A = 1; #include \"library.inc\"", "#declare A = 2; #include \"library.inc\""},
+             {"#macro M() A B #end #declare A = 1; #declare B = 2; box { M() }",
+              "#macro M() A B #end #declare B = 1; #declare A = 2; box { M() }"},
+             {"#declare A = 1; #declare B = 2; #include \"library.inc\"",
+              "#declare B = 1; #declare A = 2; #include \"library.inc\""},
              {"#declare A = 1; #include concat(\"a\", \"b\")", "#declare A = 2; #include concat(\"a\", \"b\")"},
              // A declaration and more.
              {"#declare A = 1 sphere { 0, 1 }", "#declare A = 1 sphere { 0, 2 }"},
              {"#declare A[1] = 1; box { A }", "#declare A[1] = 2; box { A }"},
+             {"#declare A[1] = 1; #declare B[1] = 2; box { A }", "#declare B[1] = 1; #declare A[1] = 2; box { A }"},
              {"#if (A) box { 0, 1 } #else torus { 0, 1 } #end", "#if (A) torus { 0, 1 } #else box { 0, 1 } #end"},
              {"#include \"sub/one.inc\"", "#include \"sub/two.inc\""},
          })
         EXPECT_NE(Digest(objects + one), Digest(objects + other)) << one;
+}
+
+TEST_F(SceneDigest, TakesNoSceneWithTooManyWordsForAnother)
+{
+    std::string words;
+    for (int index = 0; index < 1'100'000; ++index)
+        words += fmt::format(" w{}", index);
+    const auto digest = [&](const std::string& before, const std::string& after) {
+        return Digest(objects + before + words + after);
+    };
+    const std::string first = digest("#declare A = 1;", "object { A } #declare B = 1; box { B }");
+    EXPECT_NE(digest("#declare A = 2;", "object { A } #declare B = 1; box { B }"), first);
+    EXPECT_NE(digest("#declare A = 1;", "object { A } #declare B = 2; box { B }"), first);
 }
 
 TEST(SceneDigestOfAnExport, StaysWhenUndoPutsObjectsAtTheHeadAndLeavesMaterials)
@@ -109,6 +127,7 @@ TEST(SceneDigestOfAnExport, StaysWhenUndoPutsObjectsAtTheHeadAndLeavesMaterials)
         mesh.SetControlMesh(MakeCube());
         mesh.SetSubTextureNames({"Red", material});
         TriangleMesh& triangle = scene.Add<TriangleMesh>({}, &scene.Add<Group>());
+        triangle.SetName("Triangle");
         triangle.Allocate(1, 3);
         triangle.AddTriangle({0, 0, 0}, {0, material[0] / 100.0, 0}, {1.5, 0, 0});
         scene.AddReference(triangle);
@@ -123,7 +142,7 @@ TEST(SceneDigestOfAnExport, StaysWhenUndoPutsObjectsAtTheHeadAndLeavesMaterials)
         scene.doc.InsertObject(scene.doc.RemoveObject(*scene.doc.GetObjectList()[size_t(index)]), nullptr, 0);
         EXPECT_EQ(digest(), first) << index;
     }
-    scene.AddMaterial("Green");
+    scene.AddMaterial("Triangle");
     EXPECT_EQ(digest(), first);
     scene.doc.GetObjectList()[0]->SetTranslate(0, 0, 1);
     EXPECT_NE(digest(), first);

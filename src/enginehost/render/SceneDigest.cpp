@@ -13,6 +13,8 @@ namespace {
 constexpr std::string_view kLongDirectives[] = {"for", "if", "ifdef", "ifndef", "macro", "switch", "while"};
 /// Where the brace stands in "#declare Ball = sphere {".
 constexpr int kDeclaredBlockAt = 6;
+/// Far more than an exported scene has. Hostile ones would take the memory.
+constexpr std::size_t kMostWords = 1 << 20;
 
 /// The same in every run, and much faster than what is safe against forgers.
 std::uint64_t Hash(std::string_view text)
@@ -37,9 +39,11 @@ bool IsLetter(char c)
 void SceneDigest::AddToken(std::string_view token)
 {
     std::uint64_t value = Hash(token);
-    if (!m_isInObjects) {
-        m_head = Mix(m_head, value);
-        if (IsLetter(token[0]))
+    const bool isFull = m_meanings.size() >= kMostWords;
+    m_mayUseAll |= isFull;
+    if (!m_isInObjects || isFull) {
+        m_ordered = Mix(m_ordered, value);
+        if (IsLetter(token[0]) && !isFull)
             MeaningOf(token);
         return;
     }
@@ -57,9 +61,9 @@ void SceneDigest::AddToken(std::string_view token)
     if (last == '#')
         TakeDirective(token);
     else if (statement.isDeclaration && statement.length == 3)
-        statement.name = value;
+        statement.name = std::exchange(value, 0);
     else if (IsLetter(token[0]))
-        value = Mix(value, MeaningOf(token));
+        value = MeaningOf(token);
     else
         TakeSign(token[0]);
     statement.sum = Mix(statement.sum, value);
@@ -67,7 +71,7 @@ void SceneDigest::AddToken(std::string_view token)
 
 void SceneDigest::AddStamp(std::uint64_t stamp)
 {
-    std::uint64_t& sum = m_isInObjects ? m_statement.sum : m_head;
+    std::uint64_t& sum = m_isInObjects ? m_statement.sum : m_ordered;
     sum = Mix(sum, stamp);
 }
 
@@ -96,13 +100,15 @@ void SceneDigest::BeginWhole()
 QByteArray SceneDigest::Finish()
 {
     EndStatement();
-    const std::uint64_t sum = Mix(m_head, m_statements + (m_mayUseAll ? m_declarations : 0));
+    const std::uint64_t sum = Mix(m_ordered, m_statements + (m_mayUseAll ? m_declarations : 0));
     return QByteArray::number(qulonglong(sum), 16);
 }
 
 std::uint64_t SceneDigest::MeaningOf(std::string_view word)
 {
-    return m_meanings[Hash(word.substr(0, word.find('.')))]; // as in "Place.x"
+    const std::size_t end = std::min(word.find('.'), word.size()); // as in "Place.x"
+    const std::uint64_t meaning = m_meanings[Hash(word.substr(0, end))];
+    return meaning == 0 ? Hash(word) : Mix(meaning, Hash(word.substr(end)));
 }
 
 void SceneDigest::TakeDirective(std::string_view word)
@@ -140,15 +146,16 @@ void SceneDigest::EndStatement()
     const Statement ended = std::exchange(m_statement, {});
     if (ended.length == 0 || ended.isInclude)
         return;
+    const std::uint64_t named = Mix(ended.sum, ended.name);
     if (!ended.isClosed || !ended.isDeclaration) {
-        m_statements += ended.sum;
+        m_statements += named;
         return;
     }
     const auto [meaning, isNew] = m_meanings.try_emplace(ended.name);
     if (!isNew && meaning->second == 0) // a macro may have used it ahead
-        m_statements += ended.sum;
+        m_statements += named;
     meaning->second = ended.sum;
-    m_declarations += ended.sum;
+    m_declarations += named;
 }
 
 } // namespace zelto

@@ -12,7 +12,7 @@ namespace zelto {
 
 /// Tells whether two renders are of the same scene, without delaying the start of a large one. Texts with the same
 /// tokens have the same digest. So have two exported scenes that Undo has made of one: it may bring an object back at
-/// another place, and leaves materials that nothing uses.
+/// another place, where it may be declared by another name, and leaves materials that nothing uses.
 class SceneDigest {
 public:
     void AddToken(std::string_view token);
@@ -23,7 +23,7 @@ public:
     /// An include file of which no tokens come.
     void AddUnreadText(std::string_view name);
 
-    /// From here on statements may stand in any order, and one that only declares a name counts where that is used.
+    /// From here on statements may stand in any order, and one that only declares a name counts in place of that name.
     void BeginObjects() { m_isInObjects = true; }
     /// What comes until `EndWhole` is one statement.
     void BeginWhole();
@@ -35,7 +35,7 @@ public:
 private:
     struct Statement {
         std::uint64_t sum = 0;
-        std::uint64_t name = 0; ///< That it declares.
+        std::uint64_t name = 0; ///< That it declares; not in the sum.
         int length = 0;
         int depth = 0; ///< Of braces, and of directives that last until "#end".
         bool isInclude = false;
@@ -50,7 +50,7 @@ private:
     void Close();
     void EndStatement();
 
-    std::uint64_t m_head = 0; // all before the objects, in its order
+    std::uint64_t m_ordered = 0; // all before the objects, and what comes after too many words
     bool m_isInObjects = false;
     Statement m_statement;                                       // as far as it is read
     std::uint64_t m_statements = 0;                              // their sum
