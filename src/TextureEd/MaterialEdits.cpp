@@ -143,10 +143,10 @@ void MaterialEdits::Step(CTextureDoc& doc, const std::function<void(CTextureDoc&
 {
     ChangeWatch watch(doc.GetModel());
     step(doc);
+    if (doc.GetPictures().FollowLooks())
+        emit thumbnailsChanged();
     if (!doc.IsModified()) // Undo has led back to what is saved
         doc.GetPictures().SetSaved();
-    if (doc.GetPictures().TakeReturns())
-        emit thumbnailsChanged();
     if (&doc == &GetSceneDoc()) {
         if (watch.hasUnknownChanges || watch.hasLostMaterials) {
             TextureUseVisitor uses;

@@ -73,6 +73,7 @@ bool PluginMaterials::PluginRemoveItem(CTextureDoc& scene, const CTreeItem& item
     scene.GetForeman().Reset();
     scene.GetForeman().SetModified();
     scene.GetModel().RemoveItem(positions.front());
+    scene.GetPictures().FollowLooks();
     return true;
 }
 
@@ -88,6 +89,7 @@ void PluginMaterials::GetNodeParam(CTextureDoc& scene, const CTreeItem& item, Pl
     if (!position)
         return GetItemNode(item).SetParams(record);
     scene.GetModel().ChangeData(*position, [&](CTreeData& node) { static_cast<CTexData&>(node).SetParams(record); });
+    scene.GetPictures().FollowLooks();
     scene.GetForeman().SetModified();
     scene.GetModel().Refresh();
 }

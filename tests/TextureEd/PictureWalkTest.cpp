@@ -2,6 +2,7 @@
 #include "TextureEd/NodeEdits.h"
 #include "materials/PlainMaterial.h"
 #include "materials/tree/CTreeFabrik.h"
+#include "materials/undo/CTaskGroup.h"
 #include "materials/undo/ModelTasks.h"
 #include "support/Dice.h"
 #include "support/MemoryStreams.h"
@@ -67,14 +68,18 @@ protected:
         Own(copy, isOfTwin ? present : std::nullopt);
     }
 
-    /// One of a few colors, so that looks come again.
+    /// To one of a few colors, so that looks come again, and maybe by way of another.
     void ChangeColor()
     {
         Select();
         const CTreePosition color = Model().GetCurrentPosition()->Child(0).Child(0).Child(0);
-        const TreeItemPtr other = MakePlainMaterial("", {.color = {0, dice.Below(3) / 2., 0}});
-        const CTreeData& data = other->GetChild(0).GetChild(0).GetChild(0).GetData();
-        edits.AddTask(std::make_unique<CTaskChangeData>(Model(), color, data.Clone(), "Color"));
+        auto group = std::make_unique<CTaskGroup>("Color");
+        for (int count = dice.Between(1, 2); count > 0; --count) {
+            const TreeItemPtr other = MakePlainMaterial("", {.color = {0, dice.Below(3) / 2., 0}});
+            const CTreeData& data = other->GetChild(0).GetChild(0).GetChild(0).GetData();
+            group->AddTask(std::make_unique<CTaskChangeData>(Model(), color, data.Clone(), "Color"));
+        }
+        edits.AddTask(std::move(group));
     }
 
     /// Whatever renders is stopped.

@@ -54,31 +54,39 @@ void MaterialPictures::OnItemChanging(const CTreePosition& position)
 {
     const ThumbnailFolder folder = ThumbnailFolder::Of(m_doc);
     for (const CTreeItem* material : CTextureModel::GetOwningMaterials(GetModel()->GetParentItemAt(position))) {
+        if (std::ranges::any_of(m_leftLooks, [&](const Look& look) { return look.material.lock().get() == material; }))
+            continue;
         ThumbnailPicture present = folder.Read(GetItemNode(*material).GetName());
         SharedPicture& shown = m_shown[material->weak_from_this()];
         if (!shown || *shown != present)
             shown = std::make_shared<ThumbnailPicture>(std::move(present));
         m_saved->Keep(folder.PathOf(GetItemNode(*material).GetName()), shown);
-        m_earlierLooks.push_front({material->weak_from_this(), HashLook(*material), shown});
+        m_leftLooks.push_back({material->weak_from_this(), HashLook(*material), shown});
     }
-    ForgetOldest();
 }
 
-void MaterialPictures::ComeToNewLook(const CTreePosition& changed)
+bool MaterialPictures::FollowLooks()
 {
-    for (const CTreeItem* material : CTextureModel::GetOwningMaterials(GetModel()->GetParentItemAt(changed))) {
+    bool hasReturned = false;
+    for (const Look& left : std::exchange(m_leftLooks, {})) {
+        const auto material = left.material.lock();
+        if (!material)
+            continue;
+        m_earlierLooks.push_front(left);
         const auto earlier = std::ranges::find_if(m_earlierLooks, [&, text = HashLook(*material)](const Look& look) {
-            return look.text == text && look.material.lock().get() == material;
+            return look.text == text && look.material.lock() == material;
         });
         if (earlier == m_earlierLooks.end())
             continue;
         const SharedPicture picture = earlier->picture;
         m_earlierLooks.erase(earlier);
-        if (std::exchange(m_shown[material->weak_from_this()], picture) == picture)
+        if (std::exchange(m_shown[material], picture) == picture)
             continue;
         Show(*material, *picture);
-        m_hasReturned = true;
+        hasReturned = true;
     }
+    ForgetOldest();
+    return hasReturned;
 }
 
 void MaterialPictures::ForgetOldest()
@@ -105,12 +113,6 @@ void MaterialPictures::Show(const CTreeItem& material, const ThumbnailPicture& p
         folder.Store(name, *picture);
     else if (!folder.IsLink())
         folder.Take(name);
-}
-
-void MaterialPictures::OnItemInserted(const CTreePosition& position)
-{
-    PutBack();
-    ComeToNewLook(position);
 }
 
 InsertFlags MaterialPictures::Bring(ThumbnailReader read, UserInterface& user)

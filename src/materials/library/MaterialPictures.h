@@ -4,7 +4,6 @@
 #include "materials/tree/CTreeViewer.h"
 
 #include <deque>
-#include <utility>
 
 namespace zelto {
 
@@ -21,8 +20,9 @@ public:
 
     /// For a render of the material that begins now. Whenever its picture comes, all is as if it had come at once.
     PictureKeeper Expect(const CTreeItem& material);
-    /// Whether a material that changed has got back an earlier picture since the last call.
-    bool TakeReturns() { return std::exchange(m_hasReturned, false); }
+    /// After each change that the user sees as one: the looks on the way don't count. Answers whether a material has
+    /// got back an earlier picture.
+    bool FollowLooks();
 
     /// What lies there now is saved, and comes back when later changes are not.
     void SetSaved() { m_saved->Clear(); }
@@ -38,10 +38,7 @@ public:
     void MakeWayAt(const std::string& name);
 
     void OnItemChanging(const CTreePosition& position) override;
-    void OnItemInserted(const CTreePosition& position) override;
-    void OnItemRemoved(const CTreePosition& position) override { ComeToNewLook(position); }
-    void OnDataReplaced(const CTreePosition& position) override { ComeToNewLook(position); }
-    void OnItemReplaced(const CTreePosition& position) override { ComeToNewLook(position); }
+    void OnItemInserted(const CTreePosition&) override { PutBack(); }
     void OnRefresh() override { PutBack(); }
 
 private:
@@ -54,7 +51,6 @@ private:
         SharedPicture picture;
     };
 
-    void ComeToNewLook(const CTreePosition& changed);
     void ForgetOldest();
     void Show(const CTreeItem& material, const ThumbnailPicture& picture) const;
     void PutBack();
@@ -62,8 +58,8 @@ private:
     CTextureDoc& m_doc;
     std::shared_ptr<SavedThumbnails> m_saved = std::make_shared<SavedThumbnails>();
     std::map<Material, SharedPicture, std::owner_less<>> m_shown; ///< Of materials that were changed or rendered.
+    std::vector<Look> m_leftLooks;                                ///< Since `FollowLooks`.
     std::deque<Look> m_earlierLooks;                              ///< The latest first.
-    bool m_hasReturned = false;
     /// Of deleted materials whose names others have taken since. They follow when Undo brings the material back, under
     /// whatever name it gets.
     std::map<Material, ThumbnailPicture, std::owner_less<>> m_waiting;
