@@ -9,8 +9,8 @@ namespace zelto {
 
 namespace {
 
-/// A thousand ordinary pictures.
-constexpr size_t kMostRememberedBytes = 64 << 20;
+/// If each was rendered, their pictures take some 30 MB.
+constexpr std::ptrdiff_t kMostEarlierLooks = 1000;
 
 /// Materials that differ in their names only look the same.
 size_t HashLook(const CTreeItem& material)
@@ -93,14 +93,8 @@ void MaterialPictures::ForgetOldest()
 {
     std::erase_if(m_shown, [](const auto& shown) { return shown.first.expired(); });
     std::erase_if(m_earlierLooks, [](const Look& look) { return look.material.expired(); });
-    size_t bytes = 0;
-    SharedPicture last;
-    const auto isTooMuch = [&](const Look& look) {
-        if (std::exchange(last, look.picture) != look.picture)
-            bytes += look.picture->value_or("").size();
-        return bytes > kMostRememberedBytes;
-    };
-    m_earlierLooks.erase(std::ranges::find_if(m_earlierLooks, isTooMuch), m_earlierLooks.end());
+    if (std::ssize(m_earlierLooks) > kMostEarlierLooks)
+        m_earlierLooks.erase(m_earlierLooks.begin() + kMostEarlierLooks, m_earlierLooks.end());
 }
 
 void MaterialPictures::Show(const CTreeItem& material, const ThumbnailPicture& picture) const

@@ -9,7 +9,6 @@
 #include "materials/tree/CTreeItem.h"
 #include "povray/render/SceneRender.h"
 
-#include <QFile>
 #include <fmt/format.h>
 
 namespace zelto {
@@ -18,13 +17,6 @@ namespace {
 
 /// Not among the thumbnails: when it is done, its material may be another.
 constexpr char kPictureFile[] = "POVTXTR.png";
-
-/// Nobody continues a preview.
-void RemoveState(const std::string& picturePath)
-{
-    if (!picturePath.empty())
-        QFile::remove(ToQString(SetExtension(picturePath, "pov-state")));
-}
 
 } // namespace
 
@@ -49,10 +41,7 @@ MaterialPreview::~MaterialPreview()
     RenderAudience* heard = m_heard.release();
     heard->setParent(&m_link);
     heard->disconnect(this);
-    connect(heard, &RenderAudience::ended, heard, [heard, path = m_picturePath] {
-        RemoveState(path);
-        heard->deleteLater();
-    });
+    connect(heard, &RenderAudience::ended, heard, &QObject::deleteLater);
 }
 
 std::optional<std::string> MaterialPreview::Start(const CTreeItem& item, const PreviewSettings& settings,
@@ -72,7 +61,6 @@ std::optional<std::string> MaterialPreview::Start(const CTreeItem& item, const P
                            ExplainWriteFailure(AddBackslash(m_options.PrintPathPOV) + "any"));
     }
     m_keep = std::move(keep);
-    m_picturePath = picturePath;
     m_hasLastLine = false;
     if (const PovResult result = m_link.Start(*ini, true, m_heard.get()); result != PovResult::Success) {
         return fmt::format("An unexpected error occurred while trying to make POV-Ray render the material. (Code {})",
@@ -118,8 +106,6 @@ bool MaterialPreview::IsRunning() const
 void MaterialPreview::Conclude(RenderOutcome outcome)
 {
     using enum RenderOutcome::Status;
-    if (outcome.status != Done)
-        RemoveState(m_picturePath);
     if (outcome.status == Failed && m_hasLastLine)
         outcome.status = Done;
     const PictureKeeper keep = std::exchange(m_keep, nullptr);

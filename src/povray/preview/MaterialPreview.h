@@ -39,7 +39,6 @@ private:
     FileResolver m_resolveFile;
     std::unique_ptr<RenderAudience> m_heard = std::make_unique<RenderAudience>();
     PictureKeeper m_keep;
-    std::string m_picturePath;
     bool m_hasLastLine = false;
 };
 
