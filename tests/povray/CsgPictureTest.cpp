@@ -231,12 +231,26 @@ TEST(CsgPictures, OfFlushFacesInMergesTheLastOneIsSeen)
     EXPECT_EQ(std::ranges::count_if(pixels, [](const Vector3& color) { return color.x > color.y + 50; }), 0);
 }
 
+struct GlassPicture : CsgPicture {
+    GlassPicture()
+    {
+        AddMaterial("Glass", {.color = {0.5, 0.5, 0.5, 0, 0.5}});
+        part.SetTexture("Glass");
+    }
+};
+
+int CountOthers(const Pixels& pixels, const Pixels& expected)
+{
+    int others = 0;
+    for (size_t index = 0; index < pixels.size(); ++index)
+        others += (pixels[index] - expected[index]).Length() > 10;
+    return others;
+}
+
 TEST(CsgPictures, MergedBoxesLeaveNoWallInAGlassBall)
 {
     const auto render = [](double joint) {
-        CsgPicture scene;
-        scene.AddMaterial("Glass", {.color = {0.5, 0.5, 0.5, 0, 0.5}});
-        scene.part.SetTexture("Glass");
+        GlassPicture scene;
         scene.part.SetOperation(CsgOperation::Intersection);
         scene.part.RemoveObject(scene.body);
         scene.Add<Sphere>({}, &scene.part).SetScale(1.5, 1.5, 1.5);
@@ -245,11 +259,21 @@ TEST(CsgPictures, MergedBoxesLeaveNoWallInAGlassBall)
         scene.AddBox(boxes, {0, -2, -2}, {2, 2, 2});
         return scene.Render();
     };
-    const Pixels touching = render(0), overlapping = render(1);
-    int others = 0;
-    for (size_t index = 0; index < touching.size(); ++index)
-        others += (touching[index] - overlapping[index]).Length() > 10;
-    EXPECT_LT(others, 10);
+    EXPECT_LT(CountOthers(render(0), render(1)), 10);
+}
+
+TEST(CsgPictures, WaterIsSeenInTheGlassThatItFills)
+{
+    const auto render = [](double gap) {
+        GlassPicture scene;
+        scene.AddBox(scene.body, {-2, -0.4, -0.4}, {2, 0.4, 0.4});
+        scene.AddBox(scene.part, {-1.9, -0.3, -0.3}, {1.9, 0.3, 0.4});
+        CSG& water = scene.AddCsg(CsgOperation::Union, nullptr);
+        water.SetTexture("Glass");
+        scene.AddBox(water, {gap - 1.9, gap - 0.3, gap - 0.3}, {1.9 - gap, 0.3 - gap, 0.2});
+        return scene.Render();
+    };
+    EXPECT_LT(CountOthers(render(0), render(0.001)), 10);
 }
 
 } // namespace

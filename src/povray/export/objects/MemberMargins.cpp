@@ -15,8 +15,10 @@ namespace zelto {
 
 namespace {
 
-/// Of the width, at least; at most twice as much. The length of a canal doesn't count.
+/// Of the width, at least; at most twice as much.
 constexpr double kMargin = 1e-4;
+/// In units, for both sides. Behind glass, POV-Ray passes over the first 0.0001: the drink, if it begins there.
+constexpr double kSeenThroughGlass = 2.5e-4;
 constexpr double kMostOfThickness = 5e-3;
 /// Of the margin around.
 constexpr double kInside = 0.25;
@@ -30,6 +32,12 @@ std::array<double, 3> SortedLengths(const SolidBox& box, const Matrix4& placemen
     std::array<double, 3> lengths = box.GetLengths(placement);
     std::ranges::sort(lengths);
     return lengths;
+}
+
+/// The length of a canal counts only until its water is seen through glass.
+double MarginFor(const std::array<double, 3>& sortedLengths)
+{
+    return std::clamp(kSeenThroughGlass, kMargin * sortedLengths[1], kMargin * sortedLengths[2]);
 }
 
 /// `PovNumber` would round some factors to 1.
@@ -129,7 +137,7 @@ double SceneMargins::AddMembers(MemberMargins& margins, const Group& group, cons
     if (Joins(group))
         others.widest = std::min(others.widest, demand.widestOfMerge);
     if (const auto box = m_boxes.Find(staying, staying.GetLocalMatrix() * placement))
-        others.widest = std::min(others.widest, kMargin * SortedLengths(*box, {})[1]);
+        others.widest = std::min(others.widest, MarginFor(SortedLengths(*box, {})));
     for (const auto& member : members) {
         if (member.get() != &staying)
             add(*member, others);
@@ -218,8 +226,8 @@ double SceneMargins::Resize(MemberMargins& margins, const Object& member, const 
     const auto box = m_boxes.Find(member, member.GetLocalMatrix());
     if (!box)
         return kNoLimit;
-    const auto [thickness, width, length] = SortedLengths(*box, placement);
-    const double margin = std::min({kMargin * width, kMostOfThickness * thickness, demand.widest});
+    const std::array<double, 3> sorted = SortedLengths(*box, placement);
+    const double margin = std::min({MarginFor(sorted), kMostOfThickness * sorted.front(), demand.widest});
     if (!(margin > 0))
         return kNoLimit;
     // No two shall be alike, and the golden ratio keeps them apart.
