@@ -229,18 +229,19 @@ TEST(MaterialInclude, HidesNoneOfPovray)
     std::string text = scene.Exported("demo.inc");
     Replace(text, "$ZLT$: 'Gold'\n", "$ZLX$: 'Gold'\n// by hand\n");
     const auto path = [&](std::string_view name) { return scene.state.PrintPathPOV + std::string(name); };
-    for (const char* name : {"colors.inc", "glass.inc"}) // as earlier exports left them
-        WriteFile(path(name), "#include \"metals.inc\"\n" + text);
     WriteFile(path("golds.inc"), "the user's own");
 
     for (int round = 0; round < 2; ++round) {
+        for (const char* name : {"colors.inc", "glass.inc"}) // as an earlier program leaves them, also later on
+            WriteFile(path(name), "#include \"metals.inc\"\n" + text);
         ASSERT_TRUE(ExportPovScene(scene.doc, "Colors.mdl", false));
         EXPECT_THAT(scene.Exported("colors.pov"), HasSubstr("#include \"colors_Materials.inc\""));
         EXPECT_THAT(scene.Exported("colors_Materials.inc"), HasSubstr("// by hand"));
+        EXPECT_FALSE(FileExists(path("colors.inc")));
+        EXPECT_FALSE(FileExists(path("glass.inc")));
     }
-    EXPECT_FALSE(FileExists(path("colors.inc")));
-    EXPECT_FALSE(FileExists(path("glass.inc")));
-    EXPECT_THAT(scene.Exported("glass_Materials.inc"), HasSubstr("// by hand"));
+    for (const char* name : {"glass_Materials.inc", "glass.inc.bak"})
+        EXPECT_THAT(scene.Exported(name), HasSubstr("// by hand"));
     EXPECT_EQ(scene.Exported("golds.inc"), "the user's own");
     EXPECT_TRUE(ExportPovScene(scene.doc, "Golds.mdl", false));
     EXPECT_EQ(scene.Exported("golds.inc"), "the user's own");

@@ -16,9 +16,10 @@ namespace {
 /// True unless materials that may be protected have to stay under povray's name.
 bool GiveUpName(const std::string& path, const std::string& ownPath)
 {
-    const QByteArray text = FileExists(ownPath) ? QByteArray() : ReadWholeFile(path, kMostIncludeBytes);
+    const QByteArray text = ReadWholeFile(path, kMostIncludeBytes);
+    const std::string newPath = FileExists(ownPath) ? path + ".bak" : ownPath; // an older program may leave more
     return !IsMaterialInclude({text.data(), std::size_t(text.size())}) ||
-           std::rename(path.c_str(), ownPath.c_str()) == 0;
+           std::rename(path.c_str(), newPath.c_str()) == 0;
 }
 
 } // namespace
