@@ -2,7 +2,6 @@
 
 #include "editing/undo/UndoContext.h"
 #include "model/objects/TextureLink.h"
-#include "model/objects/meshes/Mesh.h"
 
 #include <utility>
 
@@ -10,10 +9,10 @@ namespace zelto {
 
 namespace {
 
-/// Null for what has one material of its own.
-Mesh* AsMesh(const ObjectLink& object)
+/// In place of one material of its own.
+bool HasList(const Object& object)
 {
-    return dynamic_cast<Mesh*>(object.Get());
+    return !object.Supports(Capability::Material) && object.Supports(Capability::MaterialList);
 }
 
 } // namespace
@@ -22,8 +21,8 @@ struct MaterialAssignment::Deed {
     bool isDone = false;
     /// A copy of the link that went last.
     std::unique_ptr<TextureLink> link;
-    /// What the last `Undo` did to a mesh.
-    std::optional<MeshMaterialsChange> removal;
+    /// What the last `Undo` did to a list.
+    std::optional<MaterialListChange> removal;
     std::string removed; ///< As the material was called then.
 };
 
@@ -60,8 +59,8 @@ bool MaterialAssignment::CanUndo() const
 {
     if (!IsDone() || !IsInScene())
         return false;
-    if (const Mesh* mesh = AsMesh(m_object))
-        return m_change->HasWhatItAdded(*mesh);
+    if (m_change)
+        return m_change->HasWhatItAdded(*m_object.Get());
     return IsInEffect() && !m_before.IsLost(*m_object.Get());
 }
 
@@ -72,19 +71,19 @@ void MaterialAssignment::Do(UndoContext& scene)
     const std::shared_ptr<Deed> last = std::exchange(m_deed, std::make_shared<Deed>());
     m_deed->isDone = true;
     m_deed->link = std::move(last->link);
-    Mesh* mesh = AsMesh(m_object);
-    if (!mesh) {
-        m_before = FormerMaterial(m_object->GetOwnTextureName(), *m_object.Get());
+    Object& object = *m_object.Get();
+    if (!HasList(object)) {
+        m_before = FormerMaterial(object.GetOwnTextureName(), object);
         return Assign(scene, m_after);
     }
-    m_change.emplace(*mesh, [&] {
+    m_change.emplace(object, [&] {
         if (last->removal) {
             last->removal->FollowRename(last->removed, m_after);
-            last->removal->TakeBack(*mesh);
+            last->removal->TakeBack(object);
         }
         Assign(scene, m_after);
     });
-    scene.NoteChange(mesh, Change::Shape);
+    scene.NoteChange(&object, Change::Shape);
 }
 
 void MaterialAssignment::Undo(UndoContext& scene)
@@ -92,12 +91,12 @@ void MaterialAssignment::Undo(UndoContext& scene)
     if (!CanUndo())
         return;
     m_deed->isDone = false;
-    Mesh* mesh = AsMesh(m_object);
-    if (!mesh)
+    Object& object = *m_object.Get();
+    if (!m_change)
         return Assign(scene, m_before.name);
-    m_deed->removal.emplace(*mesh, [&] { m_change->TakeBack(*mesh); });
+    m_deed->removal.emplace(object, [&] { m_change->TakeBack(object); });
     m_deed->removed = m_after;
-    scene.NoteChange(mesh, Change::Shape);
+    scene.NoteChange(&object, Change::Shape);
 }
 
 void MaterialAssignment::TakeUndoBack(UndoContext& scene)
@@ -105,7 +104,7 @@ void MaterialAssignment::TakeUndoBack(UndoContext& scene)
     m_deed->isDone = true;
     if (!m_deed->removal)
         return Assign(scene, m_after);
-    std::exchange(m_deed->removal, std::nullopt)->TakeBack(*AsMesh(m_object));
+    std::exchange(m_deed->removal, std::nullopt)->TakeBack(*m_object.Get());
     scene.NoteChange(m_object.Get(), Change::Shape);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "editing/undo/MeshMaterialsChange.h"
+#include "editing/undo/MaterialListChange.h"
 
 #include <memory>
 #include <optional>
@@ -8,8 +8,8 @@
 
 namespace zelto {
 
-/// Gives an object a material, or with an empty name takes its own away, and back again. Its placing comes along. A
-/// mesh gets it into its list.
+/// Gives an object a material, or with an empty name takes its own away, and back again. Its placing comes along. An
+/// object with a list of materials, such as a mesh, gets it there.
 ///
 /// The scene's undo stack and the history of the materials editor each hold a copy, with the names that the materials
 /// have at its place there. Once one has taken it back, there is nothing left for the other to take back.
@@ -43,7 +43,7 @@ private:
     ObjectLink m_object;
     std::string m_after;
     FormerMaterial m_before;
-    std::optional<MeshMaterialsChange> m_change; ///< Of a mesh.
+    std::optional<MaterialListChange> m_change; ///< Of a list.
     /// Shared with the copies made since it was done.
     std::shared_ptr<Deed> m_deed;
 };

@@ -1,7 +1,7 @@
 #include "editing/undo/UndoMeshEdit.h"
 
 #include "editing/mesh/CMeshSubController.h"
-#include "editing/undo/MeshMaterialsChange.h"
+#include "editing/undo/MaterialListChange.h"
 #include "editing/undo/UndoContext.h"
 #include "editing/undo/UndoStack.h"
 #include "model/objects/meshes/Mesh.h"
@@ -46,11 +46,11 @@ bool UndoMeshEdit::IsWorthKeeping() const
 void UndoMeshEdit::Undo(UndoContext& scene)
 {
     auto& mesh = static_cast<Mesh&>(*m_mesh.Get());
-    for (const int material : m_before->newMaterials) {
-        const auto place = std::ranges::find(mesh.GetSubTextureIds(), material) - mesh.GetSubTextureIds().begin();
-        if (place < std::ssize(mesh.GetSubTextureIds()))
-            mesh.RemoveSubTextureAt(static_cast<int>(place));
-    }
+    std::vector<ListedMaterial> list = mesh.GetListedMaterials();
+    std::erase_if(list, [&](const ListedMaterial& material) {
+        return std::ranges::count(m_before->newMaterials, material.id) > 0;
+    });
+    mesh.SetListedMaterials(list); // not one by one: the faces go as well
     MeshData before = m_before->Restore();
     const MaterialPlaces places(m_materials, mesh.GetSubTextureIds()); // others have changed the list as well
     for (WireFace& face : before.faces)

@@ -82,6 +82,19 @@ TEST_F(OwnObject, ItsListOfMaterialsComesFromThePlugin)
     EXPECT_THAT(CreateThing().GetSubTextureNames(), ElementsAre("aaa", std::string(ZELTO_NAME_SIZE - 1, 'b')));
 }
 
+TEST_F(OwnObject, ItsListLosesWhatUndoTakesBack)
+{
+    kind.table->flags = ZELTO_OBJECT_MATERIAL_LIST;
+    Object& thing = CreateThing();
+    for (const char* name : {"Ash", "Oak"})
+        SceneStructure(session).AssignMaterial(thing, name);
+    EXPECT_THAT(thing.GetSubTextureNames(), ElementsAre("Ash", "Oak"));
+    session.Undo();
+    EXPECT_THAT(thing.GetSubTextureNames(), ElementsAre("Ash"));
+    session.Undo();
+    EXPECT_THAT(thing.GetSubTextureNames(), IsEmpty());
+}
+
 TEST_F(OwnObject, CopiesHaveDataOfTheirOwnWhichGoesWithThem)
 {
     Object& thing = CreateThing();

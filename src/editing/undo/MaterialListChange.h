@@ -26,26 +26,26 @@ private:
     std::vector<std::optional<int16_t>> m_places;
 };
 
-/// A change of the list of a mesh's materials, and of the place in it that each face shows.
+/// A change of an object's list of materials, and of the place in it that each face of a mesh shows.
 ///
 /// Others change both without a record on the same stack: the materials editor with its own Undo, plugins, and whoever
 /// deletes a material. Taking the change back keeps what they have done since; if that is nothing, all is as before.
-class MeshMaterialsChange {
+class MaterialListChange {
 public:
-    MeshMaterialsChange(Mesh& mesh, const std::function<void()>& change);
+    MaterialListChange(Object& object, const std::function<void()>& change);
 
     /// Whether there is anything left of it.
-    bool CanTakeBack(const Mesh& mesh) const;
+    bool CanTakeBack(const Object& object) const;
     /// Not when others have taken a material out since, nor when they have added it once more.
-    bool HasWhatItAdded(const Mesh& mesh) const;
-    void TakeBack(Mesh& mesh) const;
+    bool HasWhatItAdded(const Object& object) const;
+    void TakeBack(Object& object) const;
     void FollowRename(const std::string& from, const std::string& to);
 
 private:
     using Faces = std::vector<int16_t>;
 
-    std::vector<ListedMaterial> FindList(const Mesh& mesh) const;
-    Faces FindFaces(const Mesh& mesh, const std::vector<int>& list) const;
+    std::vector<ListedMaterial> FindList(const Object& object) const;
+    Faces FindFaces(const Object& object, const std::vector<int>& list) const;
 
     std::vector<int> m_listBefore, m_listAfter;
     std::vector<FormerMaterial> m_namesBefore;
@@ -70,7 +70,7 @@ public:
 private:
     ObjectLink m_mesh;
     const char* m_menuText;
-    MeshMaterialsChange m_change;
+    MaterialListChange m_change;
 };
 
 } // namespace zelto

@@ -1,4 +1,4 @@
-#include "editing/undo/MeshMaterialsChange.h"
+#include "editing/undo/MaterialListChange.h"
 
 #include "editing/undo/UndoContext.h"
 #include "model/objects/meshes/Mesh.h"
@@ -30,11 +30,15 @@ std::vector<int> IdsOf(const std::vector<ListedMaterial>& list)
     return ids;
 }
 
-std::vector<int16_t> PlacesOfFaces(const Mesh& mesh)
+/// None unless it is a mesh.
+std::vector<int16_t> PlacesOfFaces(const Object& object)
 {
     std::vector<int16_t> places;
-    places.reserve(mesh.GetControlMesh().faces.size());
-    for (const WireFace& face : mesh.GetControlMesh().faces)
+    const auto* mesh = dynamic_cast<const Mesh*>(&object);
+    if (!mesh)
+        return places;
+    places.reserve(mesh->GetControlMesh().faces.size());
+    for (const WireFace& face : mesh->GetControlMesh().faces)
         places.push_back(face.material);
     return places;
 }
@@ -54,38 +58,38 @@ std::optional<int16_t> MaterialPlaces::Find(int16_t place) const
     return place >= 0 && place < std::ssize(m_places) ? m_places[place] : place;
 }
 
-MeshMaterialsChange::MeshMaterialsChange(Mesh& mesh, const std::function<void()>& change)
-    : m_listBefore(mesh.GetSubTextureIds()), m_facesBefore(std::make_shared<const Faces>(PlacesOfFaces(mesh)))
+MaterialListChange::MaterialListChange(Object& object, const std::function<void()>& change)
+    : m_listBefore(object.GetSubTextureIds()), m_facesBefore(std::make_shared<const Faces>(PlacesOfFaces(object)))
 {
-    for (const std::string& name : mesh.GetSubTextureNames())
-        m_namesBefore.emplace_back(name, mesh);
+    for (const std::string& name : object.GetSubTextureNames())
+        m_namesBefore.emplace_back(name, object);
     change();
-    m_listAfter = mesh.GetSubTextureIds();
-    Faces faces = PlacesOfFaces(mesh);
+    m_listAfter = object.GetSubTextureIds();
+    Faces faces = PlacesOfFaces(object);
     m_facesAfter = faces == *m_facesBefore ? m_facesBefore : std::make_shared<const Faces>(std::move(faces));
 }
 
-std::vector<ListedMaterial> MeshMaterialsChange::FindList(const Mesh& mesh) const
+std::vector<ListedMaterial> MaterialListChange::FindList(const Object& object) const
 {
-    std::vector<ListedMaterial> list = mesh.GetListedMaterials();
+    std::vector<ListedMaterial> list = object.GetListedMaterials();
     std::erase_if(list, [&](const ListedMaterial& material) {
         return Has(m_listAfter, material.id) && !Has(m_listBefore, material.id);
     });
     for (size_t place = 0; place < m_listBefore.size(); ++place) {
-        if (!Has(m_listAfter, m_listBefore[place]) && !m_namesBefore[place].IsLost(mesh))
+        if (!Has(m_listAfter, m_listBefore[place]) && !m_namesBefore[place].IsLost(object))
             list.insert(list.begin() + std::min(place, list.size()), {m_namesBefore[place].name, m_listBefore[place]});
     }
-    if (HaveSameOrder(mesh.GetSubTextureIds(), m_listAfter))
+    if (HaveSameOrder(object.GetSubTextureIds(), m_listAfter))
         std::ranges::stable_sort(list, {}, [&](const ListedMaterial& material) {
             return std::ranges::find(m_listBefore, material.id); // behind them stands what has joined since
         });
     return list;
 }
 
-MeshMaterialsChange::Faces MeshMaterialsChange::FindFaces(const Mesh& mesh, const std::vector<int>& list) const
+MaterialListChange::Faces MaterialListChange::FindFaces(const Object& object, const std::vector<int>& list) const
 {
-    Faces faces = PlacesOfFaces(mesh);
-    const MaterialPlaces fromPresent(mesh.GetSubTextureIds(), list);
+    Faces faces = PlacesOfFaces(object);
+    const MaterialPlaces fromPresent(object.GetSubTextureIds(), list);
     const MaterialPlaces fromBefore(m_listBefore, list), fromAfter(m_listAfter, list);
     const bool areSameFaces = faces.size() == m_facesBefore->size();
     for (size_t index = 0; index < faces.size(); ++index) {
@@ -98,32 +102,32 @@ MeshMaterialsChange::Faces MeshMaterialsChange::FindFaces(const Mesh& mesh, cons
     return faces;
 }
 
-bool MeshMaterialsChange::CanTakeBack(const Mesh& mesh) const
+bool MaterialListChange::CanTakeBack(const Object& object) const
 {
-    const std::vector<int> list = IdsOf(FindList(mesh));
-    return list != mesh.GetSubTextureIds() || FindFaces(mesh, list) != PlacesOfFaces(mesh);
+    const std::vector<int> list = IdsOf(FindList(object));
+    return list != object.GetSubTextureIds() || FindFaces(object, list) != PlacesOfFaces(object);
 }
 
-bool MeshMaterialsChange::HasWhatItAdded(const Mesh& mesh) const
+bool MaterialListChange::HasWhatItAdded(const Object& object) const
 {
     return std::ranges::all_of(m_listAfter, [&](int material) {
-        return Has(m_listBefore, material) || Has(mesh.GetSubTextureIds(), material);
+        return Has(m_listBefore, material) || Has(object.GetSubTextureIds(), material);
     });
 }
 
-void MeshMaterialsChange::TakeBack(Mesh& mesh) const
+void MaterialListChange::TakeBack(Object& object) const
 {
-    const std::vector<ListedMaterial> list = FindList(mesh);
-    const Faces faces = FindFaces(mesh, IdsOf(list));
-    mesh.SetListedMaterials(list);
-    if (faces == PlacesOfFaces(mesh))
+    const std::vector<ListedMaterial> list = FindList(object);
+    const Faces faces = FindFaces(object, IdsOf(list));
+    object.SetListedMaterials(list);
+    if (faces == PlacesOfFaces(object))
         return;
-    for (size_t index = 0; WireFace & face : mesh.GetFirstWire().EditMesh().faces)
+    for (size_t index = 0; WireFace & face : object.GetFirstWire().EditMesh().faces)
         face.material = faces[index++];
-    mesh.SubdivideQuietly();
+    static_cast<Mesh&>(object).SubdivideQuietly();
 }
 
-void MeshMaterialsChange::FollowRename(const std::string& from, const std::string& to)
+void MaterialListChange::FollowRename(const std::string& from, const std::string& to)
 {
     for (FormerMaterial& material : m_namesBefore)
         material.FollowRename(from, to);
@@ -136,12 +140,12 @@ UndoMeshMaterials::UndoMeshMaterials(Mesh& mesh, const char* menuText, const std
 
 bool UndoMeshMaterials::IsValid() const
 {
-    return m_mesh && m_change.CanTakeBack(static_cast<const Mesh&>(*m_mesh.Get()));
+    return m_mesh && m_change.CanTakeBack(*m_mesh.Get());
 }
 
 void UndoMeshMaterials::Undo(UndoContext& scene)
 {
-    m_change.TakeBack(static_cast<Mesh&>(*m_mesh.Get()));
+    m_change.TakeBack(*m_mesh.Get());
     scene.NoteChange(m_mesh.Get(), Change::Shape);
 }
 
