@@ -47,6 +47,17 @@ protected:
         edits.AddTask(std::make_unique<CTaskChangeData>(model, color, redColor.GetData().Clone(), "Color"));
         EXPECT_TRUE(ExpectGold()("red"));
     }
+
+    void ChangeByPlugin()
+    {
+        CTextureDoc& doc = edits.GetDoc();
+        const CTreeItem& color = doc.GetModel().FindMaterial("Gold")->GetChild(0).GetChild(0).GetChild(0);
+        PluginParamRecord record;
+        PluginMaterials::GetNodeInfo(color, record);
+        record.color.green = 1;
+        PluginMaterials::GetNodeParam(doc, color, record);
+        EXPECT_TRUE(ExpectGold()("green"));
+    }
 };
 
 TEST_F(SavedPictures, ComeBackWithUndoAndThoseOfTheChangeWithRedo)
@@ -64,6 +75,10 @@ TEST_F(SavedPictures, ComeBackWithUndoAndThoseOfTheChangeWithRedo)
         edits.Undo();
         ThumbnailFolder::Of(edits.GetDoc()).Take("Gold");
     }
+    ChangeByPlugin();
+    ChangeAndPreview();
+    edits.Undo();
+    EXPECT_EQ(PictureIn("Room.mdl"), "green");
 
     CTextureModel metals;
     metals.AddTopItem(MakePlainMaterial("Gold", {}));
@@ -120,16 +135,7 @@ TEST_F(SavedPictures, ComeBackWhenTheSceneIsClosed)
             edits.CreateMaterial(MakePlainMaterial("Gold", {}), {});
             ChangeAndPreview();
         },
-        [&] { // by a plugin
-            CTextureDoc& doc = edits.GetDoc();
-            const CTreeItem& gold = *doc.GetModel().FindMaterial("Gold");
-            const CTreeItem& color = gold.GetChild(0).GetChild(0).GetChild(0);
-            PluginParamRecord record;
-            PluginMaterials::GetNodeInfo(color, record);
-            record.color.red = 1;
-            PluginMaterials::GetNodeParam(doc, color, record);
-            EXPECT_TRUE(ExpectGold()("red"));
-        },
+        [&] { ChangeByPlugin(); },
         [&] { // another comes with a merged scene
             edits.DeleteUnusedMaterials();
             CZeltoDoc other(session.GetContext());
