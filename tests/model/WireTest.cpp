@@ -329,7 +329,9 @@ TEST(HeightField, ThePicturesOfASceneShareALimit)
     EXPECT_TRUE(ofOtherScene);
     EXPECT_FALSE(pictures.Get(folder.File("other.tga")));
     one.reset();
+    EXPECT_FALSE(pictures.Get(folder.File("other.tga"), false)) << "it would cost time for each terrain of a scene";
     EXPECT_EQ(pictures.Get(folder.File("other.tga")), ofOtherScene);
+    EXPECT_EQ(pictures.Get(folder.File("other.tga"), false), ofOtherScene);
 }
 
 TEST(HeightField, TheNextFineOneFindsRoomToo)

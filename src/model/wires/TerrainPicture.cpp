@@ -1,6 +1,5 @@
 #include "model/wires/TerrainPicture.h"
 
-#include "foundation/files/FileStamp.h"
 #include "model/wires/FaceBudget.h"
 #include "model/wires/Terrain.h"
 
@@ -36,39 +35,42 @@ std::shared_ptr<WireMesh> TerrainPicture::GetWire(Look& look, FaceBudget& budget
 size_t TerrainPictures::CountFreeHeights() const
 {
     size_t free = m_mostHeights;
-    for (const auto& held : *m_held) {
+    for (const auto& held : m_known->held) {
         if (const std::shared_ptr<TerrainPicture> picture = held.lock())
             free -= picture->GetGrid().heights.size();
     }
     return free;
 }
 
-std::shared_ptr<TerrainPicture> TerrainPictures::Get(const std::string& path)
+std::shared_ptr<TerrainPicture> TerrainPictures::Get(const std::string& path, bool triesAgain)
 {
     // They belong to no scene, since pasting and merging read into documents of their own.
     static std::map<FileStamp, std::weak_ptr<TerrainPicture>> pictures;
 
     const std::optional<FileStamp> file = FileStamp::Of(path);
-    if (!file)
+    if (!file || (!triesAgain && m_known->refused.contains(*file)))
         return nullptr;
-    std::erase_if(*m_held, [](const auto& held) { return held.expired(); });
+    std::erase_if(m_known->held, [](const auto& held) { return held.expired(); });
     const auto found = pictures.find(*file);
     std::shared_ptr<TerrainPicture> picture = found == pictures.end() ? nullptr : found->second.lock();
-    if (picture && std::ranges::any_of(*m_held, [&](const auto& held) { return held.lock() == picture; }))
+    if (picture && std::ranges::any_of(m_known->held, [&](const auto& held) { return held.lock() == picture; }))
         return picture;
 
     const size_t free = CountFreeHeights();
     if (!picture) {
         std::optional<HeightImage> grid = LoadHeightImage(path, free);
-        if (!grid || grid->width < 2 || grid->height < 2)
-            return nullptr;
-        std::erase_if(pictures, [](const auto& entry) { return entry.second.expired(); });
-        picture.reset(new TerrainPicture(std::move(*grid)));
-        pictures[*file] = picture;
+        if (grid && grid->width >= 2 && grid->height >= 2) {
+            std::erase_if(pictures, [](const auto& entry) { return entry.second.expired(); });
+            picture.reset(new TerrainPicture(std::move(*grid)));
+            pictures[*file] = picture;
+        }
     }
-    if (picture->GetGrid().heights.size() > free)
+    if (!picture || picture->GetGrid().heights.size() > free) {
+        m_known->refused.insert(*file);
         return nullptr;
-    m_held->push_back(picture);
+    }
+    m_known->refused.erase(*file);
+    m_known->held.push_back(picture);
     return picture;
 }
 

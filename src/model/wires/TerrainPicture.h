@@ -1,9 +1,11 @@
 #pragma once
 
+#include "foundation/files/FileStamp.h"
 #include "imaging/HeightImage.h"
 #include "model/wires/WireMesh.h"
 
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -45,15 +47,20 @@ public:
     explicit TerrainPictures(size_t mostHeights = kMostHeights) : m_mostHeights(mostHeights) {}
 
     /// Reads it again only when no scene holds it any more, or the file has changed. Null when it can't be read, is
-    /// smaller than 2 x 2, or finds no room: there may be some later. GUI thread only.
-    std::shared_ptr<TerrainPicture> Get(const std::string& path);
+    /// smaller than 2 x 2, or finds no room: there may be some later. To find that out can take seconds, so without
+    /// `triesAgain` one that was refused is not read. GUI thread only.
+    std::shared_ptr<TerrainPicture> Get(const std::string& path, bool triesAgain = true);
 
 private:
     size_t CountFreeHeights() const;
 
+    struct Known {
+        std::vector<std::weak_ptr<TerrainPicture>> held;
+        std::set<FileStamp> refused;
+    };
+
     size_t m_mostHeights;
-    using Held = std::vector<std::weak_ptr<TerrainPicture>>;
-    std::shared_ptr<Held> m_held = std::make_shared<Held>();
+    std::shared_ptr<Known> m_known = std::make_shared<Known>();
 };
 
 } // namespace zelto

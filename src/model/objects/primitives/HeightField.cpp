@@ -41,13 +41,13 @@ void HeightField::SetWaterLevel(double level)
     m_waterLevel = static_cast<int>(std::lround(std::clamp(level, 0.0, 1.0) * kFullWaterLevel));
 }
 
-bool HeightField::LoadImage()
+bool HeightField::LoadImage(bool triesAgain)
 {
     m_picture.reset();
     if (m_imageFile.empty())
         return false;
     const std::string path = GetDocument().GetContext().files.ResolveFile(FileKind::HeightField, m_imageFile);
-    m_picture = GetDocument().GetTerrainPictures().Get(path);
+    m_picture = GetDocument().GetTerrainPictures().Get(path, triesAgain);
     m_wantsImage |= IsLoaded();
     return IsLoaded();
 }
@@ -99,7 +99,7 @@ bool HeightField::WidenByShape(Vector3& min, Vector3& max, const Matrix4& placem
 void HeightField::ResolveLinks()
 {
     Object::ResolveLinks();
-    if (m_wantsImage && !LoadImage())
+    if (m_wantsImage && !LoadImage(false))
         ErrorLog("SCENE: Terrain [{}] is shown as a box: its picture cannot be read, or is too large", GetName());
 }
 

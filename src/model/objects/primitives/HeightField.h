@@ -30,8 +30,8 @@ public:
     void SetSmooth(bool on) { m_smooth = on; }
 
     /// Finds the image along the search path and reads it; `InitWire` then shows it. False, with nothing loaded,
-    /// when there is no such image or it is smaller than 2 x 2.
-    bool LoadImage();
+    /// when there is no such image, it is smaller than 2 x 2, or `TerrainPictures` refuses it.
+    bool LoadImage(bool triesAgain = true);
     bool IsLoaded() const { return m_picture != nullptr; }
     /// 0 when not loaded.
     int GetImageWidth() const;
