@@ -164,16 +164,13 @@ bool ThumbnailFolder::Create() const
 
 std::vector<std::string> ThumbnailFolder::ListFiles() const
 {
+    if (IsLink())
+        return {};
     const QString pictures = ToQString("*" + GetThumbnailExtension(m_kind, true));
     std::vector<std::string> files;
     for (const QFileInfo& file : QDir(ToQString(m_path)).entryInfoList({pictures}, QDir::Files | QDir::Hidden))
         files.push_back(m_path + file.fileName().toStdString());
     return files;
-}
-
-std::vector<std::string> ThumbnailFolder::ListOwnFiles() const
-{
-    return IsLink() ? std::vector<std::string>() : ListFiles();
 }
 
 bool ThumbnailFolder::Write(const std::string& file, const std::string& picture, UserInterface& user) const
@@ -267,7 +264,7 @@ bool ThumbnailFolder::IsSameAs(const ThumbnailFolder& other) const
 bool ThumbnailFolder::CopyAllTo(const ThumbnailFolder& target, UserInterface& user) const
 {
     std::set<std::string> copies;
-    for (const std::string& file : ListOwnFiles()) {
+    for (const std::string& file : ListFiles()) {
         const ThumbnailPicture picture = ReadPicture(file);
         const std::string copy = target.m_path + file.substr(m_path.size());
         if (!picture)
@@ -278,7 +275,7 @@ bool ThumbnailFolder::CopyAllTo(const ThumbnailFolder& target, UserInterface& us
         }
         copies.insert(copy);
     }
-    for (const std::string& file : target.ListOwnFiles())
+    for (const std::string& file : target.ListFiles())
         if (!copies.contains(file))
             target.Delete(file, user);
     return true;
@@ -286,7 +283,7 @@ bool ThumbnailFolder::CopyAllTo(const ThumbnailFolder& target, UserInterface& us
 
 void ThumbnailFolder::DeleteAll(UserInterface& user) const
 {
-    for (const std::string& file : ListOwnFiles())
+    for (const std::string& file : ListFiles())
         Delete(file, user);
 }
 

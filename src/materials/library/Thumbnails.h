@@ -78,7 +78,7 @@ public:
     {
         return [folder = *this, material] { return folder.Read(material); };
     }
-    /// For a picture that is about to be rendered.
+    /// Before a picture is stored.
     bool Create() const;
     bool IsLink() const;
     /// Not as a link.
@@ -112,9 +112,8 @@ private:
 
     /// Those that are the document's own, the outer one first. Links above them lead where the user wants.
     std::vector<std::string> GetOwnFolders() const;
-    std::vector<std::string> ListFiles() const;
     /// None of a folder that `IsLink`.
-    std::vector<std::string> ListOwnFiles() const;
+    std::vector<std::string> ListFiles() const;
     bool Write(const std::string& file, const std::string& picture, UserInterface& user) const;
     void Delete(const std::string& file, UserInterface& user) const;
     /// An unsaved change concerns the file.
