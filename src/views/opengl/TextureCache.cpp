@@ -91,7 +91,8 @@ const MaterialTexture& TextureCache::FindTexture(const std::string& material, co
         const std::string file = FindOnSearchPath(picture->fileName, document.GetContext().files);
         TextureEntry& entry = m_byFile[file];
         entry.used = true;
-        if (!entry.texture) {
+        if (const std::optional<FileStamp> stamp = FileStamp::Of(file); stamp != entry.stamp) {
+            entry.stamp = stamp;
             entry.texture = LoadTexture(file, state);
             ++m_loadCount;
         }

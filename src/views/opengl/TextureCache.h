@@ -1,12 +1,14 @@
 #pragma once
 
 #include "foundation/Maths.h"
+#include "foundation/files/FileStamp.h"
 #include "foundation/text/Text.h"
 
 #include <QSize>
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 class QOpenGLTexture;
@@ -45,7 +47,8 @@ public:
 
 private:
     struct TextureEntry {
-        std::unique_ptr<QOpenGLTexture> texture;
+        std::optional<FileStamp> stamp;
+        std::unique_ptr<QOpenGLTexture> texture; ///< None for a file that can't be read.
         bool used = true;
     };
 

@@ -412,6 +412,17 @@ TEST_F(OffScreen, MappedObjectShowsItsImageOrElseItsColor)
     view.settings.renderMode = RenderMode::Solid;
     EXPECT_TRUE(IsReddish(ColorAt(Draw(), 200, 125)));
     view.settings.renderMode = RenderMode::Textured;
+    const auto loadsOf = [&](const std::string& file) {
+        WriteFile(scene.home.File("map.png"), file);
+        const int before = painter->GetTextures().GetLoadCount();
+        for (int time = 0; time < 2; ++time) {
+            painter->InvalidateTextures();
+            Draw();
+        }
+        return painter->GetTextures().GetLoadCount() - before;
+    };
+    EXPECT_EQ(loadsOf("damaged"), 1);
+    EXPECT_TRUE(IsReddish(ColorAt(Draw(), 200, 125)));
     sphere.SetTexture("lost.png");
     EXPECT_TRUE(IsReddish(ColorAt(Draw(), 200, 125)));
 }
