@@ -95,8 +95,11 @@ TEST_F(StoppedState, TellsTheTimeOfAllItsContinuationsTogether)
     WorkFolder work;
     QFile state;
     RenderOutput output(request, place, work, state);
+    QFile::setPermissions(place, QFile::ReadOwner);
     ASSERT_TRUE(output.Begin());
     EXPECT_TRUE(output.Continues());
+    EXPECT_TRUE(state.permissions() & QFile::WriteOwner) << "povray could not go on";
+    QFile::setPermissions(place, QFile::ReadOwner | QFile::WriteOwner);
     state.seek(state.size());
     state.write("what povray adds");
     output.NoteTime();

@@ -40,7 +40,7 @@ bool WaitForDisk(const QString& path)
 
 /// A whole file stands under the target's name at every moment, with `waitForDisk` also in a power cut. A link there is
 /// replaced, and a read-only file stays.
-bool MoveOver(const QString& source, const QString& target, bool waitForDisk = false)
+bool MoveOver(const QString& source, const QString& target, bool waitForDisk)
 {
     const QFileInfo old(target);
     const bool isOurs = old.isSymLink() || !old.exists() || old.isWritable();
@@ -66,7 +66,7 @@ bool PutState(const QFile& state, const QString& source, const QString& place)
 {
     if (QFileInfo(place).size() >= state.size())
         return true;
-    if (!MoveOver(source, place))
+    if (!MoveOver(source, place, true))
         return false;
     RemoveOutlastedStates(place);
     return true;
@@ -92,8 +92,10 @@ bool RenderOutput::Begin()
 {
     // povray removes the state file when it is done. Held open from the start, it is never missed.
     m_state.setFileName(m_work.PathOf(kStateFile));
-    if ((m_continues && !QFile::copy(m_statePlace, m_state.fileName())) ||
-        !m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered))
+    if (m_continues && !QFile::copy(m_statePlace, m_state.fileName()))
+        return false;
+    m_state.setPermissions(m_state.permissions() | QFile::WriteOwner); // a copy is as read-only as its original
+    if (!m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered))
         return false;
     if (m_request.writesPicture && !m_request.IsPreview())
         HoldState();
