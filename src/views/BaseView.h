@@ -137,7 +137,7 @@ private:
     ViewSettings GetUsualSettings() const;
     /// The user has moved a clipping plane into the usual range.
     bool CutsSceneOpen() const;
-    /// The next zoom does, which gives up what the pane shows beyond it.
+    /// What the pane shows beyond that range stays until the next zoom.
     void ReturnToLoadedRange();
     SceneView GetSceneView();
     /// Of the selected object, or else of the scene, where the pane shows it.
