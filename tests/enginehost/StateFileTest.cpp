@@ -2,6 +2,7 @@
 #include "enginehost/render/DisplayCurve.h"
 #include "enginehost/render/RowAssembler.h"
 #include "enginehost/render/StateFileDecoder.h"
+#include "enginehost/render/StateRecord.h"
 #include "foundation/text/QtText.h"
 #include "support/DamagedCopies.h"
 #include "support/TestFiles.h"
@@ -80,6 +81,20 @@ TEST_F(StateFile, RowsComeWholeAndInOrderWhateverTheOrderOfTheBlocks)
     EXPECT_EQ(Feed(Block(11, 5, 11, 6, {99, 4}) + Scattered(11, 5, 2)), ""); // a pixel that comes twice counts once
     EXPECT_EQ(Feed(Scattered(10, 5, 1)), "10,5:1 2 ");
     EXPECT_EQ(Feed(Block(9, 5, 10, 6, {99, 99, 99, 3})), "10,6:3 4 10,7:5 6 ");
+}
+
+TEST_F(StateFile, GoesOnBehindItsLastWholeRecord)
+{
+    const TempFolder folder;
+    const std::string block = Block(10, 5, 11, 6, {1, 2, 3, 4}), whole = header + block + block;
+    for (const std::string& state : {whole, whole + block.substr(0, 40), whole + "POV", whole + std::string(99, '\0'),
+                                     whole + "damaged" + block}) {
+        WriteFile(folder.File("state"), state);
+        QFile file(ToQString(folder.File("state")));
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite | QIODevice::Unbuffered));
+        CutTornRecords(file);
+        EXPECT_EQ(ReadFile(folder.File("state")), whole);
+    }
 }
 
 TEST(CoarseSquares, ShrinkToThePixelThatWasTraced)

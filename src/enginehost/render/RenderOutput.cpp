@@ -3,6 +3,7 @@
 #include "enginehost/render/CoarseSquares.h"
 #include "enginehost/render/PartialPicture.h"
 #include "enginehost/render/RenderRequest.h"
+#include "enginehost/render/StateRecord.h"
 #include "enginehost/render/StoppedState.h"
 #include "enginehost/render/WorkFolder.h"
 #include "foundation/files/ReplacingFile.h"
@@ -97,6 +98,7 @@ bool RenderOutput::Begin()
     m_state.setPermissions(m_state.permissions() | QFile::WriteOwner); // a copy is as read-only as its original
     if (!m_state.open(QIODevice::ReadWrite | QIODevice::Unbuffered))
         return false;
+    CutTornRecords(m_state); // left by a full disk or a power cut
     if (m_request.writesPicture && !m_request.IsPreview())
         HoldState();
     m_oldStateSize = std::max(m_state.size(), kEmptyStateSize);

@@ -1,5 +1,6 @@
 #include "enginehost/render/StateRecord.h"
 
+#include <QFile>
 #include <QtEndian>
 
 #include <algorithm>
@@ -24,6 +25,21 @@ std::optional<std::size_t> FindBodySize(std::string_view header)
     if (header.size() < kRecordHeaderSize || !header.starts_with(kRecordMark))
         return std::nullopt;
     return WordAt(&header[kRecordLengthAt]);
+}
+
+void CutTornRecords(QFile& state)
+{
+    qint64 end = kStateHeaderSize;
+    while (state.seek(end)) {
+        const QByteArray header = state.read(kRecordHeaderSize);
+        const std::optional<std::size_t> size = FindBodySize({header.constData(), std::size_t(header.size())});
+        const qint64 next = end + header.size() + qint64(size.value_or(0));
+        if (!size || next > state.size())
+            break;
+        end = next;
+    }
+    if (state.size() > end)
+        state.resize(end);
 }
 
 StateAttributes SplitAttributes(std::string_view body)

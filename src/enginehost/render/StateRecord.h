@@ -5,6 +5,8 @@
 #include <optional>
 #include <string_view>
 
+class QFile;
+
 namespace zelto {
 
 // povray notes each finished block in a ".pov-state" file. After a header of 512 bytes come records: "POVRAYMS", a
@@ -20,6 +22,9 @@ std::uint32_t WordAt(const char* bytes);
 
 /// From the header of a record. Nothing if it is none.
 std::optional<std::size_t> FindBodySize(std::string_view header);
+
+/// Removes what stands behind the last whole record. povray does the same, but only after others have begun to read.
+void CutTornRecords(QFile& state);
 
 /// By their keys.
 using StateAttributes = std::map<std::string_view, std::string_view>;
