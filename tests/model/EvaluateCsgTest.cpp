@@ -233,6 +233,23 @@ TEST_F(EvaluateCsg, ATurnedLatticeLeavesAClosedPlate)
     EXPECT_TRUE(IsWatertight(plate.GetCurrentWire().GetMesh()));
 }
 
+TEST_F(EvaluateCsg, SlantingHolesLeaveAStraightBlockAtItsWholeNumbers)
+{
+    cube.SetScale(3, 2, 1);
+    for (const double x : {-1.0, 1.0}) {
+        Cylinder& hole = scene.Add<Cylinder>({}, &csg);
+        hole.SetScale(0.3, 0.3, 5);
+        hole.SetRotate(20, 15, 0);
+        hole.SetTranslate(x, 0, -2);
+    }
+    scene.Update();
+    Vector3 min, max;
+    Evaluate();
+    ASSERT_TRUE(csg.GetCurrentWire().GetLocalBounds(min, max));
+    EXPECT_EQ(min, Vector3(-3, -2, -1));
+    EXPECT_EQ(max, Vector3(3, 2, 1));
+}
+
 TEST_F(EvaluateCsg, APlaneInAGroupCountsAsItsHalfSpace)
 {
     Group& group = scene.Add<Group>();

@@ -13,6 +13,7 @@ namespace zelto::test {
 namespace {
 
 enum class Turned { None, All, OnlyFirst };
+enum class Cutters { SlantingBars, Grille, Rods };
 
 /// Makes the parts of a solid. Each lies in a group of its own, which turns it.
 class PartMaker {
@@ -51,9 +52,9 @@ private:
 };
 
 struct RandomSolids : testing::TestWithParam<Turned> {
-    static void ForEachSeed(int count, const std::function<void(int)>& check)
+    static void ForEachSeed(int first, int count, const std::function<void(int)>& check)
     {
-        const int first = NumberFromEnvironment("ZELTO_SOLIDS_SEED", 6);
+        first = NumberFromEnvironment("ZELTO_SOLIDS_SEED", first);
         for (int seed = first; seed < first + NumberFromEnvironment("ZELTO_SOLIDS", count); ++seed) {
             SCOPED_TRACE(seed);
             check(seed);
@@ -67,9 +68,8 @@ struct RandomSolids : testing::TestWithParam<Turned> {
         return TrianglesOf(csg.GetCurrentWire().GetMesh());
     }
 
-    /// A plate less a union of slanting bars, or of rods, that end flush with it above and below.
-    template <class Shape>
-    static SolidTriangles CutPlate(int seed, Turned turned)
+    /// A plate less a union of bars or rods that end flush with it above and below.
+    static SolidTriangles CutPlate(int seed, Cutters kind, Turned turned)
     {
         TestScene scene;
         Dice dice(seed);
@@ -80,33 +80,44 @@ struct RandomSolids : testing::TestWithParam<Turned> {
         plate.AddObjectFirst(parts.Make<Cube>({0, 0, 0}, {10, 10, 0.2}));
         for (int count = 0; count < 44; ++count) {
             const double x = any(0, 10), y = any(0, 10), bar = any(0.03, 0.1), rod = any(0.2, 1.2);
-            if constexpr (std::is_same_v<Shape, Cube>)
-                cutters.AddObject(parts.Make<Cube>({x - bar, -4, 0}, {x + bar, 14, 0.2}, any(-60, 60)));
-            else
+            const double line = std::round(x * 4) / 4;
+            if (kind == Cutters::Rods)
                 cutters.AddObject(parts.Make<Cylinder>({x - rod, y - rod, 0}, {x + rod, y + rod, 0.2}));
+            else if (kind == Cutters::SlantingBars)
+                cutters.AddObject(parts.Make<Cube>({x - bar, -4, 0}, {x + bar, 14, 0.2}, any(-60, 60)));
+            else if (dice.OneIn(2))
+                cutters.AddObject(parts.Make<Cube>({-4, line - bar, 0}, {14, line + bar, 0.2}));
+            else
+                cutters.AddObject(parts.Make<Cube>({line - bar, -4, 0}, {line + bar, 14, 0.2}));
         }
         return Evaluate(scene, plate);
     }
 
-    template <class Shape>
-    static void CheckPlate(int seed)
+    static void CheckPlates(int firstSeed, int count, Cutters kind)
     {
-        const SolidTriangles plate = CutPlate<Shape>(seed, GetParam());
-        EXPECT_EQ(CountOpenSides(plate), 0);
-        if (GetParam() == Turned::All) {
-            EXPECT_NEAR(Measure(plate).volume, Measure(CutPlate<Shape>(seed, Turned::None)).volume, 1e-3);
-        }
+        ForEachSeed(firstSeed, count, [kind](int seed) {
+            const SolidTriangles plate = CutPlate(seed, kind, GetParam());
+            EXPECT_EQ(CountOpenSides(plate), 0);
+            if (GetParam() == Turned::All) {
+                EXPECT_NEAR(Measure(plate).volume, Measure(CutPlate(seed, kind, Turned::None)).volume, 1e-3);
+            }
+        });
     }
 };
 
 TEST_P(RandomSolids, PlatesWithSlantingSlitsAreClosed)
 {
-    ForEachSeed(2, CheckPlate<Cube>);
+    CheckPlates(6, 2, Cutters::SlantingBars);
+}
+
+TEST_P(RandomSolids, PlatesWithCrossingSlitsAreClosed)
+{
+    CheckPlates(3, 1, Cutters::Grille);
 }
 
 TEST_P(RandomSolids, PlatesWithOverlappingHolesAreClosed)
 {
-    ForEachSeed(4, CheckPlate<Cylinder>);
+    CheckPlates(6, 4, Cutters::Rods);
 }
 
 /// Boxes on a grid, and the cells that they fill. The outermost cells stay empty.
@@ -157,7 +168,7 @@ Boxes MakeNestedBoxes(CZeltoDoc& document, Dice& dice, PartMaker& parts, int dep
 
 TEST_P(RandomSolids, NestedBoxesHaveTheirExactSize)
 {
-    ForEachSeed(40, [](int seed) {
+    ForEachSeed(6, 40, [](int seed) {
         TestScene scene;
         Dice dice(seed);
         PartMaker parts(scene.doc, dice, GetParam());

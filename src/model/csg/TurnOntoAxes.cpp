@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 namespace zelto {
 
@@ -23,24 +24,25 @@ Vector3 WithoutSign(const Vector3& direction)
     return direction;
 }
 
-/// Across which of its own axes the shape has flat sides.
-std::array<bool, 3> FindFlatSides(const MeshData& shape)
+/// Where the shape has flat sides, along each of its own axes.
+std::array<std::set<double>, 3> FindFlatSides(const MeshData& shape)
 {
-    std::array<bool, 3> isFlat{};
+    std::array<std::set<double>, 3> places;
     for (const WireFace& face : shape.faces) {
-        const Vector3 normal = shape.GetFaceNormal(face);
-        for (int axis = 0; axis < 3; ++axis)
-            isFlat[axis] |= CrossProduct(normal, kAxes[axis]).NearlyEquals({});
-        if (isFlat[0] && isFlat[1] && isFlat[2])
-            break;
+        for (int axis = 0; axis < 3; ++axis) {
+            const double place = shape.vertices[face.vertices[0]][axis];
+            const auto corners = std::span(face.vertices).first(face.CornerCount());
+            if (std::ranges::all_of(corners, [&](int corner) { return shape.vertices[corner][axis] == place; }))
+                places[axis].insert(place);
+        }
     }
-    return isFlat;
+    return places;
 }
 
-/// Directions across which solids have flat sides. The first three are the axes.
-class SideDirections {
+/// The planes in which solids have flat sides, and the directions that these face. The first three are the axes.
+class SidePlanes {
 public:
-    SideDirections()
+    SidePlanes()
     {
         for (const Vector3& axis : kAxes)
             m_directions.Add(axis);
@@ -48,37 +50,40 @@ public:
 
     void AddSolid(const MeshData& shape, const Matrix4& placement)
     {
-        const std::array<bool, 3> isFlat = FindFlatSides(shape);
+        const std::array<std::set<double>, 3> places = FindFlatSides(shape);
         const NormalMatrix normals(placement);
-        std::vector<int>& sides = m_solids.emplace_back();
         for (int axis = 0; axis < 3; ++axis) {
             const Vector3 direction = WithoutSign(normals(kAxes[axis]));
-            if (isFlat[axis] && NearlyEqual(direction.Length(), 1))
-                sides.push_back(m_directions.Add(direction));
+            if (places[axis].empty() || !NearlyEqual(direction.Length(), 1))
+                continue;
+            const int index = m_directions.Add(direction);
+            m_flushSides.resize(m_directions.GetCount());
+            for (const double place : places[axis]) {
+                const double distance = DotProduct(kAxes[axis] * place * placement, direction);
+                const int known = m_planes.GetCount();
+                if (m_planes.Add({distance, static_cast<double>(index), 0}) < known)
+                    ++m_flushSides[index];
+            }
         }
     }
 
-    /// Of directions that equally many share, the one that was added first counts: a small change of a member leaves
-    /// the turn as it is.
+    /// Of directions with equally many flush sides the one that was added first counts: a small change of a member
+    /// leaves the turn as it is.
     Matrix4 FindTurn() const
     {
-        const std::vector<int> all = CountSolids();
-        const int first = FindMost(all);
+        const int first = FindMost(m_flushSides);
         const Vector3& up = m_directions.GetAt(first);
-
-        std::vector<int> rest = CountSolids(first);
-        std::copy_n(all.begin(), 3, rest.begin()); // what lies along the axes shall stay there
-        for (int index = 0; index < std::ssize(rest); ++index) {
+        std::vector<int> across = m_flushSides;
+        for (int index = 0; index < std::ssize(across); ++index) {
             if (!NearlyEqual(DotProduct(m_directions.GetAt(index), up), 0))
-                rest[index] = 0;
+                across[index] = 0;
         }
-        const int second = FindMost(rest);
-        const bool isShared = rest[second] > 0;
-        if (first < 3 && (second < 3 || !isShared))
+        const int second = FindMost(across);
+        if (first < 3 && second < 3)
             return {};
 
         // Where it doesn't matter it hangs on the first alone, so that CSG objects inside each other round alike.
-        Vector3 side = isShared ? m_directions.GetAt(second) : CrossProduct(up, kAxes[2]);
+        Vector3 side = across[second] > 0 ? m_directions.GetAt(second) : CrossProduct(up, kAxes[2]);
         side.SetLength(1);
         const Vector3 third = CrossProduct(up, side);
         Matrix4 turn;
@@ -91,34 +96,21 @@ public:
     }
 
 private:
-    /// How many share each direction, without those that have a side across `except`. One alone is flush with nothing.
-    std::vector<int> CountSolids(int except = -1) const
-    {
-        std::vector<int> counts(m_directions.GetCount());
-        for (const std::vector<int>& sides : m_solids) {
-            if (std::ranges::find(sides, except) == sides.end()) {
-                for (const int side : sides)
-                    ++counts[side];
-            }
-        }
-        std::ranges::replace(counts, 1, 0);
-        return counts;
-    }
-
     static int FindMost(const std::vector<int>& counts)
     {
         return static_cast<int>(std::ranges::max_element(counts) - counts.begin());
     }
 
     PointList m_directions;
-    std::vector<std::vector<int>> m_solids;
+    PointList m_planes;                        ///< Each by its distance from the origin and the index of its direction.
+    std::vector<int> m_flushSides = {0, 0, 0}; ///< By direction.
 };
 
 } // namespace
 
 Matrix4 FindTurnOntoAxes(std::span<const Object* const> members)
 {
-    SideDirections sides;
+    SidePlanes sides;
     for (const Object* member : members) {
         WalkPlacedParts(*member, member->GetLocalMatrix(), [&](const Object& part, const Matrix4& placement) {
             sides.AddSolid(part.GetCurrentWire().GetMesh(), placement);

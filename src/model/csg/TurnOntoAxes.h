@@ -8,10 +8,9 @@ namespace zelto {
 
 class Object;
 
-/// The turn in which the members of a CSG object are best worked out in single precision: rounding keeps flat sides
-/// flush only where they lie across an axis. So the direction across which most of the solids have a side becomes an
-/// axis, and one at right angles to it for most of the rest. Where the object's own axes do as well, it is the
-/// identity.
+/// The turn in which the members of a CSG object are best worked out in single precision: rounding keeps sides flush
+/// only where they lie across an axis. So the direction in which most sides are flush becomes an axis, and then one at
+/// right angles to it. Where the object's own axes do as well, it is the identity.
 Matrix4 FindTurnOntoAxes(std::span<const Object* const> members);
 
 } // namespace zelto
