@@ -32,7 +32,8 @@ Editor& FindEditor(const QWidget& root, const QString& key)
 /// Shows the window and gives it the keyboard.
 inline void ShowActive(QWidget& window)
 {
-    window.show();
+    if (!window.isVisible()) // newer versions of Qt would tell a dialog once more that it is shown
+        window.show();
     // A window can take the keyboard only once it is on the screen.
     const bool exposed = QTest::qWaitForWindowExposed(&window, 30000);
     window.activateWindow();
