@@ -18,6 +18,8 @@ struct CDeletedTreeItem {
 /// A tree of materials and folders. Names compare exactly, and searches go parents before children.
 class CTextureModel final : public CTreeModel {
 public:
+    /// Object files keep materials under the version of scene files: up to 77, those have the values of 67. So whoever
+    /// adds a value raises both, to the same number.
     static constexpr int kLibraryVersion = 67;
     /// What files keep of a name.
     static constexpr size_t kMaxNameBytes = 254;

@@ -51,7 +51,7 @@ TEST_F(SceneFiles, AnUnreadableFileLeavesTheOpenScene)
     Object& cube = CreateCube();
     session.GetFiles().SaveScene(path);
     session.SelectObject(&cube);
-    for (const char* header : {"MDLX44", "MDLX78", "MDLQ77", "MD"}) {
+    for (const char* header : {"MDLX44", "MDLX99", "MDLQ77", "MD"}) {
         WriteFile(folder.File("bad.mdl"), header);
         EXPECT_EQ(session.GetFiles().OpenScene(folder.File("bad.mdl")), OpenResult::Failed);
         EXPECT_EQ(Doc().GetScenePath(), path);

@@ -33,7 +33,8 @@ struct ScriptedUser : UserInterface {
 
 TEST_F(LibraryFile, OnlyAWholeFileOfAKnownVersionIsRead)
 {
-    EXPECT_EQ(ReadFile(Store("empty.ztx", {})), "ZTEX67C\0\0\0\0\0"s);
+    const int version = GetLibraryVersion();
+    EXPECT_EQ(ReadFile(Store("empty.ztx", {})), fmt::format("ZTEX{}{}", version, char(version)) + "\0\0\0\0\0"s);
 
     const std::string path = Store("a.ztx", {{"Wood", 1}});
     const std::string good = ReadFile(path);
@@ -43,7 +44,7 @@ TEST_F(LibraryFile, OnlyAWholeFileOfAKnownVersionIsRead)
         WriteFile(path, bytes);
         return ReadTextureLibrary(path, model);
     };
-    for (const char* header : {"ZTEX68", "ZTEX6A", "ZTEY67"})
+    for (const std::string& header : {fmt::format("ZTEX{}", version + 1), "ZTEX9A"s, "ZTEY67"s})
         EXPECT_FALSE(read(header + good.substr(6))) << header;
     for (size_t length = 0; length < good.size(); ++length)
         EXPECT_FALSE(read(good.substr(0, length))) << length;

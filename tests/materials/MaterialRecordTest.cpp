@@ -34,7 +34,7 @@ std::string Saved(const CTextureModel& model)
 std::string Record(int itemCount, const std::vector<int>& shape, int kind = int(Pigment))
 {
     return Written([&](Stream& out) {
-        out.WriteInt16(67);
+        out.WriteInt16(CTextureModel::kLibraryVersion);
         out.WriteInt16(itemCount);
         for (int i = 0; i < itemCount; ++i)
             out.WriteInt16(kind), out.WriteCString("");
@@ -52,12 +52,24 @@ TEST(MaterialRecord, KeepsValuesAndSharing)
     EXPECT_TRUE(loaded.GetRoot().Equals(model.GetRoot()));
     EXPECT_EQ(loaded.FindItemByName("Shine")->GetParentCount(), 2);
     EXPECT_EQ(Saved(loaded), in.bytes);
-    EXPECT_EQ(in.GetVersion(), 77);
+    EXPECT_EQ(in.GetVersion(), kLateVersion);
 
     Reading subtree(Written([&](Stream& out) { CTexFabrik::WriteSubtree(out, model.GetRoot()); }));
     const TreeItemPtr copy = CTexFabrik().ReadSubtree(subtree);
     ASSERT_TRUE(copy && copy->Equals(model.GetRoot()));
     copy->Accept([](const CTreeItem& item) { EXPECT_FALSE(item.IsShared()); });
+}
+
+TEST(MaterialRecord, AnObjectFileOfVersion77HoldsWhatALibraryOf67Does)
+{
+    for (int kind = 0; kind < kNodeKindCount; ++kind) {
+        const auto node = CTexFabrik::CreateNode(NodeKind(kind));
+        const std::string bytes = Written([&](Stream& out) { CTexFabrik().WriteData(out, *node); });
+        Reading library(bytes, 67), object(bytes, 77);
+        ASSERT_TRUE(CTexFabrik().ReadData(library) && CTexFabrik().ReadData(object)) << GetKindName(node->GetKind());
+        EXPECT_EQ(object.BytesLeft(), library.BytesLeft())
+            << GetKindName(node->GetKind()) << ": a new value needs a newer version of both";
+    }
 }
 
 TEST(MaterialRecord, WritesTheShapeOfASharedItemOnce)

@@ -79,17 +79,20 @@ inline std::string Outline(const CTreeItem& item)
     return text;
 }
 
+/// Of scene files to come, which hold every value.
+inline constexpr int kLateVersion = 99;
+
 inline std::string Written(const std::function<void(Stream&)>& write)
 {
     return BytesWritten([&](Stream& out) {
-        out.SetVersion(77);
+        out.SetVersion(kLateVersion);
         write(out);
         EXPECT_TRUE(out.IsOK());
     });
 }
 
 struct Reading : Stream {
-    explicit Reading(std::string record, int version = 77) : bytes(std::move(record))
+    explicit Reading(std::string record, int version = kLateVersion) : bytes(std::move(record))
     {
         OpenMemory(StreamMode::ReadBinary, bytes);
         SetVersion(version);

@@ -67,9 +67,10 @@ Bytes Reference(int32_t id, char name, int32_t target)
 std::string FileWith(int32_t count, const Bytes& entries)
 {
     const Bytes info(int16_t{1}, 1, 0, 2, 1, int16_t{100}, 0, 1000, 0, 1000);
-    return Bytes("MDLY77INFO", Block(info), "CAMS", Block(Bytes(int16_t{0})), "OBJS", Block(Bytes(count, entries)),
-                 "LAYR", Block(Bytes(int16_t{0})), "END ", 0)
-        .text;
+    return "MDLY" + std::to_string(kSceneFileVersion) +
+           Bytes("INFO", Block(info), "CAMS", Block(Bytes(int16_t{0})), "OBJS", Block(Bytes(count, entries)), "LAYR",
+                 Block(Bytes(int16_t{0})), "END ", 0)
+               .text;
 }
 
 template <class... Entries>
@@ -209,10 +210,11 @@ TEST(SceneFile, EverythingComesBackAndIsWrittenTheSameAgain)
 TEST(SceneFile, TheHeaderTellsWhyAFileIsRefused)
 {
     using enum FileStatus;
-    const std::pair<std::string, FileStatus> cases[] = {{"MDLX44INFO", DosVersion},    {"MDLX78INFO", NewerVersion},
-                                                        {"MDLQ77INFO", NotASceneFile}, {"MD", NotASceneFile},
-                                                        {"MDLX7xINFO", NotASceneFile}, {"MDLX60OBJS", ForeignLayout},
-                                                        {"MDLX77", StreamError}};
+    const std::pair<std::string, FileStatus> cases[] = {
+        {"MDLX44INFO", DosVersion},    {"MDLX" + std::to_string(kSceneFileVersion + 1) + "INFO", NewerVersion},
+        {"MDLQ77INFO", NotASceneFile}, {"MD", NotASceneFile},
+        {"MDLX7xINFO", NotASceneFile}, {"MDLX60OBJS", ForeignLayout},
+        {"MDLX77", StreamError}};
     TestScene scene;
     for (const auto& [bytes, status] : cases)
         EXPECT_EQ(Loaded(scene, bytes).status, status) << bytes;

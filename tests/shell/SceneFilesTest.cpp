@@ -124,7 +124,7 @@ TEST_F(SceneFiles, AFileThatCannotBeReadLeavesSceneNameAndList)
 {
     SaveWith(CreateCube, "good.mdl");
     const std::pair<const char*, const char*> cases[] = {
-        {"MDLX44 old", "Zelto for DOS"}, {"MDLX78 new", "newer version"}, {"text", "Not a valid MDL file"}};
+        {"MDLX44 old", "Zelto for DOS"}, {"MDLX99 new", "newer version"}, {"text", "Not a valid MDL file"}};
     for (const auto& [bytes, message] : cases) {
         test::WriteFile(app.Home().File("bad.mdl"), bytes);
         Open(app.Home().File("bad.mdl"));

@@ -4,6 +4,7 @@
 #include "editing/mesh/operations/PointOperations.h"
 #include "editing/mesh/operations/UVOperations.h"
 #include "editing/mesh/operations/Welding.h"
+#include "model/file/SceneFile.h"
 
 #include <gmock/gmock.h>
 
@@ -387,7 +388,7 @@ TEST_F(MeshOperations, FacesTravelThroughABlockWithTheirMaterials)
 
     for (int length = 0; length < block.size(); ++length)
         EXPECT_FALSE(ReadMeshBlock(block.first(length))) << length;
-    for (const auto& [place, byte] : {std::pair{0, 9}, {4, 78}, {6, 0x80}})
+    for (const auto& [place, byte] : {std::pair{0, 9}, {4, kSceneFileVersion + 1}, {6, 0x80}})
         EXPECT_FALSE(ReadMeshBlock(QByteArray(block).replace(place, 1, QByteArray(1, char(byte))))) << place;
 }
 

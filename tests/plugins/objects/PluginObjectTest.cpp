@@ -1,4 +1,5 @@
 #include "editing/structure/DuplicateOptions.h"
+#include "model/file/SceneFile.h"
 #include "plugins/objects/KindFixture.h"
 #include "povray/export/SceneExport.h"
 
@@ -141,7 +142,7 @@ TEST_F(OwnObject, ItIsReadAgainUnderTheLoadingMark)
     const auto load = kind.table->PluginObjectLoad;
     kind.table->PluginObjectLoad = Entry([&](ZeltoHandle handle, auto read, ZeltoStream stream, int version) {
         EXPECT_TRUE(kind.table->flags & ZELTO_OBJECT_LOADING);
-        EXPECT_EQ(version, 77);
+        EXPECT_EQ(version, kSceneFileVersion);
         return load(handle, read, stream, version);
     });
     ASSERT_EQ(session.GetFiles().OpenScene(path), OpenResult::Opened);
