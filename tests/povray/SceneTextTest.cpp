@@ -226,7 +226,9 @@ TEST(SceneText, FitsAGroupOnceForAllPlacesThatAskTheSame)
     CSG& wall = scene.Add<CSG>("Wall");
     wall.SetOperation(CsgOperation::Difference);
     scene.Add<Cube>("Stone", &wall);
-    scene.AddReference(*shown, {}, &wall);
+    ObjectRef& stencil = scene.AddReference(*shown, "Stencil");
+    scene.AddReference(stencil, {}, &wall);
+    scene.AddReference(stencil, {}, &wall).SetTranslate(0, 0, 3);
     scene.Update();
 
     const std::string text = TextOf(scene.doc);
@@ -238,7 +240,8 @@ TEST(SceneText, FitsAGroupOnceForAllPlacesThatAskTheSame)
     };
     EXPECT_THAT(text, HasSubstr("#declare Window = union { // Window\n  box { // Pane\n"));
     EXPECT_EQ(count("box { // Pane"), 2);
-    EXPECT_EQ(count("#declare"), 2 * (kDepth + 1));
+    EXPECT_EQ(count("{ // Stencil ->"), 2);
+    EXPECT_EQ(count("#declare"), 2 * (kDepth + 2));
 }
 
 } // namespace

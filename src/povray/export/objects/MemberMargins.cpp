@@ -196,7 +196,6 @@ const FittedGroup& SceneMargins::Fit(const Group& group, const Demand& demand)
     std::unique_ptr<FittedGroup>& fitted = m_fitted[{&group, demand.growth, widest, widestOfMerge}];
     if (!fitted) {
         fitted = std::make_unique<FittedGroup>();
-        fitted->group = &group;
         fitted->number = static_cast<int>(m_fitted.size());
         const auto limit = [](int power) { return power == INT_MAX ? kNoLimit : std::ldexp(1, power); };
         fitted->narrowest =

@@ -38,7 +38,6 @@ private:
 
 /// Serves all places that ask the same of the group.
 struct FittedGroup {
-    const Group* group = nullptr;
     int number = 0; ///< Among the versions of all groups.
     MemberMargins margins{};
     double narrowest = 0; ///< Of the margins that its members got, in its own measure.

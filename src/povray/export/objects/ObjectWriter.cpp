@@ -134,10 +134,8 @@ void ObjectWriter::WritePov(Object& object, ObjectForm form)
 void ObjectWriter::WriteAhead(const Group& group, Object& member, ObjectForm form, const MemberMargins& margins)
 {
     if (const FittedGroup* fitted = margins.FittedFor(member); fitted && !IsVoid(member, form)) {
-        const std::string name = NameOf(*fitted, form);
-        if (m_fitted.insert(name).second)
-            WriteGroup(*fitted->group, form, fitted->margins, name);
-        return;
+        const ObjectRef* reference = member.AsReference();
+        return DeclareFitted(reference ? *reference->GetTarget() : member, form, *fitted);
     }
     if (m_run.IsDeclared(member, form))
         return;
@@ -147,6 +145,20 @@ void ObjectWriter::WriteAhead(const Group& group, Object& member, ObjectForm for
         WritePov(member, form);
         m_run.SetDeclared(member, form);
     }
+}
+
+/// The references that lead to the group are declared as well: there may be a long chain, and many ask for it.
+void ObjectWriter::DeclareFitted(const Object& object, ObjectForm form, const FittedGroup& fitted)
+{
+    const std::string name = NameOf(object, form, fitted);
+    if (!m_fitted.insert(name).second)
+        return;
+    if (const Group* group = object.AsGroup())
+        return WriteGroup(*group, form, fitted.margins, name);
+    const ObjectRef& reference = *object.AsReference();
+    DeclareFitted(*reference.GetTarget(), form, fitted);
+    m_run.out.Plain("#declare {} = ", name);
+    WriteReference(m_run, reference, NameOf(*reference.GetTarget(), form, fitted));
 }
 
 /// `declaredAs` is empty for the group's own statement.
@@ -190,13 +202,13 @@ void ObjectWriter::WriteFitted(Object& object, ObjectForm form, const FittedGrou
     if (!fitted || IsVoid(object, form))
         return WritePov(object, form);
     if (const ObjectRef* reference = object.AsReference())
-        return WriteReference(m_run, *reference, [&] { WriteFitted(*reference->GetTarget(), form, fitted); });
-    m_run.out.PovPrintf("object {{ {} }}\n", NameOf(*fitted, form));
+        return WriteReference(m_run, *reference, NameOf(*reference->GetTarget(), form, *fitted));
+    m_run.out.PovPrintf("object {{ {} }}\n", NameOf(object, form, *fitted));
 }
 
-std::string ObjectWriter::NameOf(const FittedGroup& fitted, ObjectForm form)
+const std::string& ObjectWriter::NameOf(const Object& object, ObjectForm form, const FittedGroup& fitted)
 {
-    return m_run.identifiers.OfPart(m_run.IdentifierOf(*fitted.group, form), fmt::format("_Fit{}", fitted.number));
+    return m_run.identifiers.OfPart(m_run.IdentifierOf(object, form), fmt::format("_Fit{}", fitted.number));
 }
 
 } // namespace zelto

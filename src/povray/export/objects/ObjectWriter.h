@@ -29,10 +29,11 @@ private:
     void DeclareMembers(const Group& group, ObjectForm form);
     void DeclareItself(Object& object, ObjectForm form);
     void WriteAhead(const Group& group, Object& member, ObjectForm form, const MemberMargins& margins);
+    void DeclareFitted(const Object& object, ObjectForm form, const FittedGroup& fitted);
     void WriteGroup(const Group& group, ObjectForm form, const MemberMargins& margins, const std::string& declaredAs);
     void WriteMember(Object& member, ObjectForm form, const MemberMargins& margins);
     void WriteFitted(Object& object, ObjectForm form, const FittedGroup* fitted);
-    std::string NameOf(const FittedGroup& fitted, ObjectForm form);
+    const std::string& NameOf(const Object& object, ObjectForm form, const FittedGroup& fitted);
 
     ExportRun& m_run;
     SceneMargins m_margins;

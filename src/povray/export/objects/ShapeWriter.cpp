@@ -292,8 +292,7 @@ public:
     void VisitObjectRef(ObjectRef& reference) override
     {
         shape.write = [&reference, form = m_form](ExportRun& run) {
-            WriteReference(run, reference,
-                           [&] { run.out.PovPrintf("{}\n", run.IdentifierOf(*reference.GetTarget(), form)); });
+            WriteReference(run, reference, run.IdentifierOf(*reference.GetTarget(), form));
         };
     }
 
@@ -314,14 +313,14 @@ Shape ShapeOf(Object& object, ObjectForm form)
     return std::move(visitor.shape);
 }
 
-void WriteReference(ExportRun& run, const ObjectRef& reference, const std::function<void()>& writeTarget)
+void WriteReference(ExportRun& run, const ObjectRef& reference, const std::string& targetName)
 {
     PovText& out = run.out;
     const Object& target = *reference.GetTarget();
     const std::string label = ExportRun::LabelOf(reference);
     out.PovPrintf("object {{ // {} -> {}\n", label, CommentText(target.GetName()));
     out.Indent();
-    writeTarget();
+    out.PovPrintf("{}\n", targetName);
     if (reference.GetNoInherit()) {
         out.PovPrintf("// {} does not inherit transformations, so do \n", label);
         out.PovPrintf("// inverse transformations of {}\n", ExportRun::LabelOf(target));

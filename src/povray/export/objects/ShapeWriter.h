@@ -27,7 +27,7 @@ struct Shape {
 };
 
 Shape ShapeOf(Object& object, ObjectForm form = ObjectForm::Whole);
-/// `writeTarget` writes a name or a statement.
-void WriteReference(ExportRun& run, const ObjectRef& reference, const std::function<void()>& writeTarget);
+/// `targetName` is what the target is declared as for this place.
+void WriteReference(ExportRun& run, const ObjectRef& reference, const std::string& targetName);
 
 } // namespace zelto
