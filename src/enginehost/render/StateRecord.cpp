@@ -29,16 +29,17 @@ std::optional<std::size_t> FindBodySize(std::string_view header)
 
 void CutTornRecords(QFile& state)
 {
+    const qint64 size = state.size();
     qint64 end = kStateHeaderSize;
     while (state.seek(end)) {
         const QByteArray header = state.read(kRecordHeaderSize);
-        const std::optional<std::size_t> size = FindBodySize({header.constData(), std::size_t(header.size())});
-        const qint64 next = end + header.size() + qint64(size.value_or(0));
-        if (!size || next > state.size())
+        const std::optional<std::size_t> body = FindBodySize({header.constData(), std::size_t(header.size())});
+        const qint64 next = end + header.size() + qint64(body.value_or(0));
+        if (!body || next > size)
             break;
         end = next;
     }
-    if (state.size() > end)
+    if (size > end)
         state.resize(end);
 }
 
