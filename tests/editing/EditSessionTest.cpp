@@ -122,6 +122,25 @@ TEST_F(Editor, MovingAnObjectUnevaluatesTheCsgsThatShowIt)
     EXPECT_FALSE(csg.IsEvaluated());
 }
 
+TEST_F(Editor, ACsgStaysEvaluatedAsLongAsTheFacesOfItsMeshKeepTheirPlaces)
+{
+    auto& mesh = Create<Mesh>(ObjectType::Mesh);
+    MeshData shape = CreateCube().GetFirstWire().GetMesh();
+    shape.faces.front().material = 1;
+    mesh.SetControlMesh(std::move(shape));
+    auto& csg = Create<CSG>(ObjectType::CSG);
+    const SceneStructure structure(session);
+    structure.AddObjectToGroup(CreateReference(mesh), csg);
+    csg.Evaluate();
+    structure.AssignMaterial(mesh, "Ash");
+    structure.AssignMaterial(mesh, "Oak");
+    structure.MoveMaterial(mesh, 0, 1);
+    session.Undo();
+    EXPECT_TRUE(csg.IsEvaluated());
+    structure.RemoveMaterial(mesh, 0);
+    EXPECT_FALSE(csg.IsEvaluated());
+}
+
 TEST_F(Editor, SelectingChoosesTheOnlyModeThatTheLimitsLeave)
 {
     using Limit = ObjectConstraints::Limit;

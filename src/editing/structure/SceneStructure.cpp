@@ -414,11 +414,8 @@ void SceneStructure::MoveMaterial(Mesh& mesh, int from, int to) const
 
 void SceneStructure::ChangeMaterials(Mesh& mesh, const char* undoText, const std::function<void()>& change) const
 {
-    m_session.Restructure([&](UndoContext& scene) {
-        auto record = std::make_unique<UndoMeshMaterials>(mesh, undoText, change);
-        scene.NoteChange(&mesh, Change::Shape);
-        return record;
-    });
+    m_session.Restructure(
+        [&](UndoContext& scene) { return std::make_unique<UndoMeshMaterials>(scene, mesh, undoText, change); });
 }
 
 void SceneStructure::RenameMaterial(const std::string& oldName, const std::string& newName) const

@@ -76,14 +76,13 @@ void MaterialAssignment::Do(UndoContext& scene)
         m_before = FormerMaterial(object.GetOwnTextureName(), object);
         return Assign(scene, m_after);
     }
-    m_change.emplace(object, [&] {
+    m_change.emplace(scene, object, [&] {
         if (last->removal) {
             last->removal->FollowRename(last->removed, m_after);
-            last->removal->TakeBack(object);
+            last->removal->TakeBack(scene, object);
         }
         Assign(scene, m_after);
     });
-    scene.NoteChange(&object, Change::Shape);
 }
 
 void MaterialAssignment::Undo(UndoContext& scene)
@@ -94,9 +93,8 @@ void MaterialAssignment::Undo(UndoContext& scene)
     Object& object = *m_object.Get();
     if (!m_change)
         return Assign(scene, m_before.name);
-    m_deed->removal.emplace(object, [&] { m_change->TakeBack(object); });
+    m_deed->removal.emplace(scene, object, [&] { m_change->TakeBack(scene, object); });
     m_deed->removed = m_after;
-    scene.NoteChange(&object, Change::Shape);
 }
 
 void MaterialAssignment::TakeUndoBack(UndoContext& scene)
@@ -104,8 +102,7 @@ void MaterialAssignment::TakeUndoBack(UndoContext& scene)
     m_deed->isDone = true;
     if (!m_deed->removal)
         return Assign(scene, m_after);
-    std::exchange(m_deed->removal, std::nullopt)->TakeBack(*m_object.Get());
-    scene.NoteChange(m_object.Get(), Change::Shape);
+    std::exchange(m_deed->removal, std::nullopt)->TakeBack(scene, *m_object.Get());
 }
 
 void MaterialAssignment::Assign(UndoContext& scene, const std::string& material)

@@ -43,6 +43,12 @@ std::vector<int16_t> PlacesOfFaces(const Object& object)
     return places;
 }
 
+/// An evaluated CSG object finds the materials of its faces by their places, so it stays as long as these do.
+Changes ChangesOf(bool facesChange)
+{
+    return facesChange ? Change::Shape : Change::Value;
+}
+
 } // namespace
 
 MaterialPlaces::MaterialPlaces(const std::vector<int>& from, const std::vector<int>& to)
@@ -58,7 +64,7 @@ std::optional<int16_t> MaterialPlaces::Find(int16_t place) const
     return place >= 0 && place < std::ssize(m_places) ? m_places[place] : place;
 }
 
-MaterialListChange::MaterialListChange(Object& object, const std::function<void()>& change)
+MaterialListChange::MaterialListChange(UndoContext& scene, Object& object, const std::function<void()>& change)
     : m_listBefore(object.GetSubTextureIds()), m_facesBefore(std::make_shared<const Faces>(PlacesOfFaces(object)))
 {
     for (const std::string& name : object.GetSubTextureNames())
@@ -67,6 +73,7 @@ MaterialListChange::MaterialListChange(Object& object, const std::function<void(
     m_listAfter = object.GetSubTextureIds();
     Faces faces = PlacesOfFaces(object);
     m_facesAfter = faces == *m_facesBefore ? m_facesBefore : std::make_shared<const Faces>(std::move(faces));
+    scene.NoteChange(&object, ChangesOf(m_facesAfter != m_facesBefore));
 }
 
 std::vector<ListedMaterial> MaterialListChange::FindList(const Object& object) const
@@ -115,16 +122,18 @@ bool MaterialListChange::HasWhatItAdded(const Object& object) const
     });
 }
 
-void MaterialListChange::TakeBack(Object& object) const
+void MaterialListChange::TakeBack(UndoContext& scene, Object& object) const
 {
     const std::vector<ListedMaterial> list = FindList(object);
     const Faces faces = FindFaces(object, IdsOf(list));
     object.SetListedMaterials(list);
-    if (faces == PlacesOfFaces(object))
-        return;
-    for (size_t index = 0; WireFace & face : object.GetFirstWire().EditMesh().faces)
-        face.material = faces[index++];
-    static_cast<Mesh&>(object).SubdivideQuietly();
+    const bool facesChange = faces != PlacesOfFaces(object);
+    if (facesChange) {
+        for (size_t index = 0; WireFace & face : object.GetFirstWire().EditMesh().faces)
+            face.material = faces[index++];
+        static_cast<Mesh&>(object).SubdivideQuietly();
+    }
+    scene.NoteChange(&object, ChangesOf(facesChange));
 }
 
 void MaterialListChange::FollowRename(const std::string& from, const std::string& to)
@@ -133,8 +142,9 @@ void MaterialListChange::FollowRename(const std::string& from, const std::string
         material.FollowRename(from, to);
 }
 
-UndoMeshMaterials::UndoMeshMaterials(Mesh& mesh, const char* menuText, const std::function<void()>& change)
-    : m_mesh(&mesh), m_menuText(menuText), m_change(mesh, change)
+UndoMeshMaterials::UndoMeshMaterials(UndoContext& scene, Mesh& mesh, const char* menuText,
+                                     const std::function<void()>& change)
+    : m_mesh(&mesh), m_menuText(menuText), m_change(scene, mesh, change)
 {
 }
 
@@ -145,8 +155,7 @@ bool UndoMeshMaterials::IsValid() const
 
 void UndoMeshMaterials::Undo(UndoContext& scene)
 {
-    m_change.TakeBack(*m_mesh.Get());
-    scene.NoteChange(m_mesh.Get(), Change::Shape);
+    m_change.TakeBack(scene, *m_mesh.Get());
 }
 
 } // namespace zelto

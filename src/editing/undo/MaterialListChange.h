@@ -32,13 +32,14 @@ private:
 /// deletes a material. Taking the change back keeps what they have done since; if that is nothing, all is as before.
 class MaterialListChange {
 public:
-    MaterialListChange(Object& object, const std::function<void()>& change);
+    /// Runs `change`, and tells the scene of it.
+    MaterialListChange(UndoContext& scene, Object& object, const std::function<void()>& change);
 
     /// Whether there is anything left of it.
     bool CanTakeBack(const Object& object) const;
     /// Not when others have taken a material out since, nor when they have added it once more.
     bool HasWhatItAdded(const Object& object) const;
-    void TakeBack(Object& object) const;
+    void TakeBack(UndoContext& scene, Object& object) const;
     void FollowRename(const std::string& from, const std::string& to);
 
 private:
@@ -56,7 +57,7 @@ private:
 /// Carries the change out when it is made.
 class UndoMeshMaterials final : public UndoRecord {
 public:
-    UndoMeshMaterials(Mesh& mesh, const char* menuText, const std::function<void()>& change);
+    UndoMeshMaterials(UndoContext& scene, Mesh& mesh, const char* menuText, const std::function<void()>& change);
 
     UndoType GetType() const override { return UndoType::AssignMaterial; }
     std::string GetMenuText() const override { return MenuText(m_menuText); }
