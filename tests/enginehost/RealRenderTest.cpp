@@ -732,6 +732,23 @@ TEST_F(RealRender, KillingEitherProgramOfPOVRayEndsTheRenderAndNoMore)
     }
 }
 
+TEST_F(RealRender, AFolderThatWasKeptTellsHowToRepeatTheFailure)
+{
+    setenv("ZELTO_KEEP_RENDERS", "1", true);
+    WriteFile(folder + "beside.inc", "nonsense");
+    Render("#include \"beside.inc\"\n#fopen Out \"written.txt\" write");
+    const QStringList kept = QDir(ToQString(temporary.Path())).entryList({"pvengine-render-*"});
+    EXPECT_EQ(Render(kBall, {}, "other").status, Status::Done); // which cleans up behind others
+    unsetenv("ZELTO_KEEP_RENDERS");
+
+    ASSERT_EQ(kept.size(), 1);
+    QProcess again;
+    again.setProcessChannelMode(QProcess::MergedChannels);
+    again.start("sh", {ToQString(temporary.Path()) + kept[0] + "/command.sh"});
+    EXPECT_TRUE(again.waitForFinished());
+    EXPECT_THAT(again.readAll().toStdString(), HasSubstr("undeclared identifier 'nonsense'"));
+}
+
 TEST_F(RealRender, NothingOutlivesTheModeller)
 {
     const auto [engine, povray] = StartEndless();

@@ -51,6 +51,8 @@ TEST(CommandLine, TellsSwitchesFromTheScene)
     EXPECT_EQ(info.picturesFolder, "LOG");
     EXPECT_EQ(info.error, "");
     EXPECT_FALSE(CZeltoCommandLineInfo::Parse({"-log"}).startLog);
+    const auto trace = CZeltoCommandLineInfo::Parse({"--tracelog"});
+    EXPECT_TRUE(trace.errorLog && trace.traceLog);
     EXPECT_NE(CZeltoCommandLineInfo::Parse({"--pictures"}).error, "");
     EXPECT_NE(CZeltoCommandLineInfo::Parse({"--fast"}).error, "");
 }

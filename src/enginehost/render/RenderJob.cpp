@@ -43,6 +43,7 @@ constexpr char kOptionClash[] = "Unsupported combination of options";
 
 constexpr char kOptionsFile[] = "render.ini";
 constexpr char kLogFile[] = "messages.txt";
+constexpr char kCommandFile[] = "command.sh";
 
 /// Small blocks let a picture grow evenly, but would cost a large one a quarter more time.
 int BlockSize(const RenderRequest& request)
@@ -137,6 +138,23 @@ std::vector<std::string> WritableFolders(const SceneFolder& folder, const WorkFo
     return folders;
 }
 
+/// For whoever looks into a folder that was kept.
+void NoteCommand(const std::vector<std::string>& command, const ChildProcess::Surroundings& surroundings,
+                 const WorkFolder& work)
+{
+    const auto quoted = [](const std::string& word) {
+        return " '" + QString::fromStdString(word).replace("'", "'\\''") + '\'';
+    };
+    const QString folder = quoted(surroundings.workingFolder); // no empty one stays
+    QString text = "mkdir -p" + folder + " && cd" + folder + " && env";
+    for (const auto* words : {&surroundings.variables, &command}) {
+        for (const std::string& word : *words)
+            text += quoted(word);
+    }
+    if (QFile file(work.PathOf(kCommandFile)); file.open(QIODevice::WriteOnly))
+        file.write((text + '\n').toUtf8());
+}
+
 /// The name of the file that a scene could not write.
 QString FindRefusedWrite(const QStringList& messages)
 {
@@ -216,11 +234,13 @@ RenderResult RenderJob::Run(const RenderRequest& request, const Listener& listen
         folder.RemoveOptions();
         if (!WriteOptions(request, work)) // each time, since the scene may have changed them
             return FailedWork(work);
-        if (!m_povray.Start(CommandLine(program, request, sceneFile, *scene, folder, work, output, isRendered),
-                            {.workingFolder = folder.GetCurrent().path().toStdString(),
-                             .output = printed.handle(),
-                             .limits = &limits,
-                             .variables = Variables(folder, work)}))
+        const auto command = CommandLine(program, request, sceneFile, *scene, folder, work, output, isRendered);
+        const ChildProcess::Surroundings surroundings{.workingFolder = folder.GetCurrent().path().toStdString(),
+                                                      .output = printed.handle(),
+                                                      .limits = &limits,
+                                                      .variables = Variables(folder, work)};
+        NoteCommand(command, surroundings, work);
+        if (!m_povray.Start(command, surroundings))
             return FailedRender(QObject::tr("Cannot start %1.").arg(program));
         ending = Follow(log, *scene, output, endsEarly, output.Repaints() ? silent : listener);
         if (ending.code == ZLT_EXIT_DONE && output.BeginRepaint() && !m_stopped) {

@@ -84,7 +84,6 @@ SceneFolder::~SceneFolder()
         m_lock = {};
         RemoveEmptyFolder(m_own);
     }
-    QFile::remove(m_link); // the work folder may stay
 }
 
 void SceneFolder::EnterOwn()

@@ -68,7 +68,8 @@ QString WorkFolder::ExplainFullDisk(qint64 size)
 WorkFolder::WorkFolder(const Save& saveAbandoned)
     : m_folder(WorkFolder::GetRoot().absoluteFilePath(QString(kPrefix) + "XXXXXX"))
 {
-    if (IsValid())
+    m_folder.setAutoRemove(!qEnvironmentVariableIsSet("ZELTO_KEEP_RENDERS")); // for whoever looks into a failure
+    if (IsValid() && m_folder.autoRemove())
         m_lock = Lock(m_folder.path());
     if (m_lock)
         QFile(PathOf(kLockedMark)).open(QIODevice::WriteOnly);
@@ -86,7 +87,10 @@ WorkFolder::~WorkFolder()
 QString WorkFolder::LeaveBehind(const QStringList& names)
 {
     const QDir folder(m_folder.path());
-    for (const QString& other : folder.entryList(QDir::Files | QDir::System | QDir::Hidden)) {
+    QStringList others;
+    if (m_folder.autoRemove())
+        others = folder.entryList(QDir::AllEntries | QDir::System | QDir::Hidden | QDir::NoDotAndDotDot);
+    for (const QString& other : others) {
         if (!names.contains(other))
             QFile::remove(folder.filePath(other)); // the mark as well, without which nobody cleans up here
     }

@@ -73,6 +73,7 @@ CZeltoApp::CZeltoApp(int& argc, char** argv)
     ErrorLogEnabled = m_commandLine.errorLog;
     StartupTraceEnabled = m_commandLine.startLog;
     ShutdownTraceEnabled = m_commandLine.startLog;
+    TraceLogEnabled = m_commandLine.traceLog;
     PluginLogEnabled = m_commandLine.pluginLog;
 }
 

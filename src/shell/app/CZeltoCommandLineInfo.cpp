@@ -17,6 +17,8 @@ CZeltoCommandLineInfo CZeltoCommandLineInfo::Parse(const QStringList& arguments)
             info.errorLog = true;
         } else if (word == "STARTLOG") {
             info.errorLog = info.startLog = true;
+        } else if (word == "TRACELOG") {
+            info.errorLog = info.traceLog = true;
         } else if (word == "PLUGLOG") {
             info.pluginLog = true;
         } else if (argument == "--help" || argument == "-h") {
@@ -41,6 +43,7 @@ QString CZeltoCommandLineInfo::Usage()
                        "  --pictures <folder>  render the scene, write window.png and render.png there, and exit\n"
                        "  --log                write errors to Zelto.ERR\n"
                        "  --startlog           the same, with the steps of start-up and shut-down\n"
+                       "  --tracelog           the same, with commands, and the time that drawing and loading take\n"
                        "  --pluglog            write the loading of plugins to LoadPlugins.log\n"
                        "  --help               show this text\n");
 }

@@ -14,6 +14,7 @@ struct CZeltoCommandLineInfo {
     QString picturesFolder; ///< Not empty: render the scene, leave pictures there and exit.
     bool errorLog = false;
     bool startLog = false;
+    bool traceLog = false;
     bool pluginLog = false;
     bool help = false;
     QString error; ///< Why the command line cannot be used; empty when it can.
