@@ -1,6 +1,7 @@
 // From a shipped library to the rendered scene, with previews by the real POV-Ray.
 
 #include "TextureEd/CDlgTextureEditor.h"
+#include "controls/user/DesktopUserInterface.h"
 #include "controls/widgets/CCtrlBitmapDisplay.h"
 #include "foundation/text/QtText.h"
 #include "materials/Trees.h"
@@ -10,6 +11,7 @@
 #include "support/window/AppDriver.h"
 #include "support/window/MaterialEditorDriver.h"
 
+#include <QDialogButtonBox>
 #include <QFile>
 #include <QProgressBar>
 
@@ -292,6 +294,21 @@ TEST_F(Libraries, WhatIsExportedCanBeMergedIntoTheScene)
     EXPECT_THAT(Scene().GetMaterialNames(), ElementsAre(wood));
     EXPECT_EQ(Tree().topLevelItemCount(), 1);
     EXPECT_TRUE(app.Document().IsModified());
+}
+
+TEST_F(Libraries, OneIsFoundWithoutItsExtension)
+{
+    DesktopUserInterface user;
+    app.LeaveQuestionsTo(&user);
+    InNextDialog([&](QDialog& files) {
+        app.LeaveQuestionsTo(nullptr);
+        files.findChild<QLineEdit*>("fileNameEdit")->setText("Woods");
+        files.findChild<QDialogButtonBox*>()->buttons().front()->click();
+    });
+    app.AnswerMessage(MessageAnswer::Ok);
+    Run(CommandId::MaterialImportMerge);
+    EXPECT_THAT(app.TakeMessages(), ElementsAre(HasSubstr("'merge'")));
+    EXPECT_THAT(Scene().GetMaterialNames(), Not(IsEmpty()));
 }
 
 TEST_F(Libraries, AMistakeInAPreviewIsToldAndARunGoesOnPastIt)
