@@ -10,8 +10,8 @@ set(OpenGL_GL_PREFERENCE GLVND)
 add_compile_options(-Wall -Wextra -fPIC -pthread)
 add_link_options(-pthread)
 
-# When it optimises, GCC 12 raises these falsely inside std::string, on something as plain as "/" + name.
-if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+# When it optimises, GCC raises these falsely inside std::string, on something as plain as "/" + name.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
     add_compile_options("$<$<CONFIG:Release>:-Wno-array-bounds;-Wno-restrict;-Wno-stringop-overflow;-Wno-stringop-overread>")
 endif()
 

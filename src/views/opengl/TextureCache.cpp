@@ -49,6 +49,16 @@ QImage ScaleImage(const CPixelBitmap& image, const GlobalState& state)
     return ToDeviceBitmap(scaled);
 }
 
+/// OpenGL begins with the lowest row.
+std::unique_ptr<QOpenGLTexture> MakeTexture(const QImage& image)
+{
+#if QT_VERSION < QT_VERSION_CHECK(6, 9, 0)
+    return std::make_unique<QOpenGLTexture>(image.mirrored());
+#else
+    return std::make_unique<QOpenGLTexture>(image.flipped());
+#endif
+}
+
 std::unique_ptr<QOpenGLTexture> LoadTexture(const std::string& file, const GlobalState& state)
 {
     const TraceScope trace(1, "Loading image [{}]", file);
@@ -64,7 +74,7 @@ std::unique_ptr<QOpenGLTexture> LoadTexture(const std::string& file, const Globa
     TraceLog("ScaleImage exiting.\n");
 
     step.Start("Upload to OpenGL card");
-    auto texture = std::make_unique<QOpenGLTexture>(image.mirrored());
+    std::unique_ptr<QOpenGLTexture> texture = MakeTexture(image);
     TraceLog("Scaling. Binding to texture {} in OpenGL.\n", texture->textureId());
     texture->setMinMagFilters(QOpenGLTexture::LinearMipMapLinear, QOpenGLTexture::Linear);
     texture->setWrapMode(QOpenGLTexture::Repeat);
@@ -109,7 +119,7 @@ unsigned TextureCache::FindWeldMarker(const GlobalState& state)
         QImage image(bitmap->Width(), bitmap->Height(), QImage::Format_ARGB32);
         for (int y = 0; y < image.height(); ++y)
             std::memcpy(image.scanLine(y), bitmap->PixelAddress(0, y), image.bytesPerLine());
-        m_weldMarker = std::make_unique<QOpenGLTexture>(image.mirrored());
+        m_weldMarker = MakeTexture(image);
     }
     return m_weldMarker ? m_weldMarker->textureId() : 0;
 }

@@ -20,13 +20,13 @@
 namespace zelto::test {
 
 template <class Editor = QWidget>
-Editor& FindEditor(const QWidget& root, const QString& key)
+Editor& FindEditor(const QWidget& root, QAnyStringView key)
 {
-    for (Editor* editor : root.findChildren<Editor*>(key)) {
+    for (Editor* editor : root.findChildren<Editor*>(key.toString())) {
         if (editor->isVisibleTo(&root))
             return *editor;
     }
-    throw std::runtime_error("no editor " + key.toStdString() + " is shown");
+    throw std::runtime_error("no editor " + key.toString().toStdString() + " is shown");
 }
 
 /// Shows the window and gives it the keyboard.
