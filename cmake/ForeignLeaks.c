@@ -2,7 +2,8 @@
 
 const char* __lsan_default_suppressions(void)
 {
-    return "leak:libfontconfig\nleak:__argz_add_sep\nleak:libdbus-1\nleak:_dri.so\n";
+    return "leak:libfontconfig\nleak:__argz_add_sep\nleak:libdbus-1\nleak:_dri.so\nleak:libgallium\n"
+           "leak:libGLX_mesa\nleak:QGenericUnixServices\n";
 }
 
 const char* __lsan_default_options(void)
