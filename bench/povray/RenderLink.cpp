@@ -16,6 +16,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <stdexcept>
 
 using namespace zelto;
 
@@ -39,7 +40,8 @@ struct Times {
 std::string Write(const QTemporaryDir& folder, const QString& name, const QByteArray& text)
 {
     QFile file(folder.filePath(name));
-    file.open(QIODevice::WriteOnly);
+    if (!file.open(QIODevice::WriteOnly))
+        throw std::runtime_error("cannot write " + file.fileName().toStdString());
     file.write(text);
     return file.fileName().toStdString();
 }

@@ -53,8 +53,8 @@ private:
     QImage Draw(const QSize& size, const QString& ink, bool disabled) const
     {
         QFile file(m_file);
-        file.open(QIODevice::ReadOnly);
-        QSvgRenderer svg(file.readAll().replace("currentColor", ink.toLatin1()));
+        QByteArray drawing = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+        QSvgRenderer svg(drawing.replace("currentColor", ink.toLatin1()));
         svg.setAspectRatioMode(Qt::KeepAspectRatio);
 
         QImage image(size, QImage::Format_ARGB32_Premultiplied);

@@ -41,6 +41,11 @@ QStringList FindRoots()
     return roots;
 }
 
+void Mark(const QString& folder)
+{
+    static_cast<void>(QFile(folder + '/' + kLockedMark).open(QIODevice::WriteOnly));
+}
+
 void RemoveAbandonedFolders(const QDir& root, const WorkFolder::Save& save)
 {
     constexpr int kMostDays = 30; // for one that can't be saved
@@ -72,16 +77,16 @@ WorkFolder::WorkFolder(const Save& saveAbandoned)
     if (IsValid() && m_folder.autoRemove())
         m_lock = Lock(m_folder.path());
     if (m_lock)
-        QFile(PathOf(kLockedMark)).open(QIODevice::WriteOnly);
+        Mark(m_folder.path());
     for (const QString& root : FindRoots()) // in any of them an earlier program may have been killed
         RemoveAbandonedFolders(root, saveAbandoned);
 }
 
 WorkFolder::~WorkFolder()
 {
-    const QString mark = PathOf(kLockedMark);
+    const QString path = m_folder.path();
     if (IsValid() && m_folder.autoRemove() && !m_folder.remove()) // a povray on its way out still writes there
-        QFile(mark).open(QIODevice::WriteOnly);                   // for the next clean-up
+        Mark(path);                                               // for the next clean-up
 }
 
 QString WorkFolder::LeaveBehind(const QStringList& names)
