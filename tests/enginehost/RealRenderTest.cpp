@@ -393,11 +393,11 @@ TEST_F(RealRender, PhotonsAndRadiosityAreSavedForTheNextRender)
     EXPECT_EQ(Render("global_settings { photons { load_file \"none.ph\" } }" + kBall).status, Status::SceneError);
     EXPECT_THAT(outcome->message, HasSubstr("Could not load photon map (none.ph)"));
 
-    const std::string ball = "global_settings { radiosity { count 9 } }\n" + kBall, saved = "demo.pov-files/object.rca";
-    EXPECT_EQ(Render(ball, "+RFO").status, Status::Done);
+    const std::string saved = "demo.pov-files/object.rca";
+    EXPECT_EQ(Render(wall + "x }", "+RFO").status, Status::Done);
     EXPECT_THAT(ReadFile(folder + saved), testing::EndsWith("\n")) << "the end is missing";
-    StopAfterSomeLines(ball, "+RFO\nWidth=640\nHeight=480\nAntialias=On");
-    EXPECT_EQ(Render(ball, "+RFO\nWidth=640\nHeight=480\nAntialias=On\nContinue_Trace=On").status, Status::Done);
+    StopAfterSomeLines(wall + "x }", "+RFO +A0.0 +R5\nWidth=640\nHeight=480");
+    EXPECT_EQ(Render(wall + "x }", "+RFO +A0.0 +R5\nWidth=640\nHeight=480\nContinue_Trace=On").status, Status::Done);
     EXPECT_THAT(ReadFile(folder + saved), testing::EndsWith("\n")) << "povray's last start has emptied it";
 }
 
