@@ -6,6 +6,8 @@
 #include "model/wires/Shapes.h"
 #include "povray/ExportFixture.h"
 
+#include <fmt/format.h>
+
 namespace zelto::test {
 namespace {
 
