@@ -2,7 +2,7 @@
 # scripts/window-pictures.sh [build folder] [tutorial|chapters ...]
 # Renews the pictures of the window in the manual and the README: works the built program with mouse and keys on a
 # display of its own. The steps are in scripts/pictures/. Look at the pictures afterwards: where a page's layout has
-# changed, a click needs its new place.
+# changed, a click needs its new place. That of the render options shows where the build folder lies.
 set -euo pipefail
 root=$(dirname "$(dirname "$(readlink -f "$0")")")
 build=$(readlink -f "${1:-$root/build/release}")
@@ -28,9 +28,9 @@ trap 'quit; kill $(jobs -p) 2>/dev/null; wait; rm -rf "$work"' EXIT
 # start [scene]: in a home of its own, so that the settings are those of a new user.
 start() {
     [[ ! $program ]] || { quit && wait "$program"; } || true
-    rm -rf "$work/config" "$work/data"
-    home=$work/data/Harnwick/ZeltoWin
-    XDG_CONFIG_HOME=$work/config XDG_DATA_HOME=$work/data XDG_RUNTIME_DIR=$work QT_QPA_PLATFORM=xcb \
+    rm -rf "$work/config" "$work/.local"
+    home=$work/.local/share/Harnwick/ZeltoWin
+    XDG_CONFIG_HOME=$work/config XDG_DATA_HOME=$work/.local/share XDG_RUNTIME_DIR=$work QT_QPA_PLATFORM=xcb \
         "$build/ZeltoWin" "$@" &
     program=$!
     await "Tip of the Day" 600

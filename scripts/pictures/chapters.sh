@@ -8,7 +8,7 @@ picture panes
 point 750 250 && press b && press w && press alt+s
 picture browser 900x560+380+111
 press alt+F9 && await "Rendering Options"
-picture render-options 464x436+398+100
+picture render-options 464x618+398+100
 
 start "$scenes/Lamp.mdl"
 press ctrl+shift+t F9 && await_render lamp
