@@ -27,19 +27,26 @@ std::optional<std::size_t> FindBodySize(std::string_view header)
     return WordAt(&header[kRecordLengthAt]);
 }
 
-void CutTornRecords(QFile& state)
+qint64 WalkRecords(QFile& state, const std::function<void(qint64 at, qint64 size)>& take)
 {
     const qint64 size = state.size();
     qint64 end = kStateHeaderSize;
     while (state.seek(end)) {
         const QByteArray header = state.read(kRecordHeaderSize);
         const std::optional<std::size_t> body = FindBodySize({header.constData(), std::size_t(header.size())});
-        const qint64 next = end + header.size() + qint64(body.value_or(0));
-        if (!body || next > size)
+        const qint64 at = end + header.size();
+        if (!body || qint64(*body) > size - at)
             break;
-        end = next;
+        take(at, qint64(*body));
+        end = at + qint64(*body);
     }
-    if (size > end)
+    return end;
+}
+
+void CutTornRecords(QFile& state)
+{
+    const qint64 end = WalkRecords(state, [](qint64, qint64) {});
+    if (state.size() > end)
         state.resize(end);
 }
 

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <QtGlobal>
+
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string_view>
@@ -22,6 +25,9 @@ std::uint32_t WordAt(const char* bytes);
 
 /// From the header of a record. Nothing if it is none.
 std::optional<std::size_t> FindBodySize(std::string_view header);
+
+/// Hands over, for each whole record, where its body begins and how long that is. Returns where the last one ends.
+qint64 WalkRecords(QFile& state, const std::function<void(qint64 at, qint64 size)>& take);
 
 /// Removes what stands behind the last whole record. povray does the same, but only after others have begun to read.
 void CutTornRecords(QFile& state);
