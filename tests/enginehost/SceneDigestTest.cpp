@@ -2,6 +2,7 @@
 #include "enginehost/render/SceneFolder.h"
 #include "enginehost/render/SceneTranslator.h"
 #include "enginehost/render/WorkFolder.h"
+#include "foundation/files/PovIncludeFolder.h"
 #include "foundation/text/QtText.h"
 #include "model/wires/Shapes.h"
 #include "povray/ExportFixture.h"
@@ -67,6 +68,43 @@ TEST_F(SceneDigest, ToleratesWhatUndoLeavesInAnExportedScene)
           "#declare B = texture { C } texture { D } #declare A = sphere { 0, 1 } box { 1, 2 } object { A }",
           "#declare A_2 = sphere { 0, 1 } object { A_2 } box { 1, 2 }"})
         EXPECT_EQ(Digest(objects + same), first) << same;
+}
+
+TEST_F(SceneDigest, ToleratesUnusedMaterialsBesideEachOfPovraysOwnFiles)
+{
+    const std::string place = FindPovIncludeFolder();
+    QStringList names = QDir(ToQString(place)).entryList({"*.inc"});
+    for (const char* name : {"meshmaker.inc", "strings.inc"}) // include what the scene tells their macros
+        ASSERT_TRUE(names.removeOne(name));
+    for (const QString& name : names) {
+        for (const std::string& path : {name.toStdString(), place + name.toStdString()}) {
+            const std::string twice = fmt::format("#include \"{0}\" #include \"{0}\" ", path);
+            EXPECT_EQ(Digest(objects + "#declare Tried = texture { C }" + twice + "box { 1, 2 } torus { 2, 1 }"),
+                      Digest(objects + twice + "torus { 2, 1 } box { 1, 2 }"))
+                << path;
+        }
+    }
+}
+
+TEST_F(SceneDigest, KnowsWhatPovraysOwnFilesUseOfTheScene)
+{
+    const auto isSeen = [this](const std::string& text) {
+        return Digest(objects + "#declare A = 1;" + text) != Digest(objects + "#declare A = 2;" + text);
+    };
+    const std::string colors = "#include \"colors.inc\"", stage = "#include \"stage1.inc\""; // includes the other
+    EXPECT_NE(Digest(objects + "#declare Camera_Zoom = 1; #include \"screen.inc\""),
+              Digest(objects + "#declare Camera_Zoom = 2; #include \"screen.inc\""));
+    EXPECT_TRUE(isSeen("#include \"strings.inc\" box { Parse_String(\"A\") }"));
+    EXPECT_TRUE(isSeen("#fopen F \"colors.inc\" write" + colors));
+    EXPECT_FALSE(isSeen(colors));
+
+    // One beside the scene comes first.
+    WriteFile(folder.File("colors.inc"), "box { A }");
+    EXPECT_TRUE(isSeen(colors));
+    EXPECT_TRUE(isSeen(stage));
+    const std::string first = Digest(objects + stage);
+    WriteFile(folder.File("colors.inc"), "sphere { A, 1 }");
+    EXPECT_NE(Digest(objects + stage), first);
 }
 
 TEST_F(SceneDigest, TakesNoExportedSceneForAnother)

@@ -58,13 +58,13 @@ void SceneDigest::AddToken(std::string_view token)
     }
     ++statement.length;
     const char last = std::exchange(statement.last, token[0]);
-    if (last == '#')
+    if (last == '#' && m_wholes == 0)
         TakeDirective(token);
     else if (statement.isDeclaration && statement.length == 3)
         statement.name = std::exchange(value, 0);
     else if (IsLetter(token[0]))
         value = MeaningOf(token);
-    else
+    else if (m_wholes == 0)
         TakeSign(token[0]);
     statement.sum = Mix(statement.sum, value);
 }
@@ -87,7 +87,7 @@ void SceneDigest::AddUnreadText(std::string_view name)
     AddToken("include");
     AddStamp(Hash(name));
     m_statement.isClosed = m_statement.depth == 0;
-    m_mayUseAll |= m_isInObjects;
+    NoteHiddenUse();
 }
 
 void SceneDigest::BeginWhole()
@@ -95,6 +95,13 @@ void SceneDigest::BeginWhole()
     if (m_statement.depth == 0)
         EndStatement();
     ++m_statement.depth;
+    ++m_wholes;
+}
+
+void SceneDigest::EndWhole()
+{
+    --m_wholes;
+    Close();
 }
 
 QByteArray SceneDigest::Finish()

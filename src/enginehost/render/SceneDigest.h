@@ -22,12 +22,15 @@ public:
     static std::uint64_t StampOf(const QFileInfo& file);
     /// An include file of which no tokens come.
     void AddUnreadText(std::string_view name);
+    /// Something that is not read may use whatever the scene declares.
+    void NoteHiddenUse() { m_mayUseAll |= m_isInObjects; }
 
     /// From here on statements may stand in any order, and one that only declares a name counts in place of that name.
     void BeginObjects() { m_isInObjects = true; }
-    /// What comes until `EndWhole` is one statement.
+    bool IsInObjects() const { return m_isInObjects; }
+    /// What comes until `EndWhole` is one statement. Its braces need not match, as some depend on an "#if".
     void BeginWhole();
-    void EndWhole() { Close(); }
+    void EndWhole();
 
     /// After the last token.
     QByteArray Finish();
@@ -52,6 +55,7 @@ private:
 
     std::uint64_t m_ordered = 0; // all before the objects, and what comes after too many words
     bool m_isInObjects = false;
+    int m_wholes = 0;                                            // within each other
     Statement m_statement;                                       // as far as it is read
     std::uint64_t m_statements = 0;                              // their sum
     std::uint64_t m_declarations = 0;                            // the sum of those that count where they are used

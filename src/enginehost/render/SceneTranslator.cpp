@@ -6,6 +6,8 @@
 #include "enginehost/render/WorkFolder.h"
 #include "extension/link/EngineContract.h"
 #include "foundation/files/PlainFile.h"
+#include "foundation/files/PovIncludeFolder.h"
+#include "foundation/text/QtText.h"
 
 #include <fmt/core.h>
 
@@ -23,6 +25,8 @@ constexpr qint64 kLargestFont = 1 << 26;
 /// povray refuses more includes within each other, and more than some 190 questions.
 constexpr int kDeepestInclude = 32;
 constexpr std::size_t kMostQuestions = 100;
+/// A macro of povray's own files that reads a string as POV-Ray text.
+constexpr std::string_view kParsingMacro = "Parse_String";
 
 /// Whether a file name follows that is only read. It may also follow other words, as may any text.
 bool ReadsFile(std::string_view word)
@@ -46,6 +50,11 @@ std::size_t FindObjects(std::string_view text)
     return std::min({text.find(engine::kLightsHeading), text.find(engine::kMaterialsHeading), text.size()});
 }
 
+QString Unquoted(std::string_view string)
+{
+    return QString::fromUtf8(string.data() + 1, qsizetype(string.size()) - 2).replace("\\\"", "\"");
+}
+
 std::optional<double> ToNumber(std::string_view token)
 {
     double number = 0;
@@ -61,7 +70,7 @@ SceneTranslator::SceneTranslator(const SceneFolder& folder, const WorkFolder& wo
 QString SceneTranslator::Translate(const QString& name)
 {
     if (m_translated.contains(name)) {
-        m_digest.AddUnreadText(name.toStdString());
+        DigestUntranslated(name);
         return m_translated[name];
     }
     const bool isWritten = IsWritten(name); // and not just by its own text
@@ -72,7 +81,7 @@ QString SceneTranslator::Translate(const QString& name)
     const bool isNew = !m_copies.contains(path) && m_depth <= kDeepestInclude;
     const QByteArray text = isNew ? Read(path, m_toRead) : QByteArray();
     if (text.isNull()) {
-        m_digest.AddUnreadText(name.toStdString());
+        DigestUntranslated(name);
         NoteFile(name);
     } else {
         m_copies[path] = {}; // ends a circle of includes
@@ -110,6 +119,8 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
             m_digest.AddToken(token);
         else if (!IsString(token)) // a name that is put together
             m_digest.AddUnreadText(token);
+        if (token == kParsingMacro)
+            m_digest.NoteHiddenUse();
         if (IsSign(token))
             continue;
         if (previous == "version" && !m_version) {
@@ -129,7 +140,7 @@ QString SceneTranslator::TranslateText(const QString& name, std::string_view tex
         } else if (IsString(token) && !IsString(previous)) { // a string after a string is the text of a text object
             if (previous == "sys")
                 replace(previous, "bmp");
-            const QString file = QString::fromUtf8(token.data() + 1, qsizetype(token.size()) - 2).replace("\\\"", "\"");
+            const QString file = Unquoted(token);
             if (previous == "save_file" || (secondLast == "fopen" && SceneTokens(tokens).Next() != "read"))
                 m_written.insert(file);
             // Photons are loaded by another render than the one that saves them.
@@ -234,6 +245,55 @@ bool SceneTranslator::IsWritten(const QString& name) const
 {
     return m_folder.IsOwn() &&
            (m_written.contains(name) || m_folder.PathOf(name) != m_folder.GetExported().filePath(name));
+}
+
+/// The path of that include file if it is one of povray's own, and no other can be meant.
+QString SceneTranslator::FindShipped(const QString& name) const
+{
+    const QString folder = ToQString(FindPovIncludeFolder());
+    if (folder.isEmpty() || name.startsWith(folder))
+        return folder.isEmpty() ? QString() : name;
+    const bool mayBeOther = m_written.contains(name) || m_folder.GetExported().exists(name);
+    return !mayBeOther && QFile::exists(folder + name) ? folder + name : QString();
+}
+
+/// An include file that povray finds along its library path, or that was read before.
+void SceneTranslator::DigestUntranslated(const QString& name)
+{
+    const QString shipped = m_digest.IsInObjects() ? FindShipped(name) : QString();
+    if (shipped.isEmpty())
+        m_digest.AddUnreadText(name.toStdString());
+    else
+        DigestShipped(shipped);
+}
+
+/// One of povray's own files, with all that it includes, each once. Some use names that a scene may declare.
+void SceneTranslator::DigestShipped(const QString& path)
+{
+    m_digest.BeginWhole();
+    QStringList paths{path};
+    for (qsizetype index = 0; index < paths.size(); ++index) {
+        const QByteArray text = Read(paths[index], m_toRead);
+        if (text.isNull())
+            m_digest.NoteHiddenUse();
+        SceneTokens tokens({text.constData(), std::size_t(text.size())});
+        for (std::string_view previous, token; !(token = tokens.Next()).empty(); previous = token) {
+            m_digest.AddToken(token);
+            if (previous != "include")
+                continue;
+            const QString name = Unquoted(token);
+            if (!IsString(token)) { // it stands for a file that the scene names
+                m_digest.NoteHiddenUse();
+            } else if (const QString next = FindShipped(name); !next.isEmpty()) {
+                if (!paths.contains(next))
+                    paths << next;
+            } else if (m_folder.GetExported().exists(name)) {
+                m_digest.NoteHiddenUse();
+                NoteFile(name);
+            }
+        }
+    }
+    m_digest.EndWhole();
 }
 
 void SceneTranslator::NoteFile(const QString& name)

@@ -52,6 +52,9 @@ private:
     std::string NameToLoad(std::string_view variable);
     QString NameToRead(const QString& name) const;
     bool IsWritten(const QString& name) const;
+    QString FindShipped(const QString& name) const;
+    void DigestUntranslated(const QString& name);
+    void DigestShipped(const QString& path);
     void NoteFile(const QString& name);
     QString NewStandIn(const QString& name);
 
