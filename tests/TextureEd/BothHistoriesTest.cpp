@@ -325,8 +325,10 @@ TEST_F(BothHistories, NoStepIsDeadInAnyOrder)
         }
         while (session.GetUndoStack().CanUndo() && !HasFailure())
             story += UndoInScene() + "; ";
-        while (edits.GetSceneDoc().GetForeman().CanUndo() && !HasFailure())
+        while (edits.GetSceneDoc().GetForeman().CanUndo() && !HasFailure()) {
             story += UndoInEditor() + "; ";
+            EXPECT_THAT(user.messages, IsEmpty()) << story; // a refused one would be tried for ever
+        }
         EXPECT_EQ(Scene(), begin) << story;
         ASSERT_TRUE(session.GetFiles().SaveScene(home.File("a.mdl")));
     }

@@ -577,6 +577,16 @@ TEST_F(RealRender, ADiskWithoutRoomForTheStoppedRenderIsTold)
     EXPECT_EQ(ListStates().size(), 1);
 }
 
+TEST_F(RealRender, AStoppedRenderTellsThatItsStateHasNoRoomBesideTheScene)
+{
+    if (mount("tmpfs", folder.c_str(), "tmpfs", 0, "size=2m") != 0)
+        GTEST_SKIP() << "This user can mount no disk.";
+    const RenderOutcome stopped = StopAfterSomeLines(kEndless, "Width=640\nHeight=480");
+    render.reset();
+    umount(folder.c_str());
+    EXPECT_THAT(stopped.message, testing::AllOf(HasSubstr("could be continued from"), HasSubstr("no room left")));
+}
+
 TEST_F(RealRender, AFinishedRenderStaysWhereItsDiskHasNoRoomForThePicture)
 {
     if (mount("tmpfs", root.Path().c_str(), "tmpfs", 0, "size=700k") != 0) // the state takes some 440

@@ -57,9 +57,10 @@ bool MoveOver(const QString& source, const QString& target, bool waitForDisk)
     return from.atEnd() && to.Replace(waitForDisk);
 }
 
-QString ExplainFailure(const QString& path)
+/// `size` is how long the file would be.
+QString ExplainFailure(const QString& path, qint64 size)
 {
-    return ToQString(ExplainWriteFailure(path.toStdString()));
+    return ToQString(ExplainWriteFailure(path.toStdString(), std::uintmax_t(size)));
 }
 
 /// Replaces only one that had finished less of the same render. `source` is a name of `state`.
@@ -216,7 +217,8 @@ void RenderOutput::DeliverPictures(const QStringList& names, const std::optional
 QString RenderOutput::LeaveRefused()
 {
     const QString place = PlaceOf(m_refused.first());
-    return QObject::tr("Cannot write the picture %1.").arg(place) + ExplainFailure(place) +
+    const qint64 size = QFileInfo(m_work.PathOf(m_refused.first())).size();
+    return QObject::tr("Cannot write the picture %1.").arg(place) + ExplainFailure(place, size) +
            QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind(m_refused));
 }
 
@@ -242,7 +244,7 @@ RenderOutput::KeptState RenderOutput::KeepState()
         return {true, QObject::tr("\n\nWhat was finished is kept: tick \"Continue previous render\" to go on from "
                                   "there.")};
     QString text = QObject::tr("\n\nCannot write %1, which this render could be continued from.").arg(m_statePlace) +
-                   ExplainFailure(m_statePlace);
+                   ExplainFailure(m_statePlace, m_state.size());
     if (QFile::exists(m_work.PathOf(kHeldState)))
         text += QObject::tr("\n\nIt is kept as %1").arg(m_work.LeaveBehind({kHeldState}));
     return {false, text};
