@@ -41,7 +41,8 @@ bool CheckWritten(UserInterface& user, FileStatus status, const Stream& stream)
     const QString text =
         SceneFiles::tr("An error occurred while writing the file %1. The error was '%2'.")
             .arg(ToQString(FileNameOf(stream.GetFileName())), ToQString(FileStatusText(status, &stream)));
-    user.Tell(text.toStdString() + ExplainWriteFailure(stream.GetFileName()), MessageIcon::Error);
+    const std::string reason = ExplainWriteFailure(stream.GetFileName(), std::uintmax_t(stream.GetSizeAtFailure()));
+    user.Tell(text.toStdString() + reason, MessageIcon::Error);
     return false;
 }
 

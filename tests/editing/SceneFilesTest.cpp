@@ -1,6 +1,9 @@
 #include "support/window/EditorFixture.h"
 
 #include "model/file/SceneFile.h"
+#include "model/objects/meshes/Mesh.h"
+
+#include <sys/mount.h>
 
 namespace zelto::test {
 namespace {
@@ -44,6 +47,19 @@ TEST_F(SceneFiles, AFailedSaveKeepsPathAndMark)
     EXPECT_EQ(Doc().GetScenePath(), path);
     EXPECT_TRUE(Doc().IsModified());
     EXPECT_THAT(user.messages, ElementsAre(HasSubstr("while writing the file below a file.mdl")));
+}
+
+TEST_F(SceneFiles, ASceneThatIsLongerThanTheRoomOnTheDiskIsToldSo)
+{
+    const TempFolder disk;
+    if (mount("tmpfs", disk.Path().c_str(), "tmpfs", 0, "size=3m") != 0)
+        GTEST_SKIP() << "This user can mount no disk.";
+    MeshData large;
+    large.vertices.resize(300'000);
+    static_cast<Mesh&>(Create(ObjectType::Mesh)).SetControlMesh(large);
+    EXPECT_FALSE(session.GetFiles().SaveScene(disk.File("room.mdl")));
+    umount(disk.Path().c_str());
+    EXPECT_THAT(user.messages, ElementsAre(HasSubstr("no room left on the disk")));
 }
 
 TEST_F(SceneFiles, AnUnreadableFileLeavesTheOpenScene)

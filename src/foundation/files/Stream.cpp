@@ -158,6 +158,7 @@ bool Stream::Close()
     const bool writing = m_mode & StreamMode::Write;
     if (writing && !(m_mode & StreamMode::Memory) && IsOK())
         CommitFile();
+    m_sizeAtFailure = writing && HasError() ? m_device->size() : 0;
     if (AtEnd())
         m_error = StreamError::None;
     m_lines = {};

@@ -65,6 +65,8 @@ public:
     bool OpenMemory(unsigned mode, std::string_view bytes = {});
     /// False when something could not be written.
     bool Close();
+    /// How much of a file could be written before that failed.
+    int64_t GetSizeAtFailure() const { return m_sizeAtFailure; }
     bool IsOpen() const { return m_mode != 0; }
     bool IsBinary() const { return m_mode & StreamMode::Binary; }
     bool IsInMemory() const { return m_mode & StreamMode::Memory; }
@@ -171,6 +173,7 @@ private:
     std::unique_ptr<QIODevice> m_device;
     unsigned m_mode = 0;
     int64_t m_readSize = 0;
+    int64_t m_sizeAtFailure = 0;
     int m_exceptionsAtOpen = 0;
     bool m_keepBackup = true;
     StreamError m_error = StreamError::None;

@@ -5,7 +5,6 @@
 #include <QFileInfo>
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <filesystem>
 
 namespace zelto {
@@ -28,7 +27,7 @@ std::string ExplainWriteFailure(const std::string& path, std::uintmax_t size)
     if (file.exists() && !file.isWritable())
         return "\n\nThe file is read-only.";
     std::error_code unknown; // then the room counts as endless
-    if (std::filesystem::space(folderName, unknown).available < std::max(size, kLeastRoom))
+    if (std::filesystem::space(folderName, unknown).available < size + kLeastRoom)
         return fmt::format("\n\nThere is no room left on the disk for {}.", folderName);
     return {};
 }

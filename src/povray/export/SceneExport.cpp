@@ -74,7 +74,7 @@ bool WriteOrTell(UserInterface& user, const std::string& path, std::string_view 
     if (WriteWhole(stream, path, text, writeRest))
         return true;
     const FileStatus status = FileStatusOf(stream);
-    const std::string explanation = ExplainWriteFailure(path);
+    const std::string explanation = ExplainWriteFailure(path, std::uintmax_t(stream.GetSizeAtFailure()));
     if (status == FileStatus::CannotCreate && !cannotCreate.empty())
         user.Tell(std::string(cannotCreate) + explanation, MessageIcon::Error);
     else
