@@ -130,6 +130,7 @@ FrameStatistics FramePainter::DrawOpenGLScene(const SceneView& view, const Frame
         const NativePainting native(painter);
         LetPluginsDraw(view, PaneHooks::Moment::BeforeScene);
         RenderScene(view, colors, options, statistics);
+        m_textures.RemoveStale();
         LetPluginsDraw(view, PaneHooks::Moment::AfterScene);
     }
 
@@ -191,7 +192,6 @@ void FramePainter::RenderScene(const SceneView& view, const PaneColors& colors, 
     }
     step.Start("Cache textures");
     m_meshes.Prepare(m_list.items, view, m_textures, options.shortcuts != Shortcuts::Never, statistics);
-    m_textures.RemoveStale();
     step.Start("Collecting Lights");
     const SceneLights lights(view);
     step.Stop();

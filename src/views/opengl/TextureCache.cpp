@@ -99,16 +99,24 @@ const MaterialTexture& TextureCache::FindTexture(const std::string& material, co
     const auto picture = isNew && materials ? materials->GetPicture(material) : std::nullopt;
     if (picture && !picture->fileName.empty()) {
         const std::string file = FindOnSearchPath(picture->fileName, document.GetContext().files);
-        TextureEntry& entry = m_byFile[file];
-        entry.used = true;
-        if (const std::optional<FileStamp> stamp = FileStamp::Of(file); stamp != entry.stamp) {
-            entry.stamp = stamp;
-            entry.texture = LoadTexture(file, state);
-            ++m_loadCount;
-        }
-        known->second = {entry.texture ? entry.texture->textureId() : 0, InverseOf(picture->placement), picture->once};
+        known->second = {FindTextureOf(file, state), InverseOf(picture->placement), picture->once};
     }
     return known->second;
+}
+
+unsigned TextureCache::FindTextureOf(const std::string& file, const GlobalState& state)
+{
+    const std::optional<FileStamp> stamp = FileStamp::Of(file);
+    if (!stamp)
+        return 0;
+    const auto [known, isNew] = m_byFile.try_emplace(*stamp);
+    TextureEntry& entry = known->second;
+    if (isNew) {
+        entry.texture = LoadTexture(file, state);
+        ++m_loadCount;
+    }
+    entry.used = true;
+    return entry.texture ? entry.texture->textureId() : 0;
 }
 
 unsigned TextureCache::FindWeldMarker(const GlobalState& state)

@@ -2,7 +2,6 @@
 
 #include "foundation/Maths.h"
 #include "foundation/files/FileStamp.h"
-#include "foundation/text/Text.h"
 
 #include <QSize>
 
@@ -47,12 +46,15 @@ public:
 
 private:
     struct TextureEntry {
-        std::optional<FileStamp> stamp;
         std::unique_ptr<QOpenGLTexture> texture; ///< None for a file that can't be read.
         bool used = true;
     };
 
-    std::map<std::string, TextureEntry, LessNoCase> m_byFile;
+    /// 0 when there is none.
+    unsigned FindTextureOf(const std::string& file, const GlobalState& state);
+
+    /// A file that was painted over gets another texture: materials may still show the one before.
+    std::map<FileStamp, TextureEntry> m_byFile;
     std::map<std::string, MaterialTexture> m_byMaterial;
     std::unique_ptr<QOpenGLTexture> m_weldMarker;
     int m_loadCount = 0;

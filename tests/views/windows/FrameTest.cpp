@@ -427,6 +427,46 @@ TEST_F(OffScreen, MappedObjectShowsItsImageOrElseItsColor)
     EXPECT_TRUE(IsReddish(ColorAt(Draw(), 200, 125)));
 }
 
+TEST_F(OffScreen, AMaterialKeepsItsPictureWhenAnotherBringsANewerOrOneOfNearlyThatName)
+{
+    view.projection.type = ViewType::Front;
+    const std::string folder = scene.home.File("Maps/");
+    WriteFile(folder + "map.png", "");
+    const auto addSphere = [&](double x, const std::string& material, const std::string& file, Qt::GlobalColor color) {
+        QImage image(64, 64, QImage::Format_RGB888);
+        image.fill(color);
+        ASSERT_TRUE(image.save(QString::fromStdString(folder + file)));
+        Sphere& sphere = scene.Add<Sphere>();
+        sphere.SetScale(5, 5, 5);
+        sphere.SetTranslate(x, 0, 0);
+        sphere.SetUVMapping(true);
+        sphere.SetTexture(material);
+    };
+    const auto colors = [this] {
+        const QImage picture = Draw();
+        std::string seen;
+        for (const int x : {71, 188, 306}) {
+            const QColor color = picture.pixelColor(x, 165);
+            seen += color.hsvSaturation() < 100 ? '-' : "rgb"[(color.hue() + 60) / 120 % 3];
+        }
+        return seen;
+    };
+    addSphere(-15, folder + "map.png", "map.png", Qt::red);
+    EXPECT_EQ(colors(), "r--");
+    addSphere(0, "map.png", "map.png", Qt::blue);
+    EXPECT_EQ(colors(), "rb-");
+    addSphere(15, folder + "MAP.png", "MAP.png", Qt::green);
+    EXPECT_EQ(colors(), "rbg");
+    painter->InvalidateTextures();
+    EXPECT_EQ(colors(), "bbg");
+    EXPECT_EQ(painter->GetTextures().GetCount(), 2);
+
+    view.projection.type = ViewType::UV;
+    painter->InvalidateTextures();
+    Draw();
+    EXPECT_EQ(painter->GetTextures().GetCount(), 0);
+}
+
 TEST_F(OffScreen, AMappedPictureLiesWhereItsMaterialPutsIt)
 {
     QImage image(2, 1, QImage::Format_RGB888);
