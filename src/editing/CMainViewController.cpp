@@ -71,6 +71,8 @@ void CMainViewController::FollowSession()
     connect(&m_session.GetTools(), &MouseTools::changed, this, redraw);
     connect(&m_session.GetPreferences(), &Preferences::changed, this, redraw);
     connect(&m_session, &EditSession::selectionChanged, this, [this] { SetSubController(*m_mode); });
+    // Its image may have been painted over since other objects got it.
+    connect(&m_session, &EditSession::textureLinkJoined, this, &CMainViewController::InvalidateTextureCaches);
     connect(&m_session, &EditSession::materialChanged, this, [this] {
         InvalidateTextureCaches();
         InvalidateViews();

@@ -1,5 +1,11 @@
 // The four panes of the real window, judged by their pixels.
 
+#include "editing/EditSession.h"
+#include "materials/CTexFabrik.h"
+#include "materials/CTextureDoc.h"
+#include "materials/PlainMaterial.h"
+#include "materials/nodes/patterns/PictureNodes.h"
+#include "support/TestImages.h"
 #include "support/VectorMatchers.h"
 #include "support/window/AppDriver.h"
 #include "support/window/FormDriver.h"
@@ -222,6 +228,39 @@ TEST_F(FourPanes, ABackdropIsChosenComesBackWithTheSceneAndIsCleared)
     app.AnswerDialog([](QDialog& dialog) { Click(dialog, "clear"); });
     ChooseFromTitleMenu(Top, "Backdrop");
     EXPECT_TRUE(green().isEmpty());
+}
+
+TEST_F(FourPanes, AnImageThatWasPaintedOverShowsOnAllObjectsOnceItIsAssigned)
+{
+    const std::string file = elsewhere.File("paint.tga");
+    CTextureDoc& materials = *AsTextureDoc(app.Document().GetMaterials());
+    const auto addBall = [&](double x, const std::string& material, uint32_t paint) {
+        WriteFile(file, MakeTarga(8, 8, [paint](int, int) { return paint; }));
+        const TreeItemPtr image = CTexFabrik::CreateItem(NodeKind::Imagemap);
+        static_cast<tdImagemap&>(image->GetData()).values.fileName = file;
+        materials.GetModel().AddTopItem(MakePlainMaterial(material, {}));
+        const_cast<CTreeItem*>(materials.GetModel().CollectItemsOfKind(NodeKind::Pigment).back())->AddChild(image);
+
+        Object& ball = app.Create(CreateSphere);
+        app.Editor().Edit(&ball, Change::Transform, [&] {
+            ball.SetScale(3, 3, 3);
+            ball.SetTranslate(x, 0, 0);
+            ball.SetUVMapping(true);
+        });
+        app.Editor().AssignMaterial(ball, material);
+        app.Editor().SelectObject(nullptr);
+        app.Settle();
+    };
+    const auto isBlue = [&](double x) {
+        const QPoint middle = *app.Pane(Top).GetProjection().WorldToScreen({x, 0, 0});
+        const QColor color = Grab(Top).pixelColor(middle);
+        return color.blue() > 2 * color.red();
+    };
+    app.Pane(Top).ViewPopupPress(PaneTextured);
+    addBall(-5, "First", 0xff0000);
+    EXPECT_FALSE(isBlue(-5));
+    addBall(5, "Second", 0x0000ff);
+    EXPECT_TRUE(isBlue(-5) && isBlue(5));
 }
 
 TEST_F(FourPanes, TheBackdropKeyAsksForThePaneUnderTheMouse)
