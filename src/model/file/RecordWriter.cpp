@@ -19,6 +19,11 @@ bool FitsIntoString(const std::string& text)
 
 } // namespace
 
+std::string ToStoredPath(const std::string& path)
+{
+    return FitsIntoString(path) ? path : FileNameOf(path);
+}
+
 RecordWriter::RecordWriter(Stream& stream, std::unordered_set<const BaseObject*> roots)
     : m_stream(stream), m_roots(std::move(roots))
 {
@@ -88,7 +93,7 @@ void RecordWriter::WriteLongText(const std::string& text)
 
 void RecordWriter::WriteFileName(const std::string& path)
 {
-    WriteField(FitsIntoString(path) ? path : FileNameOf(path));
+    WriteField(ToStoredPath(path));
 }
 
 void RecordWriter::WriteMesh(const MeshData& mesh)

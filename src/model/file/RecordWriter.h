@@ -14,6 +14,9 @@ class Object;
 class Stream;
 struct MeshData;
 
+/// As a string of the scene file holds it: without its folder when it is too long with it.
+std::string ToStoredPath(const std::string& path);
+
 /// Writes the fields of a scene file to a memory stream. What a field cannot hold sets the stream's error.
 class RecordWriter {
 public:
@@ -42,7 +45,7 @@ public:
     /// In a word.
     void WriteCount(size_t count);
     void WriteLongText(const std::string& text);
-    /// Without its folder when it is too long with it.
+    /// As `ToStoredPath` gives it.
     void WriteFileName(const std::string& path);
     void WriteMesh(const MeshData& mesh);
     /// As they are, without a length.
