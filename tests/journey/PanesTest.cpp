@@ -207,13 +207,13 @@ TEST_F(FourPanes, ABackdropIsChosenComesBackWithTheSceneAndIsCleared)
     ChooseFromTitleMenu(Top, "Backdrop");
     EXPECT_THAT(green(), IsAbout(twentyByFifteen));
 
-    // Beside the scene it is found even when other pictures have been chosen since.
-    app.AnswerFile(elsewhere.File("house.mdl"));
+    // It is found even when the scene lies in another folder and other pictures have been chosen since.
+    app.AnswerFile(app.Home().File("house.mdl"));
     app.Run(FileSaveAs);
     app.Services().files.GetType(FileKind::Backdrop)->lastFolder = app.Home().File("Maps/");
     app.Restart();
     SizePanes();
-    app.AnswerFile(elsewhere.File("house.mdl"));
+    app.AnswerFile(app.Home().File("house.mdl"));
     app.Run(FileOpen);
     EXPECT_THAT(green(), IsAbout(twentyByFifteen));
 

@@ -85,13 +85,13 @@ TEST(ViewRecord, ValuesThatCannotBeRightAreNotTaken)
     for (const double size : {0.0, -1.0, std::nan("")}) {
         std::string bytes = BytesOf({.window = {{1, 2, 3}, Vector3(size)},
                                      .settings = {.alpha = 300, .farClipping = std::nan(""), .gridSize = 1e300},
-                                     .backdrop = {.fileName = "/maps/" + std::string(200, 'n')}});
+                                     .backdrop = {.fileName = "/maps/" + std::string(250, 'n')}});
         bytes[bytes.size() - 2] = char(200);
         const ViewRecord record = Loaded(bytes);
         EXPECT_EQ(record.window.size, WorldWindow().size);
         EXPECT_EQ(record.settings, ViewSettings());
         EXPECT_EQ(record.type, ViewType::Top);
-        EXPECT_EQ(record.backdrop.fileName, std::string(200, 'n'));
+        EXPECT_EQ(record.backdrop.fileName, std::string(250, 'n'));
     }
 }
 

@@ -47,15 +47,28 @@ std::span<QRgb> GetPixels(QImage& image)
     return {reinterpret_cast<QRgb*>(image.bits()), size_t(image.width()) * size_t(image.height())};
 }
 
-std::string FindPicture(const std::string& name, const FileSelector& files, const std::string& scenePath)
+/// Empty when it lies in none of the folders.
+std::string FindInFolders(const std::string& name, std::initializer_list<std::string> folders)
 {
-    if (std::string path = files.ResolveFile(FileKind::Backdrop, name); path != name)
-        return path;
-    for (const std::string& folder : {GetFolder(scenePath), files.GetType(FileKind::Backdrop)->lastFolder}) {
+    for (const std::string& folder : folders) {
         if (std::string path = folder.empty() ? "" : FindFileNoCase(folder, name); !path.empty())
             return path;
     }
-    return name;
+    return {};
+}
+
+std::string FindPicture(const std::string& stored, const FileSelector& files, const std::string& scenePath)
+{
+    const std::string name = FileNameOf(stored), folder = GetFolder(stored), sceneFolder = GetFolder(scenePath);
+    if (!folder.empty()) {
+        if (std::string path = FindInFolders(name, {folder, sceneFolder}); !path.empty())
+            return path;
+    }
+    if (std::string path = files.ResolveFile(FileKind::Backdrop, name); path != name)
+        return path;
+    const std::string path =
+        folder.empty() ? FindInFolders(name, {sceneFolder, files.GetType(FileKind::Backdrop)->lastFolder}) : "";
+    return path.empty() ? stored : path;
 }
 
 } // namespace

@@ -37,8 +37,9 @@ public:
     /// Takes the user's choice: another name is looked for along the backdrops' search path, and with `keepAspect`
     /// the height follows from the width. A picture that cannot be loaded is reported to the user.
     void Choose(const BackdropSettings& settings);
-    /// Takes what a scene file holds. Its bare name is looked for along the search path, beside the scene, and where
-    /// the user last chose a backdrop. A picture that cannot be loaded is reported to the error log.
+    /// Takes what a scene file holds. A picture that has left its folder is looked for beside the scene, then along the
+    /// search path; older scenes keep no folder, and theirs along the search path, beside the scene, and where the user
+    /// last chose a backdrop. A picture that cannot be loaded is reported to the error log.
     void Restore(const BackdropSettings& settings, const std::string& scenePath);
     void ReleaseBackdrop();
 

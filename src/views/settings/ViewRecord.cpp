@@ -1,7 +1,7 @@
 #include "views/settings/ViewRecord.h"
 
-#include "foundation/files/Paths.h"
 #include "foundation/files/Stream.h"
+#include "model/file/RecordWriter.h"
 
 #include <algorithm>
 #include <iterator>
@@ -72,7 +72,6 @@ bool ReadWindow(Stream& stream, WorldWindow& window)
 void ReadBackdrop(Stream& stream, BackdropSettings& backdrop)
 {
     stream.ReadStr(backdrop.fileName);
-    backdrop.fileName = FileNameOf(backdrop.fileName);
     backdrop.fixedInView = ReadFlag(stream);
     backdrop.keepAspect = ReadFlag(stream);
     for (double* half : {&backdrop.halfWidth, &backdrop.halfHeight}) {
@@ -150,7 +149,7 @@ bool ViewRecord::Save(Stream& stream) const
     }
     stream.WriteByte(!backdrop.fileName.empty());
     if (!backdrop.fileName.empty()) {
-        stream.WriteStr(FileNameOf(backdrop.fileName));
+        stream.WriteStr(ToStoredPath(backdrop.fileName)); // Older readers take only the name.
         stream.WriteByte(backdrop.fixedInView);
         stream.WriteByte(backdrop.keepAspect);
         stream.WriteDouble(backdrop.halfWidth);

@@ -134,8 +134,8 @@ TEST_F(Backdrops, RenderThatIsNotShownStillRemovesTheImage)
 
 TEST_F(Backdrops, ImageLiesInTheWorldAndComesBackWithTheScene)
 {
-    WriteImage("plan.png");
-    top.GetBackdrop().Choose({.fileName = "plan.png", .halfWidth = 10});
+    WriteImage("car/plan.png");
+    top.GetBackdrop().Choose({.fileName = scene.home.File("Maps/car/plan.png"), .halfWidth = 10});
     EXPECT_EQ(top.GetBackdrop().GetSettings().halfHeight, 7.5);
 
     Stream saved, read;
@@ -152,6 +152,29 @@ TEST_F(Backdrops, ImageLiesInTheWorldAndComesBackWithTheScene)
     EXPECT_EQ(ColorAt(picture, 130, 115), kGreen);
     EXPECT_EQ(ColorAt(picture, 250, 215), kBlue);
     EXPECT_EQ(ColorAt(picture, 130, 100), Background());
+}
+
+TEST_F(Backdrops, AreFoundWhereTheyWereOrHaveMovedTo)
+{
+    for (const char* file : {"plan.png", "car/plan.png", "moved/plan.png", "last/side.png"})
+        WriteImage(file);
+    const std::string folder = scene.home.File("Maps/");
+    scene.files.GetType(FileKind::Backdrop)->lastFolder = folder + "last/";
+    const struct {
+        std::string stored, scene, found;
+    } cases[] = {
+        {folder + "car/plan.png", folder + "moved/car.mdl", folder + "car/plan.png"},
+        {folder + "gone/plan.png", folder + "moved/car.mdl", folder + "moved/plan.png"},
+        {folder + "gone/plan.png", "", folder + "plan.png"},
+        {folder + "gone/side.png", "", folder + "gone/side.png"}, // the last one chosen is another picture
+        // As older scenes have it.
+        {"plan.png", folder + "moved/car.mdl", folder + "plan.png"},
+        {"side.png", "", folder + "last/side.png"},
+    };
+    for (const auto& c : cases) {
+        top.GetBackdrop().Restore({c.stored}, c.scene);
+        EXPECT_EQ(top.GetBackdrop().GetSettings().fileName, c.found) << c.stored;
+    }
 }
 
 TEST_F(Backdrops, CountAsAChangeWhenTheSceneKeepsThem)
