@@ -1224,7 +1224,9 @@ typedef struct ZeltoViewInfo {
     int32_t width, height;
     int32_t viewType; /* ZELTO_VIEW_... */
     int32_t flags;    /* ZELTO_PANE_... */
-    double origin[3]; /* these two: the part of the world that it shows */
+    /* What a flat pane shows, as scene files store it: its top left corner, with the opposite sign for y and z, and its
+       width along the axis that runs to the right. The height follows from the pane's shape. */
+    double origin[3];
     double extent[3];
     ZeltoObject camera; /* of ZELTO_VIEW_CAMERA */
     ZeltoWindow window;
