@@ -23,12 +23,13 @@ bool DrawPrimList(Scene& scene, PolygonTarget& target, Extent extentOf)
     return true;
 }
 
-double HiddenLineBias(const Viewpoint& view)
+/// In a parallel view the eye may be anywhere, so that only the picture's height tells how large things are.
+LineBias HiddenLineBias(const PictureFrame& picture)
 {
-    double largest = 1;
-    for (int axis = 0; axis < 3; ++axis)
-        largest = std::max({largest, std::fabs(view.location[axis]), std::fabs(view.interest[axis])});
-    return 0.001 * largest;
+    constexpr double kPart = 0.001;
+    if (picture.is_perspective)
+        return {.per_depth = kPart};
+    return {.fixed = kPart * 2 * std::fabs(picture.half_height)};
 }
 
 } // namespace
@@ -75,7 +76,7 @@ void DrawVisibleEdges(Scene& scene, Viewpoint& view, const RenderCallbacks& call
     if (ZBufferTarget depths(scene, view, callbacks); !DrawScene(scene, depths))
         return;
     view.mode = RenderMode::Outline;
-    OutlineTarget edges(scene, view, callbacks, HiddenLineBias(view));
+    OutlineTarget edges(scene, view, callbacks, HiddenLineBias(view.picture));
     DrawScene(scene, edges);
 }
 

@@ -81,7 +81,7 @@ void LinePainter::DrawDepthTestedLine(const End& from, const End& to, const RtCo
             slope.per_column * (place[0] + 0.5 - onLine.x) + slope.per_row * (place[1] + 0.5 - onLine.y);
         const double depth = m_view.picture.StoredDepth(
             place[0], place[1], Even(std::clamp(onLine.z + beside, slope.lowest, slope.highest)));
-        if (depth < m_view.zbuffer.At(place[0], place[1]) + m_bias) {
+        if (depth < m_view.zbuffer.At(place[0], place[1]) + m_bias.fixed + m_bias.per_depth * depth) {
             const PixelRecord record = OverlayRecord(color, depth);
             m_pixel(place[0], place[1], &record, m_userData);
         }

@@ -12,8 +12,14 @@ namespace vextral {
 
 class Viewpoint;
 
-/// How far behind a surface a line still shows, unless hidden lines are being removed.
-constexpr double kUsualLineBias = 1e-6f;
+/// How far behind a surface a line still shows: the sum of both.
+struct LineBias {
+    double fixed = 0;
+    double per_depth = 0; ///< of the line's own depth
+};
+
+/// Unless hidden lines are being removed.
+constexpr LineBias kUsualLineBias{.fixed = 1e-6f};
 
 /// The projected ends of what the picture shows of a line; none when that is nothing.
 std::optional<std::array<SurfaceVertex, 2>> ClipLine(const ViewProjection& projection, const RtVector& from,
@@ -36,7 +42,7 @@ public:
         int column, row;
     };
 
-    LinePainter(Viewpoint& view, PixelCallback pixel, void* userData, double bias)
+    LinePainter(Viewpoint& view, PixelCallback pixel, void* userData, const LineBias& bias)
         : m_view(view), m_pixel(pixel), m_userData(userData), m_bias(bias)
     {
     }
@@ -56,7 +62,7 @@ private:
     Viewpoint& m_view;
     PixelCallback m_pixel;
     void* m_userData;
-    double m_bias;
+    LineBias m_bias;
 };
 
 } // namespace vextral

@@ -291,6 +291,36 @@ TEST_F(Raster, HiddenEdgesAreRemoved)
     EXPECT_EQ(edges().size(), alone.size());
 }
 
+TEST_F(Raster, HiddenEdgesAreRemovedAtAnySizeAndPlace)
+{
+    // A cube with a small box close behind it, whose edges must not show.
+    const auto countPixels = [&](int viewType, double size, double x, double eyeDistance) {
+        DeleteAllPrims(scene);
+        CreateBox(scene, x - size, -size, -size, x + size, size, size);
+        CreateBox(scene, x - size / 2, -size / 2, 1.05 * size, x + size / 2, size / 2, 1.5 * size);
+        const RtVector sight = RtVector{-0.4, -0.5, 1}.Normalized(), eye = RtVector{x, 0, 0} - sight * eyeDistance;
+        SetViewType(scene, view, viewType);
+        SetViewScale(scene, view, 3 * size);
+        SetViewLocation(scene, view, eye.x, eye.y, eye.z);
+        SetViewInterest(scene, view, eye.x + sight.x, eye.y + sight.y, eye.z + sight.z);
+        std::vector<Pixel> pixels;
+        HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &pixels);
+        return CanvasOf(pixels).size();
+    };
+    struct Case {
+        int view_type;
+        double size, x, eye_distance;
+    };
+    for (const auto& [type, size, x, eyeDistance] : {Case{VIEW_PERSPECTIVE, 1, 1e4, 6},
+                                                     {VIEW_PERSPECTIVE, 0.01, 0, 0.06},
+                                                     {VIEW_PERSPECTIVE, 1e4, 0, 6e4},
+                                                     {VIEW_PARALLEL, 1, 1e4, 6},
+                                                     {VIEW_PARALLEL, 0.01, 0, 0.06},
+                                                     {VIEW_PARALLEL, 1, 0, 1e4}})
+        EXPECT_EQ(countPixels(type, size, x, eyeDistance), countPixels(type, 1, 0, 6))
+            << type << ": " << size << " at " << x << " from " << eyeDistance;
+}
+
 /// A terrain of ridges, seen from above at a slant.
 struct Ridges : Raster {
     std::vector<float> heights = std::vector<float>(21 * 21);
