@@ -36,6 +36,9 @@ public:
         return false;
     }
 
+    /// As many are cut within two seconds.
+    std::optional<double> MostCells() const override { return 2.5e5; }
+
 private:
     static constexpr int kNone = -1;
 

@@ -3,6 +3,8 @@
 #include "renderer/draw/SurfacePolygon.h"
 #include "renderer/scene/RenderCallbacks.h"
 
+#include <cmath>
+
 namespace vextral {
 
 /// Hands polygons to the caller as they are.
@@ -15,6 +17,7 @@ public:
     }
 
     bool ScanPolygon(const Prim* prim, const SurfacePolygon& polygon) override;
+    std::optional<double> MostCells() const override { return HUGE_VAL; }
 
 private:
     TesselationCallback m_sink;

@@ -4,6 +4,8 @@
 
 #include "renderer/math/RtMatrix.h"
 
+#include <optional>
+
 namespace vextral {
 
 class Prim;
@@ -61,6 +63,10 @@ public:
     {
         return ScanPolygon(prim, polygon);
     }
+
+    /// Of a terrain, a target that draws gets what its picture shows. One that only collects tells here how many cells
+    /// it takes at most, and gets them from the whole terrain, wherever a view looks.
+    virtual std::optional<double> MostCells() const { return std::nullopt; }
 
     const ViewProjection& Projection() const { return m_projection; }
     /// Whether CSG nodes send the polygons of their result, in place of those of their operands.

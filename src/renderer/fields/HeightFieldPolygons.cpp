@@ -133,7 +133,16 @@ private:
 
 bool HeightFieldPrim::Tesselate(PolygonTarget& target, int) const
 {
-    return m_levels && BlockPainter(*this, target).Paint();
+    if (!m_levels)
+        return false;
+    const std::optional<double> mostCells = target.MostCells();
+    if (!mostCells)
+        return BlockPainter(*this, target).Paint();
+    const GridArea cells = m_levels->Whole(0);
+    const double share = double(cells.end_column) * cells.end_row / *mostCells;
+    return EmitCells(
+        target, cells, true, [this](GridPoint point) { return SurfacePoint(point); },
+        std::max(1, int(std::ceil(std::sqrt(share)))));
 }
 
 SurfaceVertex HeightFieldPrim::FillSurfaceVertex(GridPoint point, const RtVector& place,

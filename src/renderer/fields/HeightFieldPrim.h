@@ -43,7 +43,7 @@ public:
     RtVector NormalAt(const HitRecord& hit) const override;
     RtVector UvAt(const HitRecord& hit) const override;
     bool Inside(const RtVector& point) const override;
-    /// Leaves out the blocks that are out of view, and draws those that are flat or small as two triangles.
+    /// A picture gets no blocks that are out of view, and two triangles for one that is flat or small.
     bool Tesselate(PolygonTarget& target, int extent) const override;
     void UpdateBounds() override;
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<HeightFieldPrim>(*this); }
@@ -78,9 +78,10 @@ protected:
     /// The corner of a polygon at a grid point that lies at `place`.
     SurfaceVertex FillSurfaceVertex(GridPoint point, const RtVector& place, const ViewProjection& projection) const;
     virtual double DrawnV(int row) const { return 1 - double(row) / (Samples().GetLength() - 1); }
-    /// Draws cell by cell; `placeOf(GridPoint)` tells where the corners lie in object space.
+    /// Draws cell by cell, or `step` x `step` cells as one; `placeOf(GridPoint)` tells where the corners lie in object
+    /// space.
     template <class PlaceOf>
-    bool EmitCells(PolygonTarget& target, const GridArea& cells, bool clip, PlaceOf placeOf) const;
+    bool EmitCells(PolygonTarget& target, const GridArea& cells, bool clip, PlaceOf placeOf, int step = 1) const;
     /// The corners come row by row. True when the target asked to stop.
     bool EmitCellTriangles(PolygonTarget& target, const std::array<SurfaceVertex, 4>& corners, bool clip) const;
 
@@ -98,18 +99,21 @@ private:
 };
 
 template <class PlaceOf>
-bool HeightFieldPrim::EmitCells(PolygonTarget& target, const GridArea& cells, bool clip, PlaceOf placeOf) const
+bool HeightFieldPrim::EmitCells(PolygonTarget& target, const GridArea& cells, bool clip, PlaceOf placeOf,
+                                int step) const
 {
     const auto vertexAt = [&](GridPoint point) {
         return FillSurfaceVertex(point, placeOf(point), target.Projection());
     };
     std::array<SurfaceVertex, 4> corners;
-    for (int row = cells.first_row; row < cells.end_row; ++row) {
+    for (int row = cells.first_row; row < cells.end_row; row += step) {
+        const int nextRow = std::min(row + step, cells.end_row);
         corners[1] = vertexAt({cells.first_column, row});
-        corners[3] = vertexAt({cells.first_column, row + 1});
-        for (int column = cells.first_column + 1; column <= cells.end_column; ++column) {
-            corners[0] = std::exchange(corners[1], vertexAt({column, row}));
-            corners[2] = std::exchange(corners[3], vertexAt({column, row + 1}));
+        corners[3] = vertexAt({cells.first_column, nextRow});
+        for (int column = cells.first_column; column < cells.end_column; column += step) {
+            const int nextColumn = std::min(column + step, cells.end_column);
+            corners[0] = std::exchange(corners[1], vertexAt({nextColumn, row}));
+            corners[2] = std::exchange(corners[3], vertexAt({nextColumn, nextRow}));
             if (EmitCellTriangles(target, corners, clip))
                 return true;
         }

@@ -88,6 +88,15 @@ TEST_F(PolygonCSG, AResultFollowsItsOperands)
     EXPECT_NEAR(VolumeOf(solid), 16, 1e-5);
 }
 
+TEST_F(PolygonCSG, ATerrainIsWholeWhereverTheViewLooks)
+{
+    VxHandle field = CreateHeightField(scene, 33, 33);
+    VxHandle solid = CreateCSG(scene, CSG_DIFFERENCE, field, CreateBox(scene, 0, 5, 0, 1, 6, 1));
+    TranslatePrim(scene, solid, 0, 0, -100);
+    EXPECT_EQ(PolygonsOf(field).size(), 2 * 32 * 32u);
+    EXPECT_EQ(PolygonsOf(solid).size(), 2 * 32 * 32u);
+}
+
 TEST_F(PolygonCSG, ACutWallIsLitAsWhenItIsTracedAndSurvivesCulling)
 {
     SetDefaultTexture(scene, Chalk());

@@ -316,6 +316,34 @@ TEST_F(HeightFieldTest, BlocksAreDrawnAsFinelyAsTheViewNeeds)
     EXPECT_GE(beside.clipped, 512u);
 }
 
+TEST_F(HeightFieldTest, ACollectorGetsTheWholeTerrainInAsManyCellsAsItTakes)
+{
+    struct Collector final : PolygonTarget {
+        explicit Collector(double most) : PolygonTarget({}, false), most(most) {}
+
+        std::optional<double> MostCells() const override { return most; }
+
+        bool ScanPolygon(const Prim*, const SurfacePolygon& polygon) override
+        {
+            const auto& [a, b, c, unused] = polygon.v;
+            area += (b.world_point - a.world_point).Cross(c.world_point - a.world_point).Length() / 2;
+            ++count;
+            return false;
+        }
+
+        double most, area = 0;
+        size_t count = 0;
+    };
+    VxHandle field = CreateHeightField(scene, 49, 18);
+    World().PrepareShapes(Purpose::Polygons);
+    for (const auto& [most, cells] : {std::pair(HUGE_VAL, 48 * 17), {48 * 17, 48 * 17}, {800, 24 * 9}}) {
+        Collector collector(most);
+        As<Prim>(field)->Tesselate(collector, Prim::kCollectedExtent);
+        EXPECT_EQ(collector.count, 2u * cells) << most;
+        EXPECT_NEAR(collector.area, 48 * 17, 1e-9) << most;
+    }
+}
+
 TEST_F(HeightFieldTest, FineBlocksMeetTheQuadsBesideThemOnAStraightLine)
 {
     // Only one of nine blocks is drawn cell by cell: a peak makes it long in the picture. The last ones may be short.
