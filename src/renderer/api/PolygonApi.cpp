@@ -154,10 +154,9 @@ void TesselateAll(VxHandle scene, VxHandle view, AbortCallback abort_callback, T
                   void* user)
 {
     WithView(scene, view, [&](Scene& s, Viewpoint& v) {
-        if (const auto projection = v.SetupCollecting()) {
-            CollectingTarget target(*projection, false, polygon_callback, {abort_callback, nullptr, user});
-            TesselateScene(s, target);
-        }
+        v.SetupCollecting();
+        CollectingTarget target(false, polygon_callback, {abort_callback, nullptr, user});
+        TesselateScene(s, target);
     });
 }
 
@@ -165,10 +164,10 @@ void TesselatePrim(VxHandle scene, VxHandle view, VxHandle prim, AbortCallback a
                    TesselationCallback polygon_callback, void* user)
 {
     WithView(scene, view, [&](Scene&, Viewpoint& v) {
-        Prim* shape = As<Prim>(prim);
-        if (const auto projection = shape ? v.SetupCollecting() : std::nullopt) {
+        if (Prim* shape = As<Prim>(prim)) {
+            v.SetupCollecting();
             shape->Owner()->PrepareShapes(Purpose::Polygons, shape);
-            CollectingTarget target(*projection, true, polygon_callback, {abort_callback, nullptr, user});
+            CollectingTarget target(true, polygon_callback, {abort_callback, nullptr, user});
             shape->Tesselate(target, Prim::kCollectedExtent);
         }
     });

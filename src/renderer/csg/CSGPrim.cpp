@@ -28,11 +28,11 @@ bool AreAlike(const Prim* a, const Prim* b)
            !first->Members()[1] == !second->Members()[1];
 }
 
-std::shared_ptr<const PrimTesselation> TrianglesOf(const Prim* member, const ViewProjection& projection)
+std::shared_ptr<const PrimTesselation> TrianglesOf(const Prim* member)
 {
     while (CSGPrim::From(member) && CSGPrim::From(member)->GetOP() == CSGPrim::CSG_SINGLE)
         member = CSGPrim::From(member)->GetChild();
-    return member ? member->GetTesselation(projection) : std::make_shared<const PrimTesselation>();
+    return member ? member->GetTesselation() : std::make_shared<const PrimTesselation>();
 }
 
 } // namespace
@@ -212,15 +212,15 @@ bool CSGPrim::Inside(const RtVector& point) const
     return opposite;
 }
 
-std::shared_ptr<const PrimTesselation> CSGPrim::GetTesselation(const ViewProjection& projection) const
+std::shared_ptr<const PrimTesselation> CSGPrim::GetTesselation() const
 {
     if (m_op == CSG_SINGLE)
-        return TrianglesOf(this, projection);
+        return TrianglesOf(this);
     const std::vector<Prim*> stale = ListTree(*this, [](const CSGPrim& node) { return !node.m_tesselation; });
     for (const Prim* prim : std::views::reverse(stale))
         if (const CSGPrim* node = From(prim); node && node->m_op != CSG_SINGLE && !node->m_tesselation)
-            node->m_tesselation = std::make_shared<const PrimTesselation>(PolygonCSG(
-                node->m_op, *TrianglesOf(node->GetLeft(), projection), *TrianglesOf(node->GetRight(), projection)));
+            node->m_tesselation = std::make_shared<const PrimTesselation>(
+                PolygonCSG(node->m_op, *TrianglesOf(node->GetLeft()), *TrianglesOf(node->GetRight())));
     return m_tesselation;
 }
 
@@ -232,7 +232,7 @@ bool CSGPrim::Tesselate(PolygonTarget& target, int extent) const
     };
     const auto send = [&](const Prim* prim) {
         const CSGPrim* node = From(prim);
-        return node ? isCut(*node) && node->GetTesselation(target.Projection())->DrawTesselation(target, *node)
+        return node ? isCut(*node) && node->GetTesselation()->DrawTesselation(target, *node)
                     : prim->Tesselate(target, extent);
     };
     return std::ranges::any_of(ListTree(*this, [&](const CSGPrim& node) { return isShown(node) && !isCut(node); }),

@@ -56,7 +56,7 @@ public:
     /// Sends the polygons of the members that are not hidden: whole, or cut where the target wants that.
     bool Tesselate(PolygonTarget& target, int extent) const override;
     /// The triangles of the solid.
-    std::shared_ptr<const PrimTesselation> GetTesselation(const ViewProjection& projection) const override;
+    std::shared_ptr<const PrimTesselation> GetTesselation() const override;
     /// The box around all members.
     void UpdateBounds() override;
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<CSGPrim>(*this); }

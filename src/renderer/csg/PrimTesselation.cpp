@@ -18,8 +18,8 @@ RtVector Widen(const zelto::CsgPoint& p)
 
 class Collector final : public PolygonTarget {
 public:
-    Collector(PrimTesselation& result, const ViewProjection& projection, bool isMirrored)
-        : PolygonTarget(projection, true), m_result(result), m_isMirrored(isMirrored)
+    Collector(PrimTesselation& result, bool isMirrored)
+        : PolygonTarget({}, true), m_result(result), m_isMirrored(isMirrored)
     {
     }
 
@@ -76,11 +76,11 @@ bool IsShownBelow(const Prim* shape, const Prim& node)
 
 } // namespace
 
-PrimTesselation PrimTesselation::Collect(const Prim& shape, const ViewProjection& projection)
+PrimTesselation PrimTesselation::Collect(const Prim& shape)
 {
     PrimTesselation result;
     const Transform* transform = shape.CurrentTransform();
-    Collector collector(result, projection, transform && transform->IsFlipped());
+    Collector collector(result, transform && transform->IsFlipped());
     shape.Tesselate(collector, Prim::kCollectedExtent);
     return result;
 }

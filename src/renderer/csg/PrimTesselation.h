@@ -35,7 +35,7 @@ using CSGTriangle = zelto::CsgTriangle<CSGVertex, const Prim*>;
 class PrimTesselation : public zelto::TriangleList<CSGVertex, const Prim*> {
 public:
     /// What `shape` sends when it is tesselated, each polygon as a fan; without those that are not finite.
-    static PrimTesselation Collect(const Prim& shape, const ViewProjection& projection);
+    static PrimTesselation Collect(const Prim& shape);
 
     void Append(const PrimTesselation& other);
 

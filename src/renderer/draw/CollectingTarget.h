@@ -10,9 +10,8 @@ namespace vextral {
 /// Hands polygons to the caller as they are.
 class CollectingTarget final : public PolygonTarget {
 public:
-    CollectingTarget(const ViewProjection& projection, bool polygonCSG, TesselationCallback sink,
-                     const RenderCallbacks& callbacks)
-        : PolygonTarget(projection, polygonCSG), m_sink(sink), m_callbacks(callbacks)
+    CollectingTarget(bool polygonCSG, TesselationCallback sink, const RenderCallbacks& callbacks)
+        : PolygonTarget({}, polygonCSG), m_sink(sink), m_callbacks(callbacks)
     {
     }
 

@@ -60,10 +60,10 @@ bool Prim::Tesselate(PolygonTarget&, int) const
     return false;
 }
 
-std::shared_ptr<const PrimTesselation> Prim::GetTesselation(const ViewProjection& projection) const
+std::shared_ptr<const PrimTesselation> Prim::GetTesselation() const
 {
     if (!m_tesselation)
-        m_tesselation = std::make_shared<const PrimTesselation>(PrimTesselation::Collect(*this, projection));
+        m_tesselation = std::make_shared<const PrimTesselation>(PrimTesselation::Collect(*this));
     return m_tesselation;
 }
 

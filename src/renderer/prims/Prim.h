@@ -61,7 +61,7 @@ public:
     /// Whether rays meet an exact curved surface, which the polygons only come close to.
     virtual bool IsCurved() const { return false; }
     /// Those polygons as triangles in the world, kept until the shape changes. For one thread at a time.
-    virtual std::shared_ptr<const PrimTesselation> GetTesselation(const ViewProjection& projection) const;
+    virtual std::shared_ptr<const PrimTesselation> GetTesselation() const;
     /// Forgets them, and those of the nodes above.
     void DropTesselation();
     /// Comes with every change of form, place or visibility: the scene and the nodes above forget what they made of it.

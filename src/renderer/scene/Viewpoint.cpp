@@ -56,12 +56,11 @@ bool Viewpoint::SetupView(const RenderSettings& sceneSettings, RenderMode render
     return true;
 }
 
-std::optional<ViewProjection> Viewpoint::SetupCollecting()
+void Viewpoint::SetupCollecting()
 {
     counters = {};
     setup.reset();
     UpdateFrame();
-    return DescribesPicture() ? std::optional(MakeProjection()) : std::nullopt;
 }
 
 bool Viewpoint::KeepsDistances() const

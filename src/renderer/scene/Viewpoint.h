@@ -10,7 +10,6 @@
 #include "renderer/vextral2.h"
 
 #include <memory>
-#include <optional>
 
 namespace vextral {
 
@@ -31,8 +30,8 @@ public:
 
     /// Readies the view for a render. False when its settings describe no picture.
     bool SetupView(const RenderSettings& sceneSettings, RenderMode renderMode, int renderFlags);
-    /// The same for collecting polygons. The last picture, with its depths, stays as it is.
-    std::optional<ViewProjection> SetupCollecting();
+    /// For collecting polygons, whatever the settings describe. The last picture, with its depths, stays as it is.
+    void SetupCollecting();
 
     bool IsPerspective() const { return view_type == VIEW_PERSPECTIVE; }
     /// Half the height of the image plane, which lies one unit before the eye in a perspective view.
