@@ -66,8 +66,8 @@ typedef struct {
     float normal[3]; /**< in the world, of unit length */
     float uv[2];
     float spare;
-    int kind; /**< PIXEL_HIT or PIXEL_BACKGROUND */
-    VxHandle prim;
+    int kind;      /**< PIXEL_HIT or PIXEL_BACKGROUND */
+    VxHandle prim; /**< of a CSG solid, the operand */
     VxHandle texture;
 } PixelRecord;
 
@@ -453,8 +453,8 @@ void DeleteAllSplines(VxHandle scene);
 /* ---- CSG: solids made of other solids ----
  *
  * A node takes its operands out of the scene: they are cloned, hidden and deleted with it, and those without a texture
- * show the node's. A hidden operand still cuts; a deleted one counts as empty. A light moves with its node and outlives
- * it.
+ * show the node's. Image maps, polygon steps and shadow settings are the operands' own: on a node they do nothing. A
+ * hidden operand still cuts; a deleted one counts as empty. A light moves with its node and outlives it.
  *
  * A node's transforms reach its operands once, at the next set-up. Later moves show only after RemovePrimTransform on
  * the node, and a clone that is made after a set-up lacks them. The textures of the node and its operands go along,

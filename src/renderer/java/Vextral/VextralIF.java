@@ -259,7 +259,10 @@ public final class VextralIF {
     /** 1 at first. */
     public static native void SetBlobThreshold(long scene, long prim, double t);
     public static native void SetBlobSolver(long scene, long prim, int solver);
-    /** Takes both operands over. {@code operation} is one of the CSG constants. */
+    /**
+     * Takes both operands over. {@code operation} is one of the CSG constants. Image maps and polygon steps are the
+     * operands' own: on the node they do nothing.
+     */
     public static native long CreateCSG(long scene, int operation, long first, long second);
     /** A node with one member. */
     public static native long CreateCSGPrim(long scene, long operand);
