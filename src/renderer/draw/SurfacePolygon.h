@@ -64,8 +64,8 @@ public:
         return ScanPolygon(prim, polygon);
     }
 
-    /// Of a terrain, a target that draws gets what its picture shows. One that only collects tells here how many cells
-    /// it takes at most, and gets them from the whole terrain, wherever a view looks.
+    /// Of a height field, a target that draws gets what its picture shows. One that only collects tells here how many
+    /// cells it takes at most, and gets them from the whole field, wherever a view looks.
     virtual std::optional<double> MostCells() const { return std::nullopt; }
 
     const ViewProjection& Projection() const { return m_projection; }

@@ -1,6 +1,10 @@
-// How a HeightFieldPrim is drawn: block by block, each as finely as the view needs it.
+// How a HeightFieldPrim is drawn: block by block, each as finely as the view needs it. Who collects gets it whole.
 
 #include "renderer/fields/HeightFieldPrim.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace vextral {
 
@@ -135,14 +139,39 @@ bool HeightFieldPrim::Tesselate(PolygonTarget& target, int) const
 {
     if (!m_levels)
         return false;
-    const std::optional<double> mostCells = target.MostCells();
-    if (!mostCells)
-        return BlockPainter(*this, target).Paint();
-    const GridArea cells = m_levels->Whole(0);
-    const double share = double(cells.end_column) * cells.end_row / *mostCells;
+    return target.MostCells() ? EmitWhole(target) : BlockPainter(*this, target).Paint();
+}
+
+bool HeightFieldPrim::EmitWhole(PolygonTarget& target) const
+{
+    const GridArea cells{0, Samples().GetWidth() - 1, 0, Samples().GetLength() - 1};
+    const double share = double(cells.end_column) * cells.end_row / target.MostCells().value_or(HUGE_VAL);
     return EmitCells(
         target, cells, true, [this](GridPoint point) { return SurfacePoint(point); },
         std::max(1, int(std::ceil(std::sqrt(share)))));
+}
+
+template <class PlaceOf>
+bool HeightFieldPrim::EmitCells(PolygonTarget& target, const GridArea& cells, bool clip, PlaceOf placeOf,
+                                int step) const
+{
+    const auto vertexAt = [&](GridPoint point) {
+        return FillSurfaceVertex(point, placeOf(point), target.Projection());
+    };
+    std::array<SurfaceVertex, 4> corners;
+    for (int row = cells.first_row; row < cells.end_row; row += step) {
+        const int nextRow = std::min(row + step, cells.end_row);
+        corners[1] = vertexAt({cells.first_column, row});
+        corners[3] = vertexAt({cells.first_column, nextRow});
+        for (int column = cells.first_column; column < cells.end_column; column += step) {
+            const int nextColumn = std::min(column + step, cells.end_column);
+            corners[0] = std::exchange(corners[1], vertexAt({nextColumn, row}));
+            corners[2] = std::exchange(corners[3], vertexAt({nextColumn, nextRow}));
+            if (EmitCellTriangles(target, corners, clip))
+                return true;
+        }
+    }
+    return false;
 }
 
 SurfaceVertex HeightFieldPrim::FillSurfaceVertex(GridPoint point, const RtVector& place,

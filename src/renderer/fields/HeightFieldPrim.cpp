@@ -1,6 +1,7 @@
 #include "renderer/fields/HeightFieldPrim.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace vextral {
 

@@ -6,7 +6,6 @@
 
 #include <array>
 #include <optional>
-#include <utility>
 
 namespace vextral {
 
@@ -75,20 +74,23 @@ protected:
     bool IsSmooth() const { return !m_normals.empty(); }
     RtVector VertexNormal(GridPoint point) const;
 
+    virtual double DrawnV(int row) const { return 1 - double(row) / (Samples().GetLength() - 1); }
+    /// Draws the whole field: all cells, or evenly as many as the target takes.
+    bool EmitWhole(PolygonTarget& target) const;
+
+    bool m_boundsValid = false;
+
+private:
+    class BlockPainter;
+
     /// The corner of a polygon at a grid point that lies at `place`.
     SurfaceVertex FillSurfaceVertex(GridPoint point, const RtVector& place, const ViewProjection& projection) const;
-    virtual double DrawnV(int row) const { return 1 - double(row) / (Samples().GetLength() - 1); }
     /// Draws cell by cell, or `step` x `step` cells as one; `placeOf(GridPoint)` tells where the corners lie in object
     /// space.
     template <class PlaceOf>
     bool EmitCells(PolygonTarget& target, const GridArea& cells, bool clip, PlaceOf placeOf, int step = 1) const;
     /// The corners come row by row. True when the target asked to stop.
     bool EmitCellTriangles(PolygonTarget& target, const std::array<SurfaceVertex, 4>& corners, bool clip) const;
-
-    bool m_boundsValid = false;
-
-private:
-    class BlockPainter;
 
     SharedEdits<HeightSamples, HeightFieldPrim> m_samples;
     std::vector<RtVectorF> m_normals;
@@ -97,28 +99,5 @@ private:
     std::optional<HeightLevels> m_levels; ///< only while the bounds are valid
     BoundingBox m_localBox = BoundingBox::Nowhere();
 };
-
-template <class PlaceOf>
-bool HeightFieldPrim::EmitCells(PolygonTarget& target, const GridArea& cells, bool clip, PlaceOf placeOf,
-                                int step) const
-{
-    const auto vertexAt = [&](GridPoint point) {
-        return FillSurfaceVertex(point, placeOf(point), target.Projection());
-    };
-    std::array<SurfaceVertex, 4> corners;
-    for (int row = cells.first_row; row < cells.end_row; row += step) {
-        const int nextRow = std::min(row + step, cells.end_row);
-        corners[1] = vertexAt({cells.first_column, row});
-        corners[3] = vertexAt({cells.first_column, nextRow});
-        for (int column = cells.first_column; column < cells.end_column; column += step) {
-            const int nextColumn = std::min(column + step, cells.end_column);
-            corners[0] = std::exchange(corners[1], vertexAt({nextColumn, row}));
-            corners[2] = std::exchange(corners[3], vertexAt({nextColumn, nextRow}));
-            if (EmitCellTriangles(target, corners, clip))
-                return true;
-        }
-    }
-    return false;
-}
 
 } // namespace vextral

@@ -119,8 +119,7 @@ RtVector SphericalHeightFieldPrim::UvAt(const HitRecord& hit) const
 
 bool SphericalHeightFieldPrim::Tesselate(PolygonTarget& target, int) const
 {
-    return EmitCells(target, {0, Samples().GetWidth() - 1, 0, Samples().GetLength() - 1}, true,
-                     [this](GridPoint point) { return SurfacePoint(point); });
+    return EmitWhole(target);
 }
 
 } // namespace vextral

@@ -31,7 +31,7 @@ public:
     /// The longitude and latitude of the point in the world, each from 0 to 1.
     RtVector UvAt(const HitRecord& hit) const override;
     bool Inside(const RtVector&) const override { return false; }
-    /// Every cell, whatever the view.
+    /// The whole surface, whatever the view.
     bool Tesselate(PolygonTarget& target, int extent) const override;
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<SphericalHeightFieldPrim>(*this); }
 

@@ -316,7 +316,7 @@ TEST_F(HeightFieldTest, BlocksAreDrawnAsFinelyAsTheViewNeeds)
     EXPECT_GE(beside.clipped, 512u);
 }
 
-TEST_F(HeightFieldTest, ACollectorGetsTheWholeTerrainInAsManyCellsAsItTakes)
+TEST_F(HeightFieldTest, ACollectorGetsTheWholeFieldInAsManyCellsAsItTakes)
 {
     struct Collector final : PolygonTarget {
         explicit Collector(double most) : PolygonTarget({}, false), most(most) {}
@@ -342,6 +342,9 @@ TEST_F(HeightFieldTest, ACollectorGetsTheWholeTerrainInAsManyCellsAsItTakes)
         EXPECT_EQ(collector.count, 2u * cells) << most;
         EXPECT_NEAR(collector.area, 48 * 17, 1e-9) << most;
     }
+    Collector planet(800);
+    As<Prim>(CreateSphericalHeightField(scene, 49, 18, 1, 1))->Tesselate(planet, Prim::kCollectedExtent);
+    EXPECT_EQ(planet.count, 2u * 24 * 9);
 }
 
 TEST_F(HeightFieldTest, FineBlocksMeetTheQuadsBesideThemOnAStraightLine)
