@@ -163,6 +163,10 @@ TEST(SceneDigestOfAnExport, StaysWhenUndoPutsObjectsAtTheHeadAndLeavesMaterials)
     scene.Add<Light>().SetTranslate(1, 2, 3);
     scene.Add<Light>();
     for (const char* material : {"Red", "Blue"}) {
+        CSG& csg = scene.Add<CSG>();
+        csg.SetOperation(CsgOperation::Difference);
+        scene.Add<Cube>({}, &csg).SetTranslate(0, 0, material[0] / 100.0);
+        scene.Add<Cube>({}, &csg);
         Mesh& mesh = scene.Add<Mesh>();
         mesh.SetControlMesh(MakeCube());
         mesh.SetSubTextureNames({"Red", material});

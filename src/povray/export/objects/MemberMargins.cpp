@@ -229,8 +229,8 @@ double SceneMargins::Resize(MemberMargins& margins, const Object& member, const 
     const double margin = std::min({MarginFor(sorted), kMostOfThickness * sorted.front(), demand.widest});
     if (!(margin > 0))
         return kNoLimit;
-    // No two shall be alike, and the golden ratio keeps them apart.
-    const double share = 1 + std::fmod(kGoldenRatio * ++m_count, 1.0);
+    // No two shall be alike, also after Undo has put a group at another place: the golden ratio keeps the ids apart.
+    const double share = 1 + std::fmod(kGoldenRatio * member.GetId(), 1.0);
     const std::array<double, 3> lengths = box->GetLengths(placement);
     const Vector3 shares = Vector3(1 / lengths[0], 1 / lengths[1], 1 / lengths[2]) * (demand.growth * share * margin);
     note(StretchText(*box, shares));

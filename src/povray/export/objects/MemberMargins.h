@@ -74,7 +74,6 @@ private:
     /// By growth and the powers of two of both limits.
     std::map<std::tuple<const Group*, int, int, int>, std::unique_ptr<FittedGroup>> m_fitted;
     SolidBoxes m_boxes;
-    int m_count = 0;
 };
 
 } // namespace zelto
