@@ -63,11 +63,12 @@ struct CsgPicture : PictureScene {
         return stencil;
     }
 
-    void AddLathe(CSG& csg, std::vector<SweepNode> nodes)
+    RotationalSweep& AddLathe(CSG& csg, std::vector<SweepNode> nodes)
     {
         RotationalSweep& lathe = Add<RotationalSweep>({}, &csg);
         lathe.SetRotationalDivisions(96);
         lathe.GetNodeList() = std::move(nodes);
+        return lathe;
     }
 
     CSG& part = AddCsg(CsgOperation::Difference, nullptr);
@@ -170,6 +171,14 @@ const std::pair<const char*, Build> kParts[] = {
     {"VaseHalvedByAPlane", [](CsgPicture& scene) {
         scene.AddLathe(scene.body, {{0, -1.5}, {1, -1.5}, {1.5, 0}, {0.5, 1.5}, {0, 1.5}});
         scene.Add<Plane>({}, &scene.part).SetRotate(180, 0, 0);
+    }},
+    {"BoredThroughAlongXAndY", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-1.6, -1.6, -1}, {1.6, 1.6, 1});
+        CSG& bore = scene.AddCsg(CsgOperation::Union, &scene.part);
+        scene.AddLathe(bore, {{0.8, -2}, {0.6, 0}, {0.8, 2}}).SetSmoothing(false); // triangles, open at both ends
+        bore.SetRotate(0, 90, 0);
+        scene.AddReference(scene.part, bore);
+        scene.part.GetChildList().back()->SetRotate(0, 0, 90);
     }},
     {"HalfABallInAPlate", [](CsgPicture& scene) {
         scene.AddBox(scene.body, {-2, -2, -1.5}, {2, 2, 0});

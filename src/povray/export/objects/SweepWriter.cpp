@@ -34,6 +34,19 @@ constexpr TriangleForm kTriangleForms[] = {
      "object {{   // {}\n", "\n", "}\n"},
 };
 
+/// A lathe may be open above and below, so POV-Ray has to look for its inside across the axis. It takes the vector as a
+/// direction of the scene, whatever turns the lathe. A steep one also serves references that turn an upright or a lying
+/// lathe about the vertical.
+std::string InsideVectorAcross(const Sweep& lathe)
+{
+    Vector3 across(0, 0, 1);
+    TransformDirection(across, lathe.GetEffectiveInverseMatrix());
+    across = across.Normalized() + Vector3(0.0104, 0.017, 0); // an odd one, as `kInsideVector`
+    across.z = 0;
+    TransformDirection(across, lathe.GetEffectiveMatrix());
+    return "inside_vector " + PovVector(across.Normalized());
+}
+
 void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, const TextSink& write)
 {
     bool isOpen = false;
@@ -61,7 +74,7 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
     });
     handOn();
     if (isOpen && run.NeedsInside(sweep))
-        write(fmt::format("    {}\n", sweep.IsClosed() ? kInsideVector : kLevelInsideVector));
+        write(fmt::format("    {}\n", sweep.IsClosed() ? std::string(kInsideVector) : InsideVectorAcross(sweep)));
     open("union"); // POV-Ray refuses a mesh without triangles, but takes an empty union
     write(form.closing);
 }

@@ -34,8 +34,6 @@ private:
 /// The last line inside a mesh that has to know its inside: where POV-Ray looks for it. Without it a set operation
 /// with the mesh comes out empty. The direction is an odd one, so as to meet few edges.
 constexpr std::string_view kInsideVector = "inside_vector <0.17, 0.28, 0.95>";
-/// For a lathe, which may be open above and below.
-constexpr std::string_view kLevelInsideVector = "inside_vector <0.52, 0.85, 0>";
 
 /// It has next to no area.
 bool IsDegenerate(const TriangleCorners& points);
