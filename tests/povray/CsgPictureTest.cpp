@@ -273,16 +273,33 @@ TEST(CsgPictures, MergedBoxesLeaveNoWallInAGlassBall)
 
 TEST(CsgPictures, WaterIsSeenInTheGlassThatItFills)
 {
-    const auto render = [](double gap) {
+    const auto render = [](double size, double gap) {
         GlassPicture scene;
+        scene.camera.SetPosition(Vector3(6, -12, 8) * size);
+        scene.part.SetScale(size, size, size);
         scene.AddBox(scene.body, {-2, -0.4, -0.4}, {2, 0.4, 0.4});
         scene.AddBox(scene.part, {-1.9, -0.3, -0.3}, {1.9, 0.3, 0.4});
         CSG& water = scene.AddCsg(CsgOperation::Union, nullptr);
         water.SetTexture("Glass");
+        water.SetScale(size, size, size);
         scene.AddBox(water, {gap - 1.9, gap - 0.3, gap - 0.3}, {1.9 - gap, 0.3 - gap, 0.2});
         return scene.Render();
     };
-    EXPECT_LT(CountOthers(render(0), render(0.001)), 10);
+    EXPECT_LT(CountOthers(render(1, 0), render(1, 0.001)), 10);
+    EXPECT_LT(CountOthers(render(0.1, 0), render(0.1, 0.003)), 10);
+}
+
+TEST(CsgPictures, ASmallGlassBallKeepsItsThinWall)
+{
+    const auto render = [](double inside) {
+        GlassPicture scene;
+        scene.camera.SetPosition({0.12, -0.24, 0.16});
+        scene.part.RemoveObject(scene.body);
+        for (const double radius : {0.03, inside})
+            scene.Add<Sphere>({}, &scene.part).SetScale(radius, radius, radius);
+        return scene.Render();
+    };
+    EXPECT_LT(CountOthers(render(0.0298), render(0.0295)), 10);
 }
 
 } // namespace

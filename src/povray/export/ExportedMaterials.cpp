@@ -1,6 +1,7 @@
 #include "povray/export/ExportedMaterials.h"
 
 #include "materials/CTextureDoc.h"
+#include "materials/PlainMaterial.h"
 #include "materials/text/ValueText.h"
 #include "model/CZeltoDoc.h"
 #include "model/objects/UserObject.h"
@@ -64,6 +65,13 @@ bool ExportedMaterials::IsMesh2(const std::string& name) const
 {
     const auto material = m_items.find(name);
     return material != m_items.end() && CTextureDoc::IsMesh2Material(*material->second);
+}
+
+bool ExportedMaterials::IsClear(const std::string& name) const
+{
+    const auto material = m_items.find(name);
+    const auto color = material == m_items.end() ? std::nullopt : GetDisplayColor(*material->second);
+    return color && color->filter + color->transmit > 0;
 }
 
 std::string ExportedMaterials::Text(const std::string& name)

@@ -38,6 +38,8 @@ public:
     const std::string& IdentifierOfTexture(const std::string& name);
     /// Such a material declares a texture.
     bool IsMesh2(const std::string& name) const;
+    /// Light passes through its color. One of a picture or of direct code counts as opaque.
+    bool IsClear(const std::string& name) const;
 
     /// The declarations of a material, or of a named media; empty when there is none of that name.
     std::string Text(const std::string& name);

@@ -4,6 +4,7 @@
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
+#include "povray/export/ExportedMaterials.h"
 #include "povray/export/NumberRange.h"
 #include "povray/export/PovText.h"
 #include "povray/export/objects/SetOperation.h"
@@ -20,6 +21,7 @@ constexpr double kMargin = 1e-4;
 /// In units, for both sides. Behind glass, POV-Ray passes over the first 0.0001: the drink, if it begins there.
 constexpr double kSeenThroughGlass = 2.5e-4;
 constexpr double kMostOfThickness = 5e-3;
+constexpr double kMostOfThicknessInGlass = 2e-2;
 /// Of the margin around.
 constexpr double kInside = 0.25;
 /// Of the widest margin. A plane need only leave the nodes of a sweep, and what it cuts may be a landscape.
@@ -32,6 +34,19 @@ std::array<double, 3> SortedLengths(const SolidBox& box, const Matrix4& placemen
     std::array<double, 3> lengths = box.GetLengths(placement);
     std::ranges::sort(lengths);
     return lengths;
+}
+
+/// How thin the glass gets, by the sizes of both. Infinite where the hole reaches all faces.
+double FindThinnestWall(const SolidBox& glass, const SolidBox& hole)
+{
+    constexpr double kFlush = 1e-6;
+    const std::array<double, 3> outside = SortedLengths(glass, {}), inside = SortedLengths(hole, {});
+    double thinnest = std::numeric_limits<double>::infinity();
+    for (int side = 0; side < 3; ++side) {
+        if (const double wall = (outside[side] - inside[side]) / 2; wall > kFlush)
+            thinnest = std::min(thinnest, wall);
+    }
+    return thinnest;
 }
 
 /// The length of a canal counts only until its water is seen through glass.
@@ -69,11 +84,18 @@ std::string StretchText(const SolidBox& box, const Vector3& shares)
     return fmt::format("translate -1*{0} {1} translate {0}", PovVector(fixed), factors);
 }
 
-const Group* GroupShownBy(const Object& member)
+/// Behind all references. Null when one of them lacks its target.
+const Object* ShownBy(const Object& member)
 {
     const Object* shown = &member;
     while (shown && shown->AsReference())
         shown = shown->AsReference()->GetTarget();
+    return shown;
+}
+
+const Group* GroupShownBy(const Object& member)
+{
+    const Object* shown = ShownBy(member);
     return shown ? shown->AsGroup() : nullptr;
 }
 
@@ -105,7 +127,7 @@ const FittedGroup* MemberMargins::FittedFor(const Object& member) const
     return found == m_fitted.end() ? nullptr : found->second;
 }
 
-SceneMargins::SceneMargins(const CZeltoDoc& document)
+SceneMargins::SceneMargins(const CZeltoDoc& document, const ExportedMaterials& materials) : m_materials(materials)
 {
     WalkTree(document, [this](const Object& object) {
         const Group* group = object.AsGroup();
@@ -136,14 +158,30 @@ double SceneMargins::AddMembers(MemberMargins& margins, const Group& group, cons
     Demand others{operation == CsgOperation::Intersection ? -1 : 1, demand.widest};
     if (Joins(group))
         others.widest = std::min(others.widest, demand.widestOfMerge);
-    if (const auto box = m_boxes.Find(staying, staying.GetLocalMatrix() * placement))
+    const auto box = m_boxes.Find(staying, staying.GetLocalMatrix() * placement);
+    if (box)
         others.widest = std::min(others.widest, MarginFor(SortedLengths(*box, {})));
     for (const auto& member : members) {
-        if (member.get() != &staying)
-            add(*member, others);
+        if (member.get() == &staying)
+            continue;
+        if (box && operation == CsgOperation::Difference)
+            others.inGlass = std::min(demand.widest, MarginInGlass(*box, *member, placement));
+        add(*member, others);
     }
     add(staying, {0, demand.widest, std::min(demand.widestOfMerge, narrowest * kInside)});
     return narrowest;
+}
+
+/// 0 for a hole with opaque walls. What stays of the glass must not become so thin that POV-Ray passes over it, too.
+double SceneMargins::MarginInGlass(const SolidBox& glass, const Object& hole, const Matrix4& placement)
+{
+    const auto box = m_boxes.Find(hole, hole.GetLocalMatrix() * placement);
+    if (!box)
+        return 0;
+    const std::string material = ShownBy(hole)->GetOwnTextureName();
+    if (!m_materials.IsClear(material.empty() ? hole.GetTextureName() : material))
+        return 0;
+    return std::clamp(FindThinnestWall(glass, *box) - kSeenThroughGlass / 2, 0.0, kSeenThroughGlass);
 }
 
 double SceneMargins::Add(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand)
@@ -186,7 +224,7 @@ double SceneMargins::AddInside(MemberMargins& margins, const Object& member, con
     margins.m_fitted[&member] = &fitted;
     const double narrowest = fitted.narrowest * least;
     // No two places where the version stands shall be alike.
-    Resize(margins, member, placement, {demand.growth, narrowest * kInside});
+    Resize(margins, member, placement, {demand.growth, narrowest * kInside, kNoLimit, demand.inGlass});
     return narrowest;
 }
 
@@ -226,7 +264,8 @@ double SceneMargins::Resize(MemberMargins& margins, const Object& member, const 
     if (!box)
         return kNoLimit;
     const std::array<double, 3> sorted = SortedLengths(*box, placement);
-    const double margin = std::min({MarginFor(sorted), kMostOfThickness * sorted.front(), demand.widest});
+    const double margin = std::max(std::min({MarginFor(sorted), kMostOfThickness * sorted.front(), demand.widest}),
+                                   std::min(kMostOfThicknessInGlass * sorted.front(), demand.inGlass));
     if (!(margin > 0))
         return kNoLimit;
     // No two shall be alike, also after Undo has put a group at another place: the golden ratio keeps the ids apart.

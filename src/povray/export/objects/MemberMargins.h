@@ -12,6 +12,7 @@
 namespace zelto {
 
 class CZeltoDoc;
+class ExportedMaterials;
 struct FittedGroup;
 
 /// Where faces of two members of a set operation coincide, POV-Ray leaves a skin, or noise. So one member stays as it
@@ -45,7 +46,7 @@ struct FittedGroup {
 
 class SceneMargins {
 public:
-    explicit SceneMargins(const CZeltoDoc& document);
+    SceneMargins(const CZeltoDoc& document, const ExportedMaterials& materials);
 
     /// In all groups as they are alone.
     const MemberMargins& GetMargins() const { return m_margins; }
@@ -59,9 +60,11 @@ private:
         // The widest margin in it, and that of what merges there.
         double widest = kNoLimit;
         double widestOfMerge = kNoLimit;
+        double inGlass = 0; ///< The least for a clear hole: else what fills it may be lost.
     };
 
     static bool IsMetAlone(const Object& object, const Demand& demand);
+    double MarginInGlass(const SolidBox& glass, const Object& hole, const Matrix4& placement);
     // These take the matrix that places the group in the outermost one, and give the narrowest margin of what is
     // resized.
     double AddMembers(MemberMargins& margins, const Group& group, const Matrix4& placement, const Demand& demand);
@@ -70,6 +73,7 @@ private:
     double Resize(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand);
     const FittedGroup& Fit(const Group& group, const Demand& demand);
 
+    const ExportedMaterials& m_materials;
     MemberMargins m_margins;
     /// By growth and the powers of two of both limits.
     std::map<std::tuple<const Group*, int, int, int>, std::unique_ptr<FittedGroup>> m_fitted;
