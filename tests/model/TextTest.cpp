@@ -1,4 +1,5 @@
 #include "MeshMeasures.h"
+#include "foundation/files/PovIncludeFolder.h"
 #include "model/text/TtfGlyph.h"
 #include "model/wires/GlyphWire.h"
 #include "support/DamagedCopies.h"
@@ -50,7 +51,7 @@ struct TinyFont {
 };
 
 struct TextTest : testing::Test, TestScene {
-    TextTest() { text.SetFontFile("LiberationSans-Regular.ttf"); }
+    TextTest() { text.SetFontFile(FindPovIncludeFolder() + "timrom.ttf"); }
 
     const MeshData& Set(const std::string& words)
     {
@@ -89,31 +90,27 @@ double TopCapArea(const MeshData& mesh)
 
 TEST_F(TextTest, LettersStandWherePovRaySetsThem)
 {
-    EXPECT_EQ(Set("Text").vertices.size(), 242u);
-    EXPECT_THAT(Box("Text").first, IsNear(Vector3(0, -0.00977, 0), 1e-5));
-    EXPECT_THAT(Box("Text").second, IsNear(Vector3(1.80420, 0.68799, 1), 1e-5));
-    EXPECT_NEAR(Box("AVATAR").second.x, 3.65576, 1e-5);
-
-    size_t before = 0;
-    for (const auto& [start, x] : {std::pair{"G", 0.0}, {"Gr", 0.79395}, {"Grü", 1.19336}, {"Grün", 1.68311}}) {
-        const std::span vertices(Set(start).vertices);
-        EXPECT_NEAR(std::ranges::min(vertices.subspan(before), {}, &Vector3::x).x, x, 1e-5) << start;
-        before = vertices.size();
-    }
+    EXPECT_EQ(Set("Text").vertices.size(), 456u);
+    EXPECT_THAT(Box("Text").first, IsAt(0, -0.01, 0));
+    EXPECT_THAT(Box("Text").second, IsAt(1.793, 0.68, 1));
+    // As POV-Ray's max_extent tells the end of the last letter.
+    for (const auto& [words, end] :
+         {std::pair{"AVATAR", 3.774}, {"G", 0.694}, {"Gr", 1.079}, {"Gr£", 1.571}, {"Gr£n", 2.11}})
+        EXPECT_NEAR(Box(words).second.x, end, 1e-5) << words;
     EXPECT_EQ(Box("a\u00a0b"), Box("a b"));
     EXPECT_EQ(Box("a\U0001F600"), Box("a\uFFFD"));
-    EXPECT_TRUE(Set(" \u2003").vertices.empty());
+    EXPECT_TRUE(Set(" \u00a0").vertices.empty());
 }
 
 TEST_F(TextTest, GlyphsAreSolidsThatFaceOutwards)
 {
-    EXPECT_NEAR(TopCapArea(Set("O")), 0.16971, 5e-4); // of the curves themselves
+    EXPECT_NEAR(TopCapArea(Set("O")), 0.15313, 5e-4); // of the curves themselves
     for (const char letter : std::string("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789%&@#")) {
         const MeshData& mesh = Set({letter});
         EXPECT_TRUE(IsWatertight(mesh) && NormalsGoWithFaces(mesh) && SignedVolume(mesh) > 0) << letter;
     }
     text.SetDepth(-1);
-    EXPECT_NEAR(SignedVolume(Set("O")), 0.16971, 5e-4);
+    EXPECT_NEAR(SignedVolume(Set("O")), 0.15313, 5e-4);
 
     TtfGlyph ring{0, 0, 0, {{{1, 1}, {2, 1}, {2, 2}, {1, 2}}, {{0, 0}, {0, 3}, {3, 3}, {3, 0}}}};
     EXPECT_NEAR(SignedVolume(BuildGlyphMesh(ring, 1)), 8, 1e-9);
