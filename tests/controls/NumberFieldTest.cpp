@@ -2,6 +2,7 @@
 #include "controls/number/CFloatEdit.h"
 #include "controls/number/CNumericSliderEdit.h"
 #include "controls/number/CSlider.h"
+#include "controls/number/NumberText.h"
 #include "controls/number/ShownNumber.h"
 #include "controls/spare/CPositiveFloatEdit.h"
 #include "support/Waiting.h"
@@ -226,6 +227,47 @@ TEST_F(NumberField, APlainFieldWritesOnlyWhatShows)
     }
     edit.clearFocus();
     EXPECT_EQ(Text(), "0.5") << "rejected text doesn't stay";
+}
+
+TEST_F(NumberField, IsSelectedWhenItsWindowHasTheKeyboardAgain)
+{
+    auto* layout = new QVBoxLayout(&window);
+    const std::pair<const char*, QWidget*> fields[] = {{"plain", new CFloatEdit},
+                                                       {"arrows", new CNumericEdit({0, 100, 3})}};
+    for (const auto& [key, editor] : fields) {
+        editor->setObjectName(key);
+        layout->addWidget(editor);
+    }
+    const auto visitDialog = [&] {
+        {
+            QDialog dialog(&window);
+            ShowActive(dialog);
+        }
+        ShowActive(window);
+    };
+    ShowActive(window);
+    for (const auto& [key, editor] : fields) {
+        SCOPED_TRACE(key);
+        const QLineEdit& text = *LineEditOf(editor);
+        for (const bool isEntered : {true, false}) {
+            QWidget& typed = TypeOnly(window, key, "15");
+            if (isEntered)
+                QTest::keyClick(&typed, Qt::Key_Return);
+            visitDialog();
+            EXPECT_EQ(text.selectedText(), "15.0") << "Delete would take a digit";
+            QTest::keyClick(editor, Qt::Key_Delete);
+            EXPECT_EQ(text.text(), "");
+        }
+
+        Enter(window, key, "15");
+        QTest::keyClick(editor, Qt::Key_Home);
+        visitDialog();
+        EXPECT_FALSE(text.findChild<NumberText*>()->IsSelectedByUser()) << "Ctrl-C copies the object";
+        QTest::keyClick(editor, Qt::Key_Home);
+        QTest::keyClick(editor, Qt::Key_Right, Qt::ShiftModifier);
+        visitDialog();
+        EXPECT_EQ(text.selectedText(), "1") << "what the user has selected";
+    }
 }
 
 TEST_F(NumberField, APlainFieldTakesOnlyAFormatForOneNumber)

@@ -105,7 +105,8 @@ void CFloatEdit::focusOutEvent(QFocusEvent* event)
     if (event->reason() != Qt::PopupFocusReason) {
         CommitText();
         ShowValue(m_value); // rejected text must not stay behind as if it were the value
-        setCursorPosition(0);
+        if (event->reason() != Qt::ActiveWindowFocusReason)
+            setCursorPosition(0);
     }
     QLineEdit::focusOutEvent(event);
 }

@@ -80,8 +80,14 @@ bool NumberText::eventFilter(QObject* watched, QEvent* event)
 void NumberText::OnFocusIn(Qt::FocusReason reason)
 {
     m_gotKeyboardByMouse = reason == Qt::MouseFocusReason;
-    if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason)
-        m_selectedByUser = m_refused = false;
+    const bool windowIsBack = reason == Qt::ActiveWindowFocusReason;
+    if (reason == Qt::PopupFocusReason || (windowIsBack && IsSelectedByUser()))
+        return;
+    m_selectedByUser = false;
+    if (windowIsBack)
+        m_field.selectAll(); // as after Enter, or Delete would take one digit
+    else
+        m_refused = false;
 }
 
 void NumberText::OnFocusChanged(const QWidget* left, const QWidget* entered)
