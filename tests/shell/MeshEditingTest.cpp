@@ -3,9 +3,11 @@
 #include "dialogs/mesh/MeshOperationDialogs.h"
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/mesh/MeshClipboard.h"
+#include "editing/mesh/operations/MeshTopology.h"
 #include "materials/CTexFabrik.h"
 #include "materials/CTextureDoc.h"
 #include "materials/nodes/patterns/PictureNodes.h"
+#include "model/subdivision/MeshSubdivider.h"
 #include "support/Solids.h"
 #include "support/TestImages.h"
 #include "support/VectorMatchers.h"
@@ -334,6 +336,89 @@ TEST_F(MeshEditing, UndoFindsMaterialsAgainWhenOneHasLeftTheList)
         for (const WireFace& face : Data().faces)
             EXPECT_EQ(mesh->GetSubTextureNames()[face.material], left);
     }
+}
+
+TEST_F(MeshEditing, WhatMovesNoPointLeavesASmoothMeshSmooth)
+{
+    MeshData smooth = Data();
+    ASSERT_TRUE(MeshSubdivider::AnalyzeMesh(smooth));
+    app.Editor().Edit(mesh, Change::Shape, [&] { mesh->SetControlMesh(smooth); });
+    mesh->SetSubTextureNames({"Oak", "Ash"});
+
+    // A round corner looks along the line from the middle of the cube, to the side that its face shows.
+    const auto isRound = [&](const WireFace& face, int corner) {
+        const Vector3 normal = face.normals[corner] < 0 ? Vector3() : Data().normals[face.normals[corner]];
+        return DotProduct(normal, Data().GetFaceNormal(face)) > 0 &&
+               std::abs(DotProduct(normal, Data().vertices[face.vertices[corner]].Normalized())) > 0.9999;
+    };
+    const auto countFlat = [&] {
+        return std::ranges::count_if(Data().faces, [&](const WireFace& face) {
+            return !isRound(face, 0) || !isRound(face, 1) || !isRound(face, 2) ||
+                   (face.CornerCount() == 4 && !isRound(face, 3));
+        });
+    };
+    const auto markOnly = [&](CommandId mode, ViewType pane, const std::vector<Vector3>& places) {
+        app.Run(mode);
+        app.Run(MeshUnmarkAll);
+        for (const Vector3& place : places)
+            app.Click(pane, place, Qt::ShiftModifier);
+        EXPECT_EQ(Mode().GetSelection().CountMarked(), std::ssize(places));
+    };
+    const auto runOnAll = [&](CommandId mode, CommandId command) {
+        app.Run(mode);
+        app.Run(MeshMarkAll);
+        app.Run(command);
+    };
+    const std::pair<const char*, std::function<void()>> steps[] = {
+        {"material",
+         [&] {
+             markOnly(MeshFaces, ViewType::Top, {{}});
+             Mode().SetMaterialOfMarked("Ash");
+         }},
+        {"crease", [&] { runOnAll(MeshEdges, MeshCrease); }},
+        {"corners", [&] { runOnAll(MeshPoints, MeshCorners); }},
+        {"flip",
+         [&] {
+             markOnly(MeshFaces, ViewType::Top, {{}});
+             app.Run(MeshFlipFaces);
+         }},
+        {"unify", [&] { app.Run(MeshUnify); }},
+        {"paste",
+         [&] {
+             app.Run(Copy);
+             app.Run(Paste);
+         }},
+        {"delete",
+         [&] {
+             app.AnswerMessage(MessageAnswer::Yes);
+             app.Run(MeshDeleteFaces);
+             EXPECT_THAT(app.TakeMessages(), ElementsAre("Delete 4 orphaned vertices?"));
+         }},
+        {"split",
+         [&] {
+             markOnly(MeshEdges, ViewType::Front, {{0.3, 0, 1}});
+             app.Run(MeshSplitEdge);
+         }},
+        {"merge",
+         [&] {
+             markOnly(MeshFaces, ViewType::Top, {{}, {-0.9, 0, 0}});
+             app.Run(MeshMergeTriangles);
+         }},
+        {"invert", [&] { app.Run(MeshInvert); }},
+    };
+    for (const auto& [name, run] : steps) {
+        const MeshData before = Data();
+        run();
+        EXPECT_NE(Data(), before) << name;
+        EXPECT_EQ(countFlat(), 0) << name;
+        MeshData tidy = Data();
+        RemoveOrphans(tidy, kMeshNormals);
+        EXPECT_EQ(tidy.normals.size(), Data().normals.size()) << name;
+    }
+
+    app.Run(MeshPoints); // those of the merged quad
+    app.Run(MeshCreateFaces);
+    EXPECT_EQ(countFlat(), 1) << "the new one";
 }
 
 TEST_F(MeshEditing, CopyAndPasteShowTheWaitCursor)

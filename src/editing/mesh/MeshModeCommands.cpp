@@ -69,20 +69,20 @@ void CMeshSubController::AddOperations()
     const Row rows[] = {
         {MeshCollapsePoints, atLeast(2, Points), perform(kReshapes, CollapsePoints)},
         {MeshCreateFaces, atLeast(3, Points), [this] { CreateFaces(); }},
-        {MeshCorners, in(Points), perform(kReshapes, ToggleCorners)},
+        {MeshCorners, in(Points), perform(kUndoable, ToggleCorners)},
         {MeshSplitEdge, [this] { return GetSelection().CountMarked(Edges) == 1; }, [this] { SplitEdge(); }},
-        {MeshCrease, in(Edges), perform(kReshapes, ToggleCrease)},
+        {MeshCrease, in(Edges), perform(kUndoable, ToggleCrease)},
         {MeshDeleteFaces, atLeast(1, Faces), [this] { DeleteFaces(); }},
         {Delete, atLeast(1, Faces), [this] { DeleteFaces(); }}, // never the object
-        {MeshFlipFaces, atLeast(1, Faces), perform(kReshapes, FlipFaces)},
+        {MeshFlipFaces, atLeast(1, Faces), perform(kUndoable, FlipFaces)},
         {MeshFlattenFaces, atLeast(2, Faces), perform(kReshapes, FlattenFaces)},
         {MeshMergeTriangles, [this] { return CanMerge(GetControlMesh(), GetSelection()); },
          [this] { MergeTriangles(); }},
         {MeshMirrorX, atLeast(1, Faces), [this] { MirrorFaces(0); }},
         {MeshMirrorY, atLeast(1, Faces), [this] { MirrorFaces(1); }},
         {MeshMirrorZ, atLeast(1, Faces), [this] { MirrorFaces(2); }},
-        {MeshUnify, always, perform(kReshapes, UnifyMesh)},
-        {MeshInvert, always, perform(kReshapes, InvertMesh)},
+        {MeshUnify, always, perform(kUndoable, UnifyMesh)},
+        {MeshInvert, always, perform(kUndoable, InvertMesh)},
     };
     const auto add = [this](const Row& row) {
         const auto run = [this, operation = row.run](BaseView*) {
@@ -176,7 +176,7 @@ void CMeshSubController::DeleteFaces()
     const int orphans = CountOrphansAfterDelete(GetControlMesh(), m_selection);
     const bool removeOrphans =
         orphans > 0 && Confirm(GetSession(), MessageIcon::Question, tr("Delete %1 orphaned vertices?").arg(orphans));
-    Perform(kReshapes,
+    Perform(kUndoable,
             [&](MeshData& mesh, MeshSelection& selection) { zelto::DeleteFaces(mesh, selection, removeOrphans); });
 }
 
@@ -187,20 +187,20 @@ void CMeshSubController::CreateFaces()
         return GetSession().GetContext().user.Tell(
             tr("Cannot find an edge loop to close.\nPlease select 3 or 4 points only to create lone triangle or quad")
                 .toStdString());
-    Perform(kReshapes, [&](MeshData& mesh, MeshSelection& selection) { zelto::CreateFaces(mesh, selection, loop); });
+    Perform(kUndoable, [&](MeshData& mesh, MeshSelection& selection) { zelto::CreateFaces(mesh, selection, loop); });
 }
 
 void CMeshSubController::MergeTriangles()
 {
     if (const std::optional<WireFace> quad = FindMergedQuad(GetControlMesh(), m_selection))
-        Perform(kReshapes,
+        Perform(kUndoable,
                 [&](MeshData& mesh, MeshSelection& selection) { zelto::MergeTriangles(mesh, selection, *quad); });
 }
 
 void CMeshSubController::SplitEdge()
 {
     if (CanSplitEdge(GetControlMesh(), m_selection))
-        Perform(kReshapes, zelto::SplitEdge);
+        Perform(kUndoable, zelto::SplitEdge);
 }
 
 void CMeshSubController::MirrorFaces(int axis)
@@ -225,7 +225,7 @@ void CMeshSubController::SetMaterialOfMarked(const std::string& material)
 {
     const std::optional<int> index = FindMaterial(GetMesh(), material);
     if (index && GetSelection().CountMarked(Faces) > 0)
-        Perform(kReshapes,
+        Perform(kUndoable,
                 [&](MeshData& mesh, MeshSelection& selection) { zelto::SetMaterialOfMarked(mesh, selection, *index); });
 }
 
@@ -332,7 +332,7 @@ void CMeshSubController::PasteFaces()
     if (!faces)
         return;
     SetSelectMode(Faces);
-    Perform(kReshapes, [&](MeshData& mesh, MeshSelection& selection) {
+    Perform(kUndoable, [&](MeshData& mesh, MeshSelection& selection) {
         std::vector<std::string> materials = GetMesh().GetSubTextureNames();
         const size_t known = materials.size();
         zelto::PasteFaces(mesh, selection, materials, std::move(*faces));

@@ -125,11 +125,15 @@ void MeshData::ComputeNormals()
 {
     normals.clear();
     normals.reserve(faces.size());
-    for (WireFace& face : faces) {
-        face.normals.fill(-1);
-        std::fill_n(face.normals.begin(), face.CornerCount(), static_cast<int32_t>(normals.size()));
-        normals.push_back(TriangleNormal(*this, face, 1, 2));
-    }
+    for (WireFace& face : faces)
+        AddNormal(face);
+}
+
+void MeshData::AddNormal(WireFace& face)
+{
+    face.normals.fill(-1);
+    std::fill_n(face.normals.begin(), face.CornerCount(), static_cast<int32_t>(normals.size()));
+    normals.push_back(TriangleNormal(*this, face, 1, 2));
 }
 
 Vector3 MeshData::GetFaceNormal(const WireFace& face) const

@@ -90,6 +90,8 @@ struct MeshData {
     void AddMissingEdges();
     /// One normal for each face.
     void ComputeNormals();
+    /// Makes a face of the mesh flat, with a normal of its own.
+    void AddNormal(WireFace& face);
     Vector3 GetFaceNormal(const WireFace& face) const;
     Vector3 GetFaceCentre(const WireFace& face, std::span<const Vector3> otherVertices = {}) const;
     /// Reorders the vertices of a quad whose sides cross.

@@ -15,6 +15,27 @@ void EraseMarkedFaces(MeshData& mesh, const MeshSelection& selection)
         if (!selection.IsFaceMarked(face))
             mesh.faces[kept++] = mesh.faces[face];
     mesh.faces.resize(kept);
+    RemoveOrphans(mesh, kMeshNormals);
+}
+
+/// Gives the corners of these faces the opposite normals. Other faces may share the old ones.
+template <class Test>
+void TurnNormals(MeshData& mesh, Test isTurned)
+{
+    std::vector<int> opposites(mesh.normals.size(), -1);
+    for (int index = 0; index < std::ssize(mesh.faces); ++index) {
+        for (int32_t& normal : mesh.faces[index].normals) {
+            if (normal < 0 || !isTurned(index))
+                continue;
+            int& opposite = opposites[normal];
+            if (opposite < 0) {
+                opposite = int(mesh.normals.size());
+                mesh.normals.push_back(-mesh.normals[normal]);
+            }
+            normal = opposite;
+        }
+    }
+    RemoveOrphans(mesh, kMeshNormals);
 }
 
 /// With the side that starts there.
@@ -50,6 +71,7 @@ void FlipFaces(MeshData& mesh, MeshSelection& selection)
 {
     for (const int face : MarkedFaces(mesh, selection))
         FlipFace(mesh.faces[face]);
+    TurnNormals(mesh, [&](int face) { return selection.IsFaceMarked(face); });
     selection.RebuildKeepingMarks(mesh);
 }
 
@@ -113,8 +135,10 @@ std::optional<WireFace> FindMergedQuad(const MeshData& mesh, const MeshSelection
 
 void MergeTriangles(MeshData& mesh, MeshSelection& selection, const WireFace& quad)
 {
-    EraseMarkedFaces(mesh, selection);
     mesh.faces.push_back(quad);
+    if (quad.normals[0] == quad.normals[1] && quad.normals[0] == quad.normals[3])
+        mesh.AddNormal(mesh.faces.back()); // of two flat triangles
+    EraseMarkedFaces(mesh, selection);
     RebuildHalfEdges(mesh);
     selection.ResetMarks(mesh);
     selection.ApplyPickAction(mesh, std::array{int(mesh.faces.size()) - 1});
@@ -164,8 +188,9 @@ void InvertMesh(MeshData& mesh, MeshSelection& selection)
 
 void UnifyMesh(MeshData& mesh, MeshSelection& selection)
 {
-    if (!mesh.faces.empty())
-        MeshSubdivider::UnifyOrientation(mesh, 0);
+    const std::vector<WireFace> before = mesh.faces;
+    MeshSubdivider::UnifyOrientation(mesh, 0);
+    TurnNormals(mesh, [&](int face) { return mesh.faces[face].vertices != before[face].vertices; });
     selection.RebuildKeepingMarks(mesh);
 }
 

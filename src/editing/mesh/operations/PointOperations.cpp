@@ -61,11 +61,15 @@ void CutAt(MeshData& mesh, const FaceSide& side, int vertex, int uv)
 {
     const WireFace whole = mesh.faces[side.face];
     const int count = whole.CornerCount();
+    const int before = whole.normals[side.corner], after = whole.normals[NextCorner(whole, side.corner)];
+    const int normal = before >= 0 && after >= 0 ? int(mesh.normals.size()) : -1;
+    if (normal >= 0)
+        mesh.normals.push_back((mesh.normals[before] + mesh.normals[after]).Normalized());
     for (int piece = 1; piece < count; ++piece) {
         const int from = NextCorner(whole, side.corner, piece), to = NextCorner(whole, from);
         WireFace face = whole;
         face.vertices = {vertex, whole.vertices[from], whole.vertices[to], -1};
-        face.normals = {whole.normals[side.corner], whole.normals[from], whole.normals[to], -1};
+        face.normals = {normal, whole.normals[from], whole.normals[to], -1};
         face.texCoords = {uv, whole.texCoords[from], whole.texCoords[to], -1};
         face.cornerTags = {0, whole.cornerTags[from], whole.cornerTags[to], 0};
         face.cornerExtras = {0, whole.cornerExtras[from], whole.cornerExtras[to], 0};
@@ -159,6 +163,7 @@ std::vector<int> FindFaceLoop(const MeshData& mesh, const MeshSelection& selecti
 void CreateFaces(MeshData& mesh, MeshSelection& selection, std::span<const int> loop)
 {
     const HalfEdgeTable table = MakeHalfEdges(mesh);
+    const size_t known = mesh.faces.size();
     if (loop.size() == 4) {
         WireFace& quad = mesh.AddFace(loop[0], loop[1], loop[2], loop[3]);
         mesh.UntwistQuad(quad);
@@ -172,6 +177,8 @@ void CreateFaces(MeshData& mesh, MeshSelection& selection, std::span<const int> 
         for (const auto& [a, b, c] : TriangulatePolygon(FlattenedLoop(mesh, loop)))
             mesh.AddFace(loop[a], loop[reversed ? c : b], loop[reversed ? b : c]);
     }
+    for (WireFace& face : std::span(mesh.faces).subspan(known))
+        mesh.AddNormal(face);
     selection.RebuildKeepingMarks(mesh);
 }
 
