@@ -10,6 +10,19 @@
 
 namespace zelto {
 
+namespace {
+
+/// Its own or its group's, or the only one of the list that a mesh has in their place.
+std::string MaterialOf(const Object& object)
+{
+    const std::vector<std::string>& list = object.GetSubTextureNames();
+    if (object.Supports(Capability::Material) || list.empty())
+        return object.GetTextureName();
+    return list.size() == 1 ? list.front() : std::string();
+}
+
+} // namespace
+
 MaterialCommands::MaterialCommands(QWidget& window, EditSession& session, CommandRouter& mainCommands,
                                    SceneRender& link)
     : m_window(window), m_mainCommands(mainCommands), m_link(link), m_edits(session)
@@ -52,7 +65,7 @@ void MaterialCommands::OnSelectionChanged()
 {
     // A material's link or a point is a part of the object that was selected before.
     BaseObject* selected = m_edits.GetSession().GetSelectedObject();
-    const bool hasNone = !selected || (selected->AsObject() && selected->AsObject()->GetTextureName().empty());
+    const bool hasNone = !selected || (selected->AsObject() && MaterialOf(*selected->AsObject()).empty());
     if (hasNone && m_editor && m_editor->isVisible())
         m_edits.GetSceneDoc().GetModel().ClearCurrentPosition();
     FollowSelection();
@@ -62,7 +75,7 @@ void MaterialCommands::FollowSelection()
 {
     // Whoever looks through a library selects an object to give it one of those materials.
     if (m_editor && m_editor->isVisible() && m_edits.GetTarget() && m_edits.IsSceneShown())
-        m_edits.SelectMaterial(m_edits.GetTarget()->GetTextureName(), true);
+        m_edits.SelectMaterial(MaterialOf(*m_edits.GetTarget()), true);
 }
 
 void MaterialCommands::OnAssignMaterial()

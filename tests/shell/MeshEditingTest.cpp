@@ -509,6 +509,24 @@ TEST_F(MeshEditing, TheMaterialsEditorTellsOfTheListOfMaterials)
     }
 }
 
+TEST_F(MeshEditing, TheMaterialsEditorSelectsTheOnlyMaterialOfAMesh)
+{
+    CTextureDoc& materials = *AsTextureDoc(app.Document().GetMaterials());
+    for (const char* name : {"Amber", "Jade"})
+        materials.AddSimpleMaterial(name);
+    const auto current = [&] {
+        const CTextureModel& model = materials.GetModel();
+        return model.HasCurrentPosition() ? model.GetCurrentItem() : nullptr;
+    };
+    app.Editor().AssignMaterial(*mesh, "Amber");
+    app.Run(MaterialEditor);
+    EXPECT_EQ(current(), materials.GetModel().FindTopLevelItem("Amber"));
+    app.Editor().AssignMaterial(*mesh, "Jade");
+    app.Editor().SelectObject(nullptr);
+    app.Editor().SelectObject(mesh);
+    EXPECT_EQ(current(), nullptr) << "of two, none";
+}
+
 TEST_F(MeshEditing, AMarkedQuadShowsItsCreaseAndAHiddenOneNothing)
 {
     MeshData quad;
