@@ -144,7 +144,9 @@ void RenderCommands::OnRenderOptions()
     COptionsSheet sheet(m_editor.GetPreferences(), camera ? camera->GetAspectRatio() : 0, &m_window);
     connect(&sheet, &COptionsSheet::applied, this, [this] {
         CheckInstallation();
-        OnResetPOVRayComms();
+        // The link keeps none of the options, and to reset it would cost a running render a row.
+        if (!IsRendering())
+            OnResetPOVRayComms();
     });
     sheet.exec();
 }

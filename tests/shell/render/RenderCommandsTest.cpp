@@ -248,6 +248,18 @@ TEST_F(Rendering, AForeignRenderLeavesThePaneAlone)
     EXPECT_TRUE(Backdrop().isNull());
 }
 
+TEST_F(Rendering, OkInTheOptionsCostsARunningRenderNoRow)
+{
+    FakeHost host;
+    ASSERT_EQ(Commands().OnRaytrace(), RaytraceResult::Submitted);
+    for (const char* command : {"busy demo.pov", "event 1 0", "assign 63 0 1 0 0"})
+        host.Do(command);
+    app.AnswerDialog([](QDialog& dialog) { dialog.accept(); });
+    app.Run(CommandId::RenderOptions);
+    host.Do("assign 0 1 1 0 0");
+    EXPECT_TRUE(WaitUntil([&] { return !Backdrop().isNull() && Backdrop().pixel(63, 0) == qRgb(255, 0, 0); }));
+}
+
 TEST_F(Rendering, ARefusedRequestSaysWhy)
 {
     const std::string engine = app.Editor().GetState().POVRayEXE;
