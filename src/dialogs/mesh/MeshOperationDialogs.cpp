@@ -129,7 +129,9 @@ CDlgMeshMeshOps::CDlgMeshMeshOps(const PageContext& context, CMeshSubController&
         AddButton("invert", tr("Invert Mesh"), MeshInvert);
         AddButton("unify", tr("Unify Mesh"), MeshUnify);
     });
-    GetForm().Button("regenerateNormals", tr("Regenerate Normals"), [&mode] { mode.RegenerateNormals(); });
+    GetForm()
+        .Button("regenerateNormals", tr("Regenerate Normals"), [&mode] { mode.RegenerateNormals(); })
+        .Tip(tr("Shades each face flat. Edit | Smooth Mesh makes them round again; Undo does not."));
 }
 
 } // namespace zelto

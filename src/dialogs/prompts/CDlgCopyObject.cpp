@@ -84,9 +84,9 @@ CDlgCopyObject::CDlgCopyObject(const Object& object, const GlobalState& state, Q
         form.Check("references", tr("Create R&eferences"), m_options.references)
             .Tip(tr("The copies show the original, and follow every change of it"))
             .EnabledWhen([this] { return m_referable; });
-        form.Check("attach", tr("&Attach to same parent"), m_options.attach).EnabledWhen([this] {
-            return m_hasParent;
-        });
+        form.Check("attach", tr("&Attach to same parent"), m_options.attach)
+            .Tip(tr("The copies join the original's group; off leaves them outside any"))
+            .EnabledWhen([this] { return m_hasParent; });
     });
     AddStepRows("scale", tr("&Scaling"), m_options.scale);
     AddStepRows("rotation", tr("&Rotation"), m_options.rotation);

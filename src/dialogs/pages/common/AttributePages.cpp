@@ -134,7 +134,8 @@ void AttributePage::AddVisibilityRow()
                     [this](bool on) {
                         Bound().SetVisibilityMode(on ? VisibilityMode::Absolute : VisibilityMode::Relative);
                     }})
-            .Narrow();
+            .Narrow()
+            .Tip(tr("A level above 0 holds by itself; off adds it to those of the parents"));
     });
 }
 
@@ -152,7 +153,8 @@ void AttributePage::AddFlagRows(FlagSet set)
         form.Check("hollow", tr("Hollow"), Field(&Object::GetHollow, &Object::SetHollow));
         form.Check("noImage", tr("No Image"), Field(&Object::GetNoImage, &Object::SetNoImage));
         form.Check("doubleIlluminate", tr("Double Illuminate"),
-                   Field(&Object::GetDoubleIlluminate, &Object::SetDoubleIlluminate));
+                   Field(&Object::GetDoubleIlluminate, &Object::SetDoubleIlluminate))
+            .Tip(tr("Light on one side of a thin surface shows on the other too, as on a paper lampshade"));
         form.Check("noReflection", tr("No Reflection"), Field(&Object::GetNoReflection, &Object::SetNoReflection));
         if (set == FlagSet::Full) {
             form.Check("uvMapped", tr("UV Mapped"), Field(&Object::UsesUVMapping, &Object::SetUVMapping), Change::Shape)

@@ -26,7 +26,8 @@ CDlgObjectPhotons::CDlgObjectPhotons(const PageContext& context) : CDialogBase(t
                    Field(&Object::GetPhotonReflection, &Object::SetPhotonReflection));
         form.Check("photonPassThrough", tr("Pass Through"),
                    Field(&Object::GetPhotonPassThrough, &Object::SetPhotonPassThrough))
-            .EnabledWhen(isNoLight);
+            .EnabledWhen(isNoLight)
+            .Tip(tr("Lets photons through to a target behind the object, as far as its material is see-through"));
     });
 }
 

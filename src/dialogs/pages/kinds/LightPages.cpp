@@ -43,9 +43,11 @@ CDlgLight::CDlgLight(const PageContext& context, const QString& title) : CDialog
                 Field(&Light::GetFadeDistance, &Light::SetFadeDistance));
     form.Number("fadePower", tr("Fade Power:"), {0, 100, 3, 50}, Field(&Light::GetFadePower, &Light::SetFadePower));
     form.Check("mediaAttenuation", tr("Attenuated by Media"),
-               Field(&Light::GetMediaAttenuation, &Light::SetMediaAttenuation));
+               Field(&Light::GetMediaAttenuation, &Light::SetMediaAttenuation))
+        .Tip(tr("The scene's fog and media dim the light on its way"));
     form.Check("mediaInteraction", tr("Reacts with Media"),
-               Field(&Light::GetMediaInteraction, &Light::SetMediaInteraction));
+               Field(&Light::GetMediaInteraction, &Light::SetMediaInteraction))
+        .Tip(tr("Lights up media that scatter, such as smoke"));
     form.Check("shadowless", tr("Does not cause shadows"), Field(&Light::GetShadowless, &Light::SetShadowless));
     form.Check("export", tr("Export"), Field(&Object::IsExported, &Object::SetExported), Change::Tree);
 }
