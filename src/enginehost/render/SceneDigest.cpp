@@ -159,8 +159,8 @@ void SceneDigest::EndStatement()
         return;
     }
     const auto [meaning, isNew] = m_meanings.try_emplace(ended.name);
-    if (!isNew && meaning->second == 0) // a macro may have used it ahead
-        m_statements += named;
+    if (!isNew) // a macro that names it sees what it means now
+        m_statements += Mix(named, meaning->second);
     meaning->second = ended.sum;
     m_declarations += named;
 }
