@@ -70,6 +70,17 @@ TEST_F(SceneDigest, ToleratesWhatUndoLeavesInAnExportedScene)
         EXPECT_EQ(Digest(objects + same), first) << same;
 }
 
+TEST_F(SceneDigest, ToleratesAnotherOrderOfFilesThatIncludeTheSameOne)
+{
+    for (const char* shared : {"colors.inc", "library.inc"}) { // of povray's own, and found by povray alone
+        WriteFile(folder.File("sub/one.inc"), fmt::format("#include \"{}\" #declare One = box {{ 1, 2 }}", shared));
+        WriteFile(folder.File("sub/two.inc"), fmt::format("#include \"{}\" #declare Two = torus {{ 2, 1 }}", shared));
+        const std::string one = "#include \"sub/one.inc\" object { One }",
+                          two = "#include \"sub/two.inc\" object { Two }";
+        EXPECT_EQ(Digest(objects + one + two), Digest(objects + two + one)) << shared;
+    }
+}
+
 TEST_F(SceneDigest, ToleratesUnusedMaterialsBesideEachOfPovraysOwnFiles)
 {
     const std::string place = FindPovIncludeFolder();

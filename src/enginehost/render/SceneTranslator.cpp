@@ -82,7 +82,6 @@ QString SceneTranslator::Translate(const QString& name)
     const QByteArray text = isNew ? Read(path, m_toRead) : QByteArray();
     if (text.isNull()) {
         DigestUntranslated(name);
-        NoteFile(name);
     } else {
         m_copies[path] = {}; // ends a circle of includes
         const bool isExported = !name.contains('/');
@@ -261,10 +260,10 @@ QString SceneTranslator::FindShipped(const QString& name) const
 void SceneTranslator::DigestUntranslated(const QString& name)
 {
     const QString shipped = m_digest.IsInObjects() ? FindShipped(name) : QString();
-    if (shipped.isEmpty())
-        m_digest.AddUnreadText(name.toStdString());
-    else
-        DigestShipped(shipped);
+    if (!shipped.isEmpty())
+        return DigestShipped(shipped);
+    m_digest.AddUnreadText(name.toStdString());
+    NoteFile(name);
 }
 
 /// One of povray's own files, with all that it includes, each once. Some use names that a scene may declare.
