@@ -72,7 +72,7 @@ void CMainViewController::FollowSession()
     connect(&m_session.GetPreferences(), &Preferences::changed, this, redraw);
     connect(&m_session, &EditSession::selectionChanged, this, [this] { SetSubController(*m_mode); });
     // Its image may have been painted over since other objects got it.
-    connect(&m_session, &EditSession::textureLinkJoined, this, &CMainViewController::InvalidateTextureCaches);
+    connect(&m_session, &EditSession::materialAssigned, this, &CMainViewController::InvalidateTextureCaches);
     connect(&m_session, &EditSession::materialChanged, this, [this] {
         InvalidateTextureCaches();
         InvalidateViews();

@@ -181,6 +181,8 @@ signals:
     /// Around the change of an object's material: with the link that it had, and the one that it has.
     void textureLinkLeaving(zelto::BaseObject* link);
     void textureLinkJoined(zelto::BaseObject* link);
+    /// An object has another material, or one more in its list.
+    void materialAssigned();
     void highlightChanged();
     void batchEnded();
     void materialChanged(const std::string& material);

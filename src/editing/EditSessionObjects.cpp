@@ -229,8 +229,10 @@ bool EditSession::RenameObject(Object& object, const std::string& name)
 void EditSession::AssignMaterial(Object& object, const std::string& material, const TextureLink* former)
 {
     if (!object.Supports(Capability::Material) && object.Supports(Capability::MaterialList)) {
-        if (!material.empty() && !object.UsesMaterial(material))
+        if (!material.empty() && !object.UsesMaterial(material)) {
             Edit(&object, Change::Value, [&] { object.AddSubTextureName(material); });
+            emit materialAssigned();
+        }
         return;
     }
     if (material == object.GetOwnTextureName())
@@ -248,6 +250,7 @@ void EditSession::AssignMaterial(Object& object, const std::string& material, co
     });
     if (object.GetTextureLink())
         emit textureLinkJoined(object.GetTextureLink());
+    emit materialAssigned();
 }
 
 void EditSession::NotifyMaterialChanged(const std::string& material)

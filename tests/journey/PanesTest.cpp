@@ -234,7 +234,7 @@ TEST_F(FourPanes, AnImageThatWasPaintedOverShowsOnAllObjectsOnceItIsAssigned)
 {
     const std::string file = elsewhere.File("paint.tga");
     CTextureDoc& materials = *AsTextureDoc(app.Document().GetMaterials());
-    const auto addBall = [&](double x, const std::string& material, uint32_t paint) {
+    const auto addBall = [&](double x, const std::string& material, uint32_t paint, bool asMesh = false) {
         WriteFile(file, MakeTarga(8, 8, [paint](int, int) { return paint; }));
         const TreeItemPtr image = CTexFabrik::CreateItem(NodeKind::Imagemap);
         static_cast<tdImagemap&>(image->GetData()).values.fileName = file;
@@ -247,7 +247,9 @@ TEST_F(FourPanes, AnImageThatWasPaintedOverShowsOnAllObjectsOnceItIsAssigned)
             ball.SetTranslate(x, 0, 0);
             ball.SetUVMapping(true);
         });
-        app.Editor().AssignMaterial(ball, material);
+        if (asMesh)
+            app.Run(ConvertToMesh);
+        app.Editor().AssignMaterial(*app.Editor().GetSelectedObject()->AsObject(), material);
         app.Editor().SelectObject(nullptr);
         app.Settle();
     };
@@ -261,6 +263,8 @@ TEST_F(FourPanes, AnImageThatWasPaintedOverShowsOnAllObjectsOnceItIsAssigned)
     EXPECT_FALSE(isBlue(-5));
     addBall(5, "Second", 0x0000ff);
     EXPECT_TRUE(isBlue(-5) && isBlue(5));
+    addBall(0, "Third", 0xff0000, true);
+    EXPECT_FALSE(isBlue(-5) || isBlue(0) || isBlue(5));
 }
 
 TEST_F(FourPanes, TheBackdropKeyAsksForThePaneUnderTheMouse)
