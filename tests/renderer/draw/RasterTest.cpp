@@ -1,4 +1,5 @@
 #include "renderer/draw/Easel.h"
+#include "renderer/math/Constants.h"
 
 #include <limits>
 
@@ -301,6 +302,7 @@ TEST_F(Raster, HiddenEdgesAreRemovedAtAnySizeAndPlace)
         const RtVector sight = RtVector{-0.4, -0.5, 1}.Normalized(), eye = RtVector{x, 0, 0} - sight * eyeDistance;
         SetViewType(scene, view, viewType);
         SetViewScale(scene, view, 3 * size);
+        SetViewAngle(scene, view, 2 * std::atan(3 * size / eyeDistance) / kRadiansPerDegree);
         SetViewLocation(scene, view, eye.x, eye.y, eye.z);
         SetViewInterest(scene, view, eye.x + sight.x, eye.y + sight.y, eye.z + sight.z);
         std::vector<Pixel> pixels;
@@ -316,9 +318,11 @@ TEST_F(Raster, HiddenEdgesAreRemovedAtAnySizeAndPlace)
                                                      {VIEW_PERSPECTIVE, 1e4, 0, 6e4},
                                                      {VIEW_PARALLEL, 1, 1e4, 6},
                                                      {VIEW_PARALLEL, 0.01, 0, 0.06},
-                                                     {VIEW_PARALLEL, 1, 0, 1e4}})
+                                                     {VIEW_PARALLEL, 1, 0, 1e4},
+                                                     {VIEW_PARALLEL, 0.05, 0, 1e4}})
         EXPECT_EQ(countPixels(type, size, x, eyeDistance), countPixels(type, 1, 0, 6))
             << type << ": " << size << " at " << x << " from " << eyeDistance;
+    EXPECT_EQ(countPixels(VIEW_PERSPECTIVE, 1, 0, 1e5), countPixels(VIEW_PARALLEL, 1, 0, 1e5)) << "by a long lens";
 }
 
 TEST_F(Raster, TheEdgeBetweenAWallAndItsFloorShows)
