@@ -145,10 +145,12 @@ bool HeightFieldPrim::Tesselate(PolygonTarget& target, int) const
 bool HeightFieldPrim::EmitWhole(PolygonTarget& target) const
 {
     const GridArea cells{0, Samples().GetWidth() - 1, 0, Samples().GetLength() - 1};
-    const double share = double(cells.end_column) * cells.end_row / target.MostCells().value_or(HUGE_VAL);
+    const double most = target.MostCells().value_or(HUGE_VAL);
+    int step = 1;
+    while (std::ceil(double(cells.end_column) / step) * std::ceil(double(cells.end_row) / step) > most)
+        ++step;
     return EmitCells(
-        target, cells, true, [this](GridPoint point) { return SurfacePoint(point); },
-        std::max(1, int(std::ceil(std::sqrt(share)))));
+        target, cells, true, [this](GridPoint point) { return SurfacePoint(point); }, step);
 }
 
 template <class PlaceOf>

@@ -336,7 +336,7 @@ TEST_F(HeightFieldTest, ACollectorGetsTheWholeFieldInAsManyCellsAsItTakes)
     };
     VxHandle field = CreateHeightField(scene, 49, 18);
     World().PrepareShapes(Purpose::Polygons);
-    for (const auto& [most, cells] : {std::pair(HUGE_VAL, 48 * 17), {48 * 17, 48 * 17}, {800, 24 * 9}}) {
+    for (const auto& [most, cells] : {std::pair(HUGE_VAL, 48 * 17), {48 * 17, 48 * 17}, {800, 24 * 9}, {215, 16 * 6}}) {
         Collector collector(most);
         As<Prim>(field)->Tesselate(collector, Prim::kCollectedExtent);
         EXPECT_EQ(collector.count, 2u * cells) << most;
