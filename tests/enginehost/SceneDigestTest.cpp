@@ -177,11 +177,15 @@ TEST(SceneDigestOfAnExport, StaysWhenUndoPutsObjectsAtTheHeadAndLeavesMaterials)
     scene.AddMaterial("Blue", {.color = {0, 0, 1}});
     scene.Add<Light>().SetTranslate(1, 2, 3);
     scene.Add<Light>();
+    CSG& holes = scene.Add<CSG>();
+    for (const double x : {-1, 1})
+        scene.Add<Cube>({}, &holes).SetTranslate(x, 0, 0);
     for (const char* material : {"Red", "Blue"}) {
         CSG& csg = scene.Add<CSG>();
         csg.SetOperation(CsgOperation::Difference);
         scene.Add<Cube>({}, &csg).SetTranslate(0, 0, material[0] / 100.0);
         scene.Add<Cube>({}, &csg);
+        scene.AddReference(holes, {}, &csg).SetScale(material[0] / 10.0, 1, 1);
         Mesh& mesh = scene.Add<Mesh>();
         mesh.SetControlMesh(MakeCube());
         mesh.SetSubTextureNames({"Red", material});

@@ -289,6 +289,21 @@ TEST(CsgPictures, WaterIsSeenInTheGlassThatItFills)
     EXPECT_LT(CountOthers(render(0.1, 0), render(0.1, 0.003)), 10);
 }
 
+TEST(CsgPictures, AHoleMayLieInItsCopyThatWasMadeLater)
+{
+    const auto render = [](int madeBetween) {
+        CsgPicture scene;
+        scene.AddRod(scene.body, 1.8, 3, {0, 0, -1.5});
+        for (int copy = 0; copy < 2; ++copy) {
+            scene.AddLathe(scene.part, {{0, -1.3}, {1.4, -0.8}, {0.8, 0}, {1.4, 1.5}, {0, 1.5}}).SetSmoothing(false);
+            for (int index = 0; index < madeBetween; ++index)
+                Cube(scene.doc);
+        }
+        return scene.Render();
+    };
+    EXPECT_EQ(CountOthers(render(986), render(0)), 0);
+}
+
 TEST(CsgPictures, ASmallGlassBallKeepsItsThinWall)
 {
     const auto render = [](double inside) {

@@ -131,8 +131,10 @@ SceneMargins::SceneMargins(const CZeltoDoc& document, const ExportedMaterials& m
 {
     WalkTree(document, [this](const Object& object) {
         const Group* group = object.AsGroup();
-        if (group && (!object.GetParent() || object.GetRefCount() > 0))
+        if (group && (!object.GetParent() || object.GetRefCount() > 0)) {
+            m_margins.m_count = group->GetId();
             AddMembers(m_margins, *group, object.GetLocalMatrix(), {});
+        }
     });
 }
 
@@ -235,6 +237,7 @@ const FittedGroup& SceneMargins::Fit(const Group& group, const Demand& demand)
     if (!fitted) {
         fitted = std::make_unique<FittedGroup>();
         fitted->number = static_cast<int>(m_fitted.size());
+        fitted->margins.m_count = group.GetId();
         const auto limit = [](int power) { return power == INT_MAX ? kNoLimit : std::ldexp(1, power); };
         fitted->narrowest =
             AddMembers(fitted->margins, group, {}, {demand.growth, limit(widest), limit(widestOfMerge)});
@@ -268,8 +271,8 @@ double SceneMargins::Resize(MemberMargins& margins, const Object& member, const 
                                    std::min(kMostOfThicknessInGlass * sorted.front(), demand.inGlass));
     if (!(margin > 0))
         return kNoLimit;
-    // No two shall be alike, also after Undo has put a group at another place: the golden ratio keeps the ids apart.
-    const double share = 1 + std::fmod(kGoldenRatio * member.GetId(), 1.0);
+    // No two shall be alike, and the golden ratio keeps neighbours apart.
+    const double share = 1 + std::fmod(kGoldenRatio * static_cast<double>(++margins.m_count), 1.0);
     const std::array<double, 3> lengths = box->GetLengths(placement);
     const Vector3 shares = Vector3(1 / lengths[0], 1 / lengths[1], 1 / lengths[2]) * (demand.growth * share * margin);
     note(StretchText(*box, shares));

@@ -2,6 +2,7 @@
 
 #include "povray/export/objects/SolidBox.h"
 
+#include <cstdint>
 #include <limits>
 #include <map>
 #include <memory>
@@ -35,6 +36,8 @@ private:
 
     std::unordered_map<const Object*, std::string> m_transforms;
     std::unordered_map<const Object*, const FittedGroup*> m_fitted;
+    /// Of those resized in the outermost group at hand, on from its id: Undo may put it at another place in the scene.
+    int64_t m_count = 0;
 };
 
 /// Serves all places that ask the same of the group.
