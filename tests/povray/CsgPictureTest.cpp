@@ -289,6 +289,26 @@ TEST(CsgPictures, WaterIsSeenInTheGlassThatItFills)
     EXPECT_LT(CountOthers(render(0.1, 0), render(0.1, 0.003)), 10);
 }
 
+TEST(CsgPictures, ADrinkIsSeenInASmallConeOnAStem)
+{
+    const auto render = [](double gap) {
+        GlassPicture scene;
+        scene.camera.SetPosition({0.6, -1.2, 0.8});
+        scene.part.SetScale(0.1, 0.1, 0.1);
+        scene.part.SetOperation(CsgOperation::Merge);
+        scene.AddRod(scene.body, 0.2, 1, {0, 0, -2});
+        CSG& cone = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddLathe(cone, {{0, -1.2}, {1.1, 1}, {0, 1}});
+        scene.AddLathe(cone, {{0, -1}, {1, 1}, {0, 1}});
+        CSG& drink = scene.AddCsg(CsgOperation::Union, nullptr);
+        drink.SetTexture("Glass");
+        drink.SetScale(0.1, 0.1, 0.1);
+        scene.AddLathe(drink, {{0, gap - 1}, {0.8, gap + 0.6}, {0, gap + 0.6}});
+        return scene.Render();
+    };
+    EXPECT_LT(CountOthers(render(0), render(0.01)), 20);
+}
+
 TEST(CsgPictures, AHoleMayLieInItsCopyThatWasMadeLater)
 {
     const auto render = [](int madeBetween) {
@@ -304,17 +324,30 @@ TEST(CsgPictures, AHoleMayLieInItsCopyThatWasMadeLater)
     EXPECT_EQ(CountOthers(render(986), render(0)), 0);
 }
 
-TEST(CsgPictures, ASmallGlassBallKeepsItsThinWall)
+TEST(CsgPictures, ThinGlassCoversAsMuchInASmallScene)
 {
-    const auto render = [](double inside) {
-        GlassPicture scene;
-        scene.camera.SetPosition({0.12, -0.24, 0.16});
-        scene.part.RemoveObject(scene.body);
-        for (const double radius : {0.03, inside})
-            scene.Add<Sphere>({}, &scene.part).SetScale(radius, radius, radius);
-        return scene.Render();
+    const Build builds[] = {
+        [](CsgPicture& scene) { // a hollow ball
+            for (const double radius : {1.5, 1.49})
+                scene.Add<Sphere>({}, &scene.part).SetScale(radius, radius, radius);
+        },
+        [](CsgPicture& scene) { // a lens
+            scene.Add<Sphere>({}, &scene.part).SetScale(50, 50, 50);
+            scene.part.GetChildList().back()->SetTranslate(0, 0, -49.96);
+            scene.AddBox(scene.part, {-60, -60, -110}, {60, 60, 0});
+        },
     };
-    EXPECT_LT(CountOthers(render(0.0298), render(0.0295)), 10);
+    for (const Build build : builds) {
+        const auto render = [&](double size) {
+            GlassPicture scene;
+            scene.camera.SetPosition(Vector3(6, -12, 8) * size);
+            scene.part.SetScale(size, size, size);
+            scene.part.RemoveObject(scene.body);
+            build(scene);
+            return Covered(scene.Render());
+        };
+        EXPECT_TRUE(Agree(render(0.02), render(1), 0.97));
+    }
 }
 
 } // namespace

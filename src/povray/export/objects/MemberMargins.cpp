@@ -20,8 +20,7 @@ namespace {
 constexpr double kMargin = 1e-4;
 /// In units, for both sides. Behind glass, POV-Ray passes over the first 0.0001: the drink, if it begins there.
 constexpr double kSeenThroughGlass = 2.5e-4;
-constexpr double kMostOfThickness = 5e-3;
-constexpr double kMostOfThicknessInGlass = 2e-2;
+constexpr double kMostOfThickness = 2e-2;
 /// Of the margin around.
 constexpr double kInside = 0.25;
 /// Of the widest margin. A plane need only leave the nodes of a sweep, and what it cuts may be a landscape.
@@ -36,17 +35,25 @@ std::array<double, 3> SortedLengths(const SolidBox& box, const Matrix4& placemen
     return lengths;
 }
 
-/// How thin the glass gets, by the sizes of both. Infinite where the hole reaches all faces.
+/// How thin the glass around the hole gets. 0 where no two walls face each other, so that nothing fills it.
 double FindThinnestWall(const SolidBox& glass, const SolidBox& hole)
 {
     constexpr double kFlush = 1e-6;
-    const std::array<double, 3> outside = SortedLengths(glass, {}), inside = SortedLengths(hole, {});
     double thinnest = std::numeric_limits<double>::infinity();
-    for (int side = 0; side < 3; ++side) {
-        if (const double wall = (outside[side] - inside[side]) / 2; wall > kFlush)
-            thinnest = std::min(thinnest, wall);
+    bool isHeld = false;
+    for (const Vector3& side : hole.sides) {
+        const Vector3 along = side.Normalized();
+        double room = -side.Length() / 2;
+        for (const Vector3& its : glass.sides)
+            room += std::abs(DotProduct(its, along)) / 2;
+        const double shift = DotProduct(hole.centre - glass.centre, along);
+        for (const double wall : {room - shift, room + shift}) {
+            if (wall > kFlush)
+                thinnest = std::min(thinnest, wall);
+        }
+        isHeld |= room - std::abs(shift) > kFlush;
     }
-    return thinnest;
+    return isHeld ? thinnest : 0;
 }
 
 /// The length of a canal counts only until its water is seen through glass.
@@ -167,14 +174,15 @@ double SceneMargins::AddMembers(MemberMargins& margins, const Group& group, cons
         if (member.get() == &staying)
             continue;
         if (box && operation == CsgOperation::Difference)
-            others.inGlass = std::min(demand.widest, MarginInGlass(*box, *member, placement));
+            others.inGlass = MarginInGlass(*box, *member, placement);
         add(*member, others);
     }
     add(staying, {0, demand.widest, std::min(demand.widestOfMerge, narrowest * kInside)});
     return narrowest;
 }
 
-/// 0 for a hole with opaque walls. What stays of the glass must not become so thin that POV-Ray passes over it, too.
+/// 0 for a hole with opaque walls. Up to twice what upright ones need, since slanted ones move by less; but POV-Ray
+/// must not pass over what stays of the glass, too.
 double SceneMargins::MarginInGlass(const SolidBox& glass, const Object& hole, const Matrix4& placement)
 {
     const auto box = m_boxes.Find(hole, hole.GetLocalMatrix() * placement);
@@ -183,7 +191,7 @@ double SceneMargins::MarginInGlass(const SolidBox& glass, const Object& hole, co
     const std::string material = ShownBy(hole)->GetOwnTextureName();
     if (!m_materials.IsClear(material.empty() ? hole.GetTextureName() : material))
         return 0;
-    return std::clamp(FindThinnestWall(glass, *box) - kSeenThroughGlass / 2, 0.0, kSeenThroughGlass);
+    return std::clamp(FindThinnestWall(glass, *box) - kSeenThroughGlass, 0.0, 2 * kSeenThroughGlass);
 }
 
 double SceneMargins::Add(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand)
@@ -267,14 +275,16 @@ double SceneMargins::Resize(MemberMargins& margins, const Object& member, const 
     if (!box)
         return kNoLimit;
     const std::array<double, 3> sorted = SortedLengths(*box, placement);
-    const double margin = std::max(std::min({MarginFor(sorted), kMostOfThickness * sorted.front(), demand.widest}),
-                                   std::min(kMostOfThicknessInGlass * sorted.front(), demand.inGlass));
+    const double most = kMostOfThickness * sorted.front();
+    const double margin = std::min({MarginFor(sorted), most, demand.widest});
     if (!(margin > 0))
         return kNoLimit;
     // No two shall be alike, and the golden ratio keeps neighbours apart.
-    const double share = 1 + std::fmod(kGoldenRatio * static_cast<double>(++margins.m_count), 1.0);
+    const double share = std::fmod(kGoldenRatio * static_cast<double>(++margins.m_count), 1.0);
+    const double least = std::max(margin, std::min(most, demand.inGlass));
     const std::array<double, 3> lengths = box->GetLengths(placement);
-    const Vector3 shares = Vector3(1 / lengths[0], 1 / lengths[1], 1 / lengths[2]) * (demand.growth * share * margin);
+    const Vector3 shares =
+        Vector3(1 / lengths[0], 1 / lengths[1], 1 / lengths[2]) * (demand.growth * (least + share * margin));
     note(StretchText(*box, shares));
     return margin;
 }
