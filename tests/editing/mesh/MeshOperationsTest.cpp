@@ -209,6 +209,21 @@ TEST_F(MeshOperations, SplittingLeavesTagsWithTheirVerticesAndSides)
     EXPECT_FALSE(CanSplitEdge(mesh, selection)) << "three faces";
 }
 
+TEST_F(MeshOperations, SplittingABentFlatQuadLeavesFlatPieces)
+{
+    MeshData quad;
+    quad.vertices = {{0, 0, 0}, {1, 0, 0}, {1, 1, 1}, {0, 1, 0}};
+    quad.AddFace(0, 1, 2, 3);
+    quad.ComputeNormals();
+    Use(quad);
+    MarkEdge(0, 1);
+    SplitEdge(mesh, selection);
+    ASSERT_EQ(mesh.normals.size(), 3u);
+    for (const WireFace& face : mesh.faces)
+        for (const int corner : {0, 1, 2})
+            EXPECT_EQ(mesh.normals[face.normals[corner]], mesh.GetFaceNormal(face));
+}
+
 TEST_F(MeshOperations, AHoleIsClosedWithFacesThatLookOutwards)
 {
     for (const std::vector<int>& hole : {std::vector<int>{kTop}, {kTop, kRight}}) {
@@ -268,6 +283,22 @@ TEST_F(MeshOperations, FacesAreMirroredAndFlattened)
     Mark(SelectMode::Faces, {kTop, kRight});
     FlattenFaces(mesh, selection);
     EXPECT_TRUE(HasVertex({0.5, 1, 0.5}) && HasVertex({1.5, 1, -0.5}));
+}
+
+TEST_F(MeshOperations, NormalsOfATurnedFaceStayWhenOnlyItsWindingWasWrong)
+{
+    const std::pair<std::vector<int>, void (*)(MeshData&, MeshSelection&)> cases[] = {
+        {{kTop}, FlipFaces}, {{kLeft}, UnifyMesh}, {{kTop, kRight, kBottom, kLeft, kBack, kFront}, InvertMesh}};
+    for (const auto& [wrong, mend] : cases) {
+        Use(MakeCube());
+        mesh.ComputeNormals();
+        const MeshData right = mesh;
+        for (const int face : wrong)
+            FlipFace(mesh.faces[face]);
+        Mark(SelectMode::Faces, wrong);
+        mend(mesh, selection);
+        EXPECT_TRUE(mesh.faces == right.faces && mesh.normals == right.normals) << wrong.size();
+    }
 }
 
 TEST_F(MeshOperations, TheWeldGridFindsTheClustersOfAPlainSearch)

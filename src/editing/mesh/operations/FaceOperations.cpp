@@ -18,14 +18,26 @@ void EraseMarkedFaces(MeshData& mesh, const MeshSelection& selection)
     RemoveOrphans(mesh, kMeshNormals);
 }
 
-/// Gives the corners of these faces the opposite normals. Other faces may share the old ones.
-template <class Test>
-void TurnNormals(MeshData& mesh, Test isTurned)
+bool LooksAwayFromItsNormals(const MeshData& mesh, const WireFace& face)
 {
-    std::vector<int> opposites(mesh.normals.size(), -1);
-    for (int index = 0; index < std::ssize(mesh.faces); ++index) {
-        for (int32_t& normal : mesh.faces[index].normals) {
-            if (normal < 0 || !isTurned(index))
+    Vector3 sum;
+    for (const int normal : face.normals)
+        if (normal >= 0)
+            sum += mesh.normals[normal];
+    const auto at = [&](int corner) { return mesh.vertices[face.vertices[corner % face.CornerCount()]]; };
+    return DotProduct(sum, CrossProduct(at(2) - at(0), at(3) - at(1))) < 0;
+}
+
+/// After faces were turned: gives the opposite normals to those whose own look to the other side. It isn't all of them,
+/// since in some imported models only the winding was wrong.
+void TurnNormals(MeshData& mesh)
+{
+    std::vector<int> opposites(mesh.normals.size(), -1); // Faces beside them may share the old ones.
+    for (WireFace& face : mesh.faces) {
+        if (!LooksAwayFromItsNormals(mesh, face))
+            continue;
+        for (int32_t& normal : face.normals) {
+            if (normal < 0)
                 continue;
             int& opposite = opposites[normal];
             if (opposite < 0) {
@@ -71,7 +83,7 @@ void FlipFaces(MeshData& mesh, MeshSelection& selection)
 {
     for (const int face : MarkedFaces(mesh, selection))
         FlipFace(mesh.faces[face]);
-    TurnNormals(mesh, [&](int face) { return selection.IsFaceMarked(face); });
+    TurnNormals(mesh);
     selection.RebuildKeepingMarks(mesh);
 }
 
@@ -182,15 +194,15 @@ void SelectByMaterial(const MeshData& mesh, MeshSelection& selection, int materi
 
 void InvertMesh(MeshData& mesh, MeshSelection& selection)
 {
-    mesh.Flip();
+    std::ranges::for_each(mesh.faces, FlipFace);
+    TurnNormals(mesh);
     selection.RebuildKeepingMarks(mesh);
 }
 
 void UnifyMesh(MeshData& mesh, MeshSelection& selection)
 {
-    const std::vector<WireFace> before = mesh.faces;
     MeshSubdivider::UnifyOrientation(mesh, 0);
-    TurnNormals(mesh, [&](int face) { return mesh.faces[face].vertices != before[face].vertices; });
+    TurnNormals(mesh);
     selection.RebuildKeepingMarks(mesh);
 }
 

@@ -62,7 +62,8 @@ void CutAt(MeshData& mesh, const FaceSide& side, int vertex, int uv)
     const WireFace whole = mesh.faces[side.face];
     const int count = whole.CornerCount();
     const int before = whole.normals[side.corner], after = whole.normals[NextCorner(whole, side.corner)];
-    const int normal = before >= 0 && after >= 0 ? int(mesh.normals.size()) : -1;
+    const bool isFlat = std::ranges::count(whole.normals, before) >= count;
+    const int normal = !isFlat && before >= 0 && after >= 0 ? int(mesh.normals.size()) : -1;
     if (normal >= 0)
         mesh.normals.push_back((mesh.normals[before] + mesh.normals[after]).Normalized());
     for (int piece = 1; piece < count; ++piece) {
@@ -75,6 +76,8 @@ void CutAt(MeshData& mesh, const FaceSide& side, int vertex, int uv)
         face.cornerExtras = {0, whole.cornerExtras[from], whole.cornerExtras[to], 0};
         const int halves = whole.sideTags[side.corner];
         face.sideTags = {piece == 1 ? halves : 0, whole.sideTags[from], piece == count - 1 ? halves : 0, 0};
+        if (isFlat)
+            mesh.AddNormal(face); // the whole one may have been bent
         if (piece == 1)
             mesh.faces[side.face] = face;
         else
@@ -207,6 +210,7 @@ void SplitEdge(MeshData& mesh, MeshSelection& selection)
             mesh.texCoords[uv] = (mesh.texCoords[from] + mesh.texCoords[to]) / 2;
         CutAt(mesh, side, int(mesh.vertices.size()) - 1, hasUVs ? uv++ : -1);
     }
+    RemoveOrphans(mesh, kMeshNormals);
     RebuildHalfEdges(mesh);
     selection.ResetMarks(mesh);
 }
