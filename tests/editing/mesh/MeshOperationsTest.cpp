@@ -466,6 +466,8 @@ TEST_F(MeshOperations, RandomRunsKeepEveryIndexInRangeAndEveryNumberFinite)
 
     for (int run = 0; run < 300; ++run) {
         Use(MakeCube());
+        if (run % 2 == 1)
+            mesh.ComputeNormals();
         for (int step = 0; step < 25; ++step) {
             for (int picks = below(4); picks > 0 && selection.GetElementCount() > 0; --picks)
                 selection.Apply(mesh, std::array{below(selection.GetElementCount())}, PickAction::Add);
