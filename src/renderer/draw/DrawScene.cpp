@@ -23,12 +23,14 @@ bool DrawPrimList(Scene& scene, PolygonTarget& target, Extent extentOf)
     return true;
 }
 
-/// A part of the picture's height at the line's depth, and what the depth buffer may have rounded off.
+/// A thousandth of the line's own depth. In a parallel view the eye may be anywhere, so there the picture's height
+/// tells how large things are, and the depth buffer may have rounded.
 LineBias HiddenLineBias(const PictureFrame& picture)
 {
-    constexpr double kRounding = 1e-7;
-    const double part = 0.001 * std::fabs(picture.half_height);
-    return picture.is_perspective ? LineBias{0, part + kRounding} : LineBias{part, kRounding};
+    constexpr double kPart = 0.001;
+    if (picture.is_perspective)
+        return {.per_depth = kPart};
+    return {.fixed = kPart * 2 * std::fabs(picture.half_height), .per_depth = 1e-7};
 }
 
 } // namespace

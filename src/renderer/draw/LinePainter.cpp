@@ -5,8 +5,6 @@
 #include "renderer/draw/ScreenPolygon.h"
 #include "renderer/scene/Viewpoint.h"
 
-#include <cmath>
-
 namespace vextral {
 
 std::optional<std::array<SurfaceVertex, 2>> ClipLine(const ViewProjection& projection, const RtVector& from,
@@ -76,25 +74,14 @@ void LinePainter::DrawDepthTestedLine(const End& from, const End& to, const RtCo
     const RtVector start{from.x, from.y, Even(from.depth)};
     const RtVector change = steps ? (RtVector{to.x, to.y, Even(to.depth)} - start) * (1.0 / steps) : RtVector();
 
-    const bool hasSurface = std::isfinite(slope.lowest);
     int place[] = {from.column, from.row};
     for (int step = 0, error = 2 * lengths[across] - steps; step <= steps; ++step) {
         const RtVector onLine = start + change * step;
-        const auto depthAt = [&](int column, int row) {
-            const double beside = slope.per_column * (column + 0.5 - onLine.x) + slope.per_row * (row + 0.5 - onLine.y);
-            return m_view.picture.StoredDepth(column, row,
-                                              Even(std::clamp(onLine.z + beside, slope.lowest, slope.highest)));
-        };
-        const double depth = depthAt(place[0], place[1]), bias = m_bias.fixed + m_bias.per_depth * depth;
-        const auto surfaceShowsBeside = [&](int side) {
-            int next[] = {place[0], place[1]};
-            next[across] += side;
-            return m_view.zbuffer.Contains(next[0], next[1]) &&
-                   std::fabs(depthAt(next[0], next[1]) - m_view.zbuffer.At(next[0], next[1])) < bias;
-        };
-        // Where a wall stands on a floor, the floor may hide the middle of the edge's pixel, but not of the next one.
-        if (depth < m_view.zbuffer.At(place[0], place[1]) + bias ||
-            (hasSurface && (surfaceShowsBeside(-1) || surfaceShowsBeside(1)))) {
+        const double beside =
+            slope.per_column * (place[0] + 0.5 - onLine.x) + slope.per_row * (place[1] + 0.5 - onLine.y);
+        const double depth = m_view.picture.StoredDepth(
+            place[0], place[1], Even(std::clamp(onLine.z + beside, slope.lowest, slope.highest)));
+        if (depth < m_view.zbuffer.At(place[0], place[1]) + m_bias.fixed + m_bias.per_depth * depth) {
             const PixelRecord record = OverlayRecord(color, depth);
             m_pixel(place[0], place[1], &record, m_userData);
         }

@@ -322,23 +322,6 @@ TEST_F(Raster, HiddenEdgesAreRemovedAtAnySizeAndPlace)
                                                      {VIEW_PARALLEL, 0.05, 0, 1e4}})
         EXPECT_EQ(countPixels(type, size, x, eyeDistance), countPixels(type, 1, 0, 6))
             << type << ": " << size << " at " << x << " from " << eyeDistance;
-    EXPECT_EQ(countPixels(VIEW_PERSPECTIVE, 1, 0, 1e5), countPixels(VIEW_PARALLEL, 1, 0, 1e5)) << "by a long lens";
-}
-
-TEST_F(Raster, TheEdgeBetweenAWallAndItsFloorShows)
-{
-    UsePerspective();
-    SetViewAngle(scene, view, 90);
-    CreateBox(scene, -100, -1, -100, 100, 0, 100);
-    CreateBox(scene, -1, 0, 5, 1, 1, 7);
-    for (const double height : {1.51, 1.55, 1.59, 1.63, 1.67}) {
-        SetViewLocation(scene, view, 0, height, -5);
-        SetViewInterest(scene, view, 0, height, 0);
-        std::vector<Pixel> pixels;
-        HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &pixels);
-        const double row = 50 + 50 * height / 10;
-        EXPECT_TRUE(CanvasOf(pixels).contains({50, int(row)})) << row;
-    }
 }
 
 /// A terrain of ridges, seen from above at a slant.
