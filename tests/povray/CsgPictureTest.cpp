@@ -309,6 +309,21 @@ TEST(CsgPictures, ADrinkIsSeenInASmallConeOnAStem)
     EXPECT_LT(CountOthers(render(0), render(0.01)), 20);
 }
 
+TEST(CsgPictures, AThinLeafKeepsItsThickness)
+{
+    const auto render = [](bool isCut) {
+        CsgPicture scene;
+        scene.camera.SetPosition({0, -12, 0});
+        scene.camera.SetAngle(0.06);
+        scene.AddBox(scene.part, {-2, -1, -0.004}, {2, 1, 0.004});
+        scene.part.SetOperation(isCut ? CsgOperation::Intersection : CsgOperation::Union);
+        if (isCut)
+            scene.AddBox(scene.body, {-1, -1, -1}, {1, 1, 1});
+        return Covered(scene.Render());
+    };
+    EXPECT_EQ(render(true), render(false));
+}
+
 TEST(CsgPictures, AHoleMayLieInItsCopyThatWasMadeLater)
 {
     const auto render = [](int madeBetween) {

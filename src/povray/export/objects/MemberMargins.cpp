@@ -20,7 +20,8 @@ namespace {
 constexpr double kMargin = 1e-4;
 /// In units, for both sides. Behind glass, POV-Ray passes over the first 0.0001: the drink, if it begins there.
 constexpr double kSeenThroughGlass = 2.5e-4;
-constexpr double kMostOfThickness = 2e-2;
+constexpr double kMostOfThickness = 5e-3;
+constexpr double kMostOfThicknessInGlass = 2e-2;
 /// Of the margin around.
 constexpr double kInside = 0.25;
 /// Of the widest margin. A plane need only leave the nodes of a sweep, and what it cuts may be a landscape.
@@ -275,13 +276,12 @@ double SceneMargins::Resize(MemberMargins& margins, const Object& member, const 
     if (!box)
         return kNoLimit;
     const std::array<double, 3> sorted = SortedLengths(*box, placement);
-    const double most = kMostOfThickness * sorted.front();
-    const double margin = std::min({MarginFor(sorted), most, demand.widest});
+    const double margin = std::min({MarginFor(sorted), kMostOfThickness * sorted.front(), demand.widest});
     if (!(margin > 0))
         return kNoLimit;
     // No two shall be alike, and the golden ratio keeps neighbours apart.
     const double share = std::fmod(kGoldenRatio * static_cast<double>(++margins.m_count), 1.0);
-    const double least = std::max(margin, std::min(most, demand.inGlass));
+    const double least = std::max(margin, std::min(kMostOfThicknessInGlass * sorted.front(), demand.inGlass));
     const std::array<double, 3> lengths = box->GetLengths(placement);
     const Vector3 shares =
         Vector3(1 / lengths[0], 1 / lengths[1], 1 / lengths[2]) * (demand.growth * (least + share * margin));
