@@ -31,6 +31,8 @@ ExportRun::ExportRun(const CZeltoDoc& document, std::string sceneFileName, std::
             plugin->ResetExportState();
         else if (const auto* csg = dynamic_cast<const CSG*>(&object); csg && csg->GetOperation() != CsgOperation::Union)
             NoteOperands(*csg);
+        else if (const ObjectRef* reference = object.AsReference())
+            m_references[reference->GetTarget()].push_back(reference);
     });
 }
 
@@ -74,9 +76,16 @@ std::string ExportRun::LabelOf(const Object& object)
     return MakePOVIdentifier(object.GetName());
 }
 
-bool ExportRun::MustDeclare(const Object& object)
+const std::vector<const ObjectRef*>& ExportRun::GetReferencesTo(const Object& object) const
 {
-    return object.GetParent() || object.GetRefCount() > 0;
+    static const std::vector<const ObjectRef*> none;
+    const auto found = m_references.find(&object);
+    return found == m_references.end() ? none : found->second;
+}
+
+bool ExportRun::MustDeclare(const Object& object) const
+{
+    return object.GetParent() || IsReferredTo(object);
 }
 
 bool ExportRun::IsDeclared(const Object& object, ObjectForm form) const

@@ -16,6 +16,7 @@ namespace zelto {
 class CZeltoDoc;
 class Mesh;
 struct MeshData;
+class ObjectRef;
 class WireMesh;
 
 /// A patch has no inside that a difference could take away, and POV-Ray would leave nothing of the whole. So what is
@@ -53,8 +54,11 @@ public:
     const std::string& RawIdentifierOf(const Object& object);
     /// What it is called in a comment.
     static std::string LabelOf(const Object& object);
+    /// Those in the scene. `GetRefCount` also counts the ones in a deleted group that waits in the undo stack.
+    const std::vector<const ObjectRef*>& GetReferencesTo(const Object& object) const;
+    bool IsReferredTo(const Object& object) const { return !GetReferencesTo(object).empty(); }
     /// It lies in a group or is referenced: where it declares itself, it must.
-    static bool MustDeclare(const Object& object);
+    bool MustDeclare(const Object& object) const;
     bool IsDeclared(const Object& object, ObjectForm form = ObjectForm::Whole) const;
     void SetDeclared(const Object& object, ObjectForm form = ObjectForm::Whole);
 
@@ -66,6 +70,7 @@ public:
 private:
     void NoteOperands(const Object& object);
 
+    std::unordered_map<const Object*, std::vector<const ObjectRef*>> m_references; ///< By their target.
     std::unordered_set<const Object*> m_operands;
     std::unordered_set<const Object*> m_declared[2]; ///< By form.
     std::unordered_map<const Mesh*, std::shared_ptr<const WireMesh>> m_renderMeshes;

@@ -37,7 +37,7 @@ void WriteLights(ExportRun& run)
             if (run.Announce(ExportPhase::BeforeLight, object.get()))
                 lights.WritePovLight(*object);
             run.Announce(ExportPhase::AfterLight, object.get());
-        } else if (object->AsGroup() || object->GetRefCount() > 0) {
+        } else if (object->AsGroup() || run.IsReferredTo(*object)) {
             lights.WritePovLight(*object);
         }
     }

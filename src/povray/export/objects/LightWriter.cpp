@@ -13,9 +13,9 @@ namespace zelto {
 namespace {
 
 /// It is only declared for the sake of references, and no group will place it.
-bool NeedsPlacing(const Light& light)
+bool NeedsPlacing(const ExportRun& run, const Light& light)
 {
-    return !light.GetParent() && light.GetRefCount() > 0 && light.IsExported();
+    return !light.GetParent() && run.IsReferredTo(light) && light.IsExported();
 }
 
 } // namespace
@@ -35,7 +35,7 @@ void LightWriter::VisitGroup(Group& group)
 
 void LightWriter::VisitLight(Light& light)
 {
-    if (ExportRun::MustDeclare(light))
+    if (m_run.MustDeclare(light))
         m_run.out.Plain("#declare {} = light_source {{\n", m_run.IdentifierOf(light));
     else
         m_run.out.Plain("light_source {{   // {}\n", ExportRun::LabelOf(light));
@@ -76,14 +76,14 @@ void LightWriter::VisitAreaLight(AreaLight& light)
     if (light.GetCircular() && canBeRound)
         out.Plain("  circular\n");
     WriteTail(light);
-    if (NeedsPlacing(light))
+    if (NeedsPlacing(m_run, light))
         out.Plain("\n\nobject {{ {} }}\n", m_run.IdentifierOf(light));
     out.Plain("\n\n");
 }
 
 void LightWriter::Open(const Light& light, const char* kind)
 {
-    if (ExportRun::MustDeclare(light))
+    if (m_run.MustDeclare(light))
         m_run.out.Plain("#declare {} = ", m_run.IdentifierOf(light));
     m_run.out.Plain("light_source {{   // {} {}\n", kind, CommentText(light.GetName()));
 }
@@ -123,7 +123,7 @@ void LightWriter::WriteTail(const Light& light)
 void LightWriter::Close(const Light& light)
 {
     m_run.out.Plain("\n");
-    if (NeedsPlacing(light))
+    if (NeedsPlacing(m_run, light))
         m_run.out.Plain("object {{ {} }}\n\n", m_run.IdentifierOf(light));
 }
 

@@ -4,7 +4,7 @@
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/ObjectRef.h"
 #include "model/walks/WalkTree.h"
-#include "povray/export/ExportedMaterials.h"
+#include "povray/export/ExportRun.h"
 #include "povray/export/NumberRange.h"
 #include "povray/export/PovText.h"
 #include "povray/export/objects/SetOperation.h"
@@ -135,11 +135,11 @@ const FittedGroup* MemberMargins::FittedFor(const Object& member) const
     return found == m_fitted.end() ? nullptr : found->second;
 }
 
-SceneMargins::SceneMargins(const CZeltoDoc& document, const ExportedMaterials& materials) : m_materials(materials)
+SceneMargins::SceneMargins(const ExportRun& run) : m_run(run)
 {
-    WalkTree(document, [this](const Object& object) {
+    WalkTree(run.document, [this](const Object& object) {
         const Group* group = object.AsGroup();
-        if (group && (!object.GetParent() || object.GetRefCount() > 0)) {
+        if (group && (!object.GetParent() || m_run.IsReferredTo(object))) {
             m_margins.m_count = group->GetId();
             AddMembers(m_margins, *group, object.GetLocalMatrix(), {});
         }
@@ -190,7 +190,7 @@ double SceneMargins::MarginInGlass(const SolidBox& glass, const Object& hole, co
     if (!box)
         return 0;
     const std::string material = ShownBy(hole)->GetOwnTextureName();
-    if (!m_materials.IsClear(material.empty() ? hole.GetTextureName() : material))
+    if (!m_run.materials.IsClear(material.empty() ? hole.GetTextureName() : material))
         return 0;
     return std::clamp(FindThinnestWall(glass, *box) - kSeenThroughGlass, 0.0, 2 * kSeenThroughGlass);
 }
@@ -221,7 +221,7 @@ double SceneMargins::AddInside(MemberMargins& margins, const Object& member, con
                                const Demand& demand)
 {
     const Group& group = *GroupShownBy(member);
-    if (&margins == &m_margins && !member.AsReference() && member.GetRefCount() == 0)
+    if (&margins == &m_margins && !member.AsReference() && !m_run.IsReferredTo(member))
         return AddMembers(margins, group, member.GetLocalMatrix() * placement, demand);
     if (IsMetAlone(group, demand))
         return kNoLimit;

@@ -12,8 +12,7 @@
 
 namespace zelto {
 
-class CZeltoDoc;
-class ExportedMaterials;
+class ExportRun;
 struct FittedGroup;
 
 /// Where faces of two members of a set operation coincide, POV-Ray leaves a skin, or noise. So one member stays as it
@@ -49,7 +48,7 @@ struct FittedGroup {
 
 class SceneMargins {
 public:
-    SceneMargins(const CZeltoDoc& document, const ExportedMaterials& materials);
+    explicit SceneMargins(const ExportRun& run);
 
     /// In all groups as they are alone.
     const MemberMargins& GetMargins() const { return m_margins; }
@@ -76,7 +75,7 @@ private:
     double Resize(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand);
     const FittedGroup& Fit(const Group& group, const Demand& demand);
 
-    const ExportedMaterials& m_materials;
+    const ExportRun& m_run;
     MemberMargins m_margins;
     /// By growth and the powers of two of both limits.
     std::map<std::tuple<const Group*, int, int, int>, std::unique_ptr<FittedGroup>> m_fitted;

@@ -343,7 +343,7 @@ void OpenMesh(ExportRun& run, const TriangleMesh& mesh)
     run.numbers.Check(mesh.GetName(), text.GetText());
 
     run.out.Plain("#include {}\n", PovFileName(include.name));
-    if (ExportRun::MustDeclare(mesh))
+    if (run.MustDeclare(mesh))
         run.out.Plain("#declare {} = object {{\n", run.IdentifierOf(mesh));
     else
         run.out.Plain("object {{   // {}\n", ExportRun::LabelOf(mesh));

@@ -83,7 +83,7 @@ void ObjectWriter::WritePovDeclare(Object& object, ObjectForm form)
         DeclareMembers(*group, form);
     else if (const ObjectRef* reference = object.AsReference(); reference && reference->GetTarget())
         WritePovDeclare(*reference->GetTarget(), form);
-    if (object.GetRefCount() > 0 && !m_run.IsDeclared(object, form) && !IsVoid(object, form))
+    if (m_run.IsReferredTo(object) && !m_run.IsDeclared(object, form) && !IsVoid(object, form))
         DeclareItself(object, form);
 }
 
@@ -91,7 +91,7 @@ void ObjectWriter::DeclareMembers(const Group& group, ObjectForm form)
 {
     ForEachMember(group, form, [&](Object& member, ObjectForm memberForm) {
         WritePovDeclare(member, memberForm);
-        if (group.GetRefCount() > 0)
+        if (m_run.IsReferredTo(group))
             WriteAhead(group, member, memberForm, m_margins.GetMargins());
     });
 }

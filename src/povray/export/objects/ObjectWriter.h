@@ -15,7 +15,7 @@ class Group;
 /// Simple members stand in the statement of their group; the others are declared ahead of it and placed by name.
 class ObjectWriter {
 public:
-    explicit ObjectWriter(ExportRun& run) : m_run(run), m_margins(run.document, run.materials) {}
+    explicit ObjectWriter(ExportRun& run) : m_run(run), m_margins(run) {}
 
     /// Declares whatever in the object is referenced, and the targets of the references in it.
     void WritePovDeclare(Object& object, ObjectForm form = ObjectForm::Whole);

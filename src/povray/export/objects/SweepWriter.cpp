@@ -88,7 +88,7 @@ void OpenTriangleForm(ExportRun& run, const Sweep& sweep)
     const std::string label = ExportRun::LabelOf(sweep);
     run.out.Plain(fmt::runtime(form.comment), label);
     run.out.Plain("#include {}\n{}", PovFileName(include.name), form.afterInclude);
-    if (ExportRun::MustDeclare(sweep))
+    if (run.MustDeclare(sweep))
         run.out.Plain("#declare {} = object {{\n", run.IdentifierOf(sweep));
     else
         run.out.Plain(fmt::runtime(form.opening), label);
@@ -116,7 +116,7 @@ void OpenPrimitive(ExportRun& run, const Sweep& sweep)
 {
     PovText& out = run.out;
     const char* keyword = sweep.IsClosed() ? "prism" : "lathe";
-    if (ExportRun::MustDeclare(sweep))
+    if (run.MustDeclare(sweep))
         out.Plain("#declare {} = {} {{\n", run.IdentifierOf(sweep), keyword);
     else
         out.Plain("{} {{ // {}\n", keyword, ExportRun::LabelOf(sweep));

@@ -22,7 +22,7 @@ void OpenUserObject(ExportRun& run, const UserObject& object)
         if (const std::string& path = run.files.Resolve(FileKind::Include, name); run.files.NoteInclude(path))
             run.out.Plain("#include {}\n\n", PovFileName(path));
     }
-    if (ExportRun::MustDeclare(object))
+    if (run.MustDeclare(object))
         run.out.Plain("#declare {} = ", run.IdentifierOf(object));
     run.out.Plain("object {{\n  {}\n", object.GetDefinitionName());
     run.out.Indent();
