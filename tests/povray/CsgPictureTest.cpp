@@ -180,6 +180,16 @@ const std::pair<const char*, Build> kParts[] = {
         scene.AddReference(scene.part, bore);
         scene.part.GetChildList().back()->SetRotate(0, 0, 90);
     }},
+    {"BoredThroughAlongYAndZByReferencesToOneBore", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -1, -1}, {2, 1, 1});
+        CSG& bore = scene.AddCsg(CsgOperation::Union, nullptr);
+        bore.SetExported(false);
+        bore.SetRotate(90, 0, 0);
+        scene.AddLathe(bore, {{0.8, -2}, {0.6, 0}, {0.8, 2}}).SetSmoothing(false);
+        scene.AddReference(scene.part, bore, {-1, 0, 0});
+        scene.AddReference(scene.part, bore, {1, 0, 0});
+        scene.part.GetChildList().back()->SetRotate(90, 0, 0);
+    }},
     {"HalfABallInAPlate", [](CsgPicture& scene) {
         scene.AddBox(scene.body, {-2, -2, -1.5}, {2, 2, 0});
         CSG& half = scene.AddCsg(CsgOperation::Intersection, &scene.part);

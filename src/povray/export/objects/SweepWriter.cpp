@@ -1,13 +1,19 @@
 #include "povray/export/objects/SweepWriter.h"
 
 #include "model/curves/SweepForm.h"
+#include "model/objects/groups/ObjectRef.h"
 #include "model/objects/sweeps/TranslationalSweep.h"
 #include "povray/export/ExportRun.h"
+#include "povray/export/objects/SetOperation.h"
 #include "povray/export/objects/SweepTriangles.h"
 #include "povray/export/objects/TriangleText.h"
 
 #include <algorithm>
+#include <array>
+#include <set>
+#include <tuple>
 #include <utility>
+#include <vector>
 
 namespace zelto {
 
@@ -34,17 +40,64 @@ constexpr TriangleForm kTriangleForms[] = {
      "object {{   // {}\n", "\n", "}\n"},
 };
 
-/// A lathe may be open above and below, so POV-Ray has to look for its inside across the axis. It takes the vector as a
-/// direction of the scene, whatever turns the lathe. A steep one also serves references that turn an upright or a lying
-/// lathe about the vertical.
-std::string InsideVectorAcross(const Sweep& lathe)
+/// In millionths, so that those of equal direction are equal. Its two ends count as one.
+using RoundedAxis = std::array<double, 3>;
+
+/// The axis of a lathe that the matrix places.
+RoundedAxis AxisOf(const Matrix4& placement)
 {
-    Vector3 across(0, 0, 1);
-    TransformDirection(across, lathe.GetEffectiveInverseMatrix());
-    across = across.Normalized() + Vector3(0.0104, 0.017, 0); // an odd one, as `kInsideVector`
-    across.z = 0;
-    TransformDirection(across, lathe.GetEffectiveMatrix());
-    return "inside_vector " + PovVector(across.Normalized());
+    const Vector3 axis = CrossProduct(placement.Row(0), placement.Row(1)).Normalized() * 1e6;
+    const RoundedAxis rounded{std::round(axis.x), std::round(axis.y), std::round(axis.z)};
+    return std::max(rounded, {-rounded[0], -rounded[1], -rounded[2]});
+}
+
+/// Those that the scene gives the lathe in set operations, in an order that Undo keeps.
+std::set<RoundedAxis> FindAxesInOperations(const ExportRun& run, const Sweep& lathe)
+{
+    struct Place {
+        const Object* object; ///< The lathe, or what shows it.
+        Matrix4 placement;    ///< Of the lathe, before the object's own.
+        bool isOperand;
+    };
+    // Those of one axis count once, since references to groups of references may make millions.
+    constexpr size_t kMostPlaces = 10'000;
+    std::set<std::tuple<const Object*, RoundedAxis, bool>> known;
+    std::set<RoundedAxis> axes;
+    std::vector<Place> places{{&lathe, {}, false}};
+    while (!places.empty() && known.size() < kMostPlaces) {
+        const auto [object, before, isOperand] = places.back();
+        places.pop_back();
+        if (!known.emplace(object, AxisOf(before), isOperand).second)
+            continue;
+        const Matrix4 placed = before * object->GetLocalMatrix();
+        if (const Group* group = object->GetParentGroup(); !group) {
+            if (isOperand && object->IsExported())
+                axes.insert(AxisOf(placed));
+        } else if (TakesPart(*group, *object)) {
+            places.push_back({group, placed, isOperand || OperationOf(*group) != CsgOperation::Union});
+        }
+        for (const ObjectRef* reference : run.GetReferencesTo(*object))
+            places.push_back({reference, reference->GetNoInherit() ? before : placed, isOperand});
+    }
+    return axes;
+}
+
+/// A lathe may be open above and below, so POV-Ray has to look for its inside across the axis. It takes the vector as a
+/// direction of the scene, whatever turns the lathe. This one is across the axis in up to two directions of that.
+std::string InsideVectorAcross(const ExportRun& run, const Sweep& lathe)
+{
+    std::vector<Vector3> axes;
+    for (const auto& [x, y, z] : FindAxesInOperations(run, lathe))
+        axes.push_back(Vector3(x, y, z).Normalized());
+    if (axes.empty())
+        axes.emplace_back(0, 0, 1);
+
+    const Vector3 first = axes.front();
+    const auto likeness = [&](const Vector3& axis) { return std::abs(DotProduct(first, axis)); };
+    const Vector3 other = *std::ranges::min_element(axes, {}, likeness);
+    const Vector3 across = other == first ? Vector3(0, 0, 1) : CrossProduct(first, other).Normalized();
+    const Vector3 odd = across + Vector3(0.0104, 0.017, 0); // as `kInsideVector`
+    return "inside_vector " + PovVector((odd - first * DotProduct(odd, first)).Normalized());
 }
 
 void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, const TextSink& write)
@@ -74,7 +127,7 @@ void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, 
     });
     handOn();
     if (isOpen && run.NeedsInside(sweep))
-        write(fmt::format("    {}\n", sweep.IsClosed() ? std::string(kInsideVector) : InsideVectorAcross(sweep)));
+        write(fmt::format("    {}\n", sweep.IsClosed() ? std::string(kInsideVector) : InsideVectorAcross(run, sweep)));
     open("union"); // POV-Ray refuses a mesh without triangles, but takes an empty union
     write(form.closing);
 }
