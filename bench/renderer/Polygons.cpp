@@ -167,7 +167,7 @@ void PolygonCSG()
     UseThreads(2); // as many as MeshCsg takes by itself
     Stage stage;
     VxHandle spheres[] = {CreateSphere(stage.scene, 0, 0, 0, 1), CreateSphere(stage.scene, 0.613, 0.217, 0.331, 0.9)};
-    const auto collect = [&](int i) { return *As<Prim>(spheres[i])->GetTesselation(); };
+    const auto collect = [&](int i) { return *As<Prim>(spheres[i])->GetTesselation({}); };
     for (VxHandle sphere : spheres)
         SetPrimUV(stage.scene, sphere, 256, 128);
     Prim* solid = As<Prim>(CreateCSG(stage.scene, CSG_DIFFERENCE, spheres[0], spheres[1]));
@@ -182,7 +182,7 @@ void PolygonCSG()
         return BestSeconds(kRounds, [&] {
             for (VxHandle prim : dropped)
                 As<Prim>(prim)->DropTesselation();
-            solid->GetTesselation();
+            solid->GetTesselation({});
         });
     };
     Report("polygon CSG against MeshCsg alone", timeAfterDropping({ToHandle(solid)}), alone, "2");

@@ -28,11 +28,11 @@ bool AreAlike(const Prim* a, const Prim* b)
            !first->Members()[1] == !second->Members()[1];
 }
 
-std::shared_ptr<const PrimTesselation> TrianglesOf(const Prim* member)
+std::shared_ptr<const PrimTesselation> TrianglesOf(const Prim* member, const RtVector& origin)
 {
     while (CSGPrim::From(member) && CSGPrim::From(member)->GetOP() == CSGPrim::CSG_SINGLE)
         member = CSGPrim::From(member)->GetChild();
-    return member ? member->GetTesselation() : std::make_shared<const PrimTesselation>();
+    return member ? member->GetTesselation(origin) : std::make_shared<const PrimTesselation>(origin);
 }
 
 } // namespace
@@ -212,16 +212,30 @@ bool CSGPrim::Inside(const RtVector& point) const
     return opposite;
 }
 
-std::shared_ptr<const PrimTesselation> CSGPrim::GetTesselation() const
+std::shared_ptr<const PrimTesselation> CSGPrim::GetTesselation(const RtVector& origin) const
 {
     if (m_op == CSG_SINGLE)
-        return TrianglesOf(this);
-    const std::vector<Prim*> stale = ListTree(*this, [](const CSGPrim& node) { return !node.m_tesselation; });
+        return TrianglesOf(this, origin);
+    const auto isStale = [&](const CSGPrim& node) { return !node.HasTesselation(origin); };
+    const std::vector<Prim*> stale = ListTree(*this, isStale);
     for (const Prim* prim : std::views::reverse(stale))
-        if (const CSGPrim* node = From(prim); node && node->m_op != CSG_SINGLE && !node->m_tesselation)
+        if (const CSGPrim* node = From(prim); node && node->m_op != CSG_SINGLE && isStale(*node))
             node->m_tesselation = std::make_shared<const PrimTesselation>(
-                PolygonCSG(node->m_op, *TrianglesOf(node->GetLeft()), *TrianglesOf(node->GetRight())));
+                PolygonCSG(node->m_op, *TrianglesOf(node->GetLeft(), origin), *TrianglesOf(node->GetRight(), origin)));
     return m_tesselation;
+}
+
+RtVector CSGPrim::TesselationOrigin() const
+{
+    const BoundingBox box = IntersectBoxes(Bounds(), m_solidBounds);
+    const double size = box.size.Length();
+    if (box.IsEmpty() || size == 0)
+        return {};
+    // On a grid, so that it seldom changes with the box.
+    const double cell = std::ldexp(16, std::ilogb(size));
+    const auto onGrid = [cell](double x) { return std::round(x / cell) * cell; };
+    const RtVector middle = box.corner + box.size * 0.5;
+    return {onGrid(middle.x), onGrid(middle.y), onGrid(middle.z)};
 }
 
 bool CSGPrim::Tesselate(PolygonTarget& target, int extent) const
@@ -232,7 +246,7 @@ bool CSGPrim::Tesselate(PolygonTarget& target, int extent) const
     };
     const auto send = [&](const Prim* prim) {
         const CSGPrim* node = From(prim);
-        return node ? isCut(*node) && node->GetTesselation()->DrawTesselation(target, *node)
+        return node ? isCut(*node) && node->GetTesselation(node->TesselationOrigin())->DrawTesselation(target, *node)
                     : prim->Tesselate(target, extent);
     };
     return std::ranges::any_of(ListTree(*this, [&](const CSGPrim& node) { return isShown(node) && !isCut(node); }),

@@ -56,7 +56,7 @@ public:
     /// Sends the polygons of the members that are not hidden: whole, or cut where the target wants that.
     bool Tesselate(PolygonTarget& target, int extent) const override;
     /// The triangles of the solid.
-    std::shared_ptr<const PrimTesselation> GetTesselation() const override;
+    std::shared_ptr<const PrimTesselation> GetTesselation(const RtVector& origin) const override;
     /// The box around all members.
     void UpdateBounds() override;
     std::unique_ptr<Prim> Clone() const override { return std::make_unique<CSGPrim>(*this); }
@@ -67,6 +67,9 @@ public:
 
 private:
     static bool Holds(const CSGPrim* node, const RtVector& point);
+    /// From where its triangles are counted when it is drawn: a place near it. Single precision that counts from the
+    /// world's origin is coarser in a map than a wall.
+    RtVector TesselationOrigin() const;
     bool Subtracts(int place) const;
     /// Has each texture that is worn by the node or below it go along with the node's transform, once.
     void TakeTexturesAlong();

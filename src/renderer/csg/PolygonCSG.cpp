@@ -26,7 +26,7 @@ void ReportWelding(PrimTesselation operand, PrimTesselation other)
 PrimTesselation PolygonCSG(int operation, const PrimTesselation& first, const PrimTesselation& second)
 {
     using zelto::CsgFlag, zelto::CsgThreads;
-    PrimTesselation result;
+    PrimTesselation result(first.Origin());
     if (operation == CSG_UNION) {
         result = first;
         result.Append(second);

@@ -55,10 +55,14 @@ private:
 
     int Add(const SurfaceVertex& v)
     {
-        const zelto::CsgPoint point = Narrow(v.world_point);
-        return zelto::IsFinite(point)
-                   ? m_result.AddVertex({point, Narrow(v.local_point), Narrow(v.normal), {float(v.u), float(v.v), 0}})
-                   : kNone;
+        const RtVector place = v.world_point - m_result.Origin();
+        const zelto::CsgPoint point = Narrow(place);
+        return zelto::IsFinite(point) ? m_result.AddVertex({point,
+                                                            Narrow(place - Widen(point)),
+                                                            Narrow(v.local_point),
+                                                            Narrow(v.normal),
+                                                            {float(v.u), float(v.v), 0}})
+                                      : kNone;
     }
 
     PrimTesselation& m_result;
@@ -76,9 +80,9 @@ bool IsShownBelow(const Prim* shape, const Prim& node)
 
 } // namespace
 
-PrimTesselation PrimTesselation::Collect(const Prim& shape)
+PrimTesselation PrimTesselation::Collect(const Prim& shape, const RtVector& origin)
 {
-    PrimTesselation result;
+    PrimTesselation result(origin);
     const Transform* transform = shape.CurrentTransform();
     Collector collector(result, transform && transform->IsFlipped());
     shape.Tesselate(collector, Prim::kCollectedExtent);
@@ -101,8 +105,14 @@ bool PrimTesselation::DrawTesselation(PolygonTarget& target, const Prim& node) c
         if (!IsShownBelow(shape, node))
             continue;
         for (int corner = 0; corner < 3; ++corner) {
-            const auto& [point, local, normal, uv] = GetVertices()[GetCorners()[i][corner]];
-            polygon.v[corner] = {Widen(point),           Widen(local), Widen(normal), uv[0], uv[1], {}, 1,
+            const auto& [point, rest, local, normal, uv] = GetVertices()[GetCorners()[i][corner]];
+            polygon.v[corner] = {Widen(point) + Widen(rest) + m_origin,
+                                 Widen(local),
+                                 Widen(normal),
+                                 uv[0],
+                                 uv[1],
+                                 {},
+                                 1,
                                  GetCorners()[i][corner]};
         }
         if (target.ScanPolygon(shape, polygon))

@@ -60,11 +60,16 @@ bool Prim::Tesselate(PolygonTarget&, int) const
     return false;
 }
 
-std::shared_ptr<const PrimTesselation> Prim::GetTesselation() const
+std::shared_ptr<const PrimTesselation> Prim::GetTesselation(const RtVector& origin) const
 {
-    if (!m_tesselation)
-        m_tesselation = std::make_shared<const PrimTesselation>(PrimTesselation::Collect(*this));
+    if (!HasTesselation(origin))
+        m_tesselation = std::make_shared<const PrimTesselation>(PrimTesselation::Collect(*this, origin));
     return m_tesselation;
+}
+
+bool Prim::HasTesselation(const RtVector& origin) const
+{
+    return m_tesselation && m_tesselation->Origin() == origin;
 }
 
 void Prim::DropTesselation()

@@ -60,8 +60,8 @@ public:
     virtual bool SendsReverseNormals() const { return false; }
     /// Whether rays meet an exact curved surface, which the polygons only come close to.
     virtual bool IsCurved() const { return false; }
-    /// Those polygons as triangles in the world, kept until the shape changes. For one thread at a time.
-    virtual std::shared_ptr<const PrimTesselation> GetTesselation() const;
+    /// Those polygons as triangles, counted from `origin` and kept until the shape changes. For one thread at a time.
+    virtual std::shared_ptr<const PrimTesselation> GetTesselation(const RtVector& origin) const;
     /// Forgets them, and those of the nodes above.
     void DropTesselation();
     /// Comes with every change of form, place or visibility: the scene and the nodes above forget what they made of it.
@@ -169,6 +169,8 @@ protected:
 
     /// From a point and a normal in object space.
     SurfaceVertex MakeVertex(const RtVector& point, const RtVector& normal, double u, double v) const;
+
+    bool HasTesselation(const RtVector& origin) const;
 
     mutable std::shared_ptr<const PrimTesselation> m_tesselation;
 

@@ -68,6 +68,58 @@ TEST_F(PolygonCSG, WhatIsSubtractedTwiceIsSolidAgain)
     EXPECT_NEAR(VolumeOf(CreateCSG(scene, CSG_DIFFERENCE, Cube(1), hollow)), 7.25, 1e-5);
 }
 
+TEST_F(PolygonCSG, WallsKeepTheirThicknessFarFromTheOrigin)
+{
+    // A hollow box without the upper half, which something much larger takes away.
+    VxHandle gone = Cube(1);
+    VxHandle hollow = CreateCSG(scene, CSG_DIFFERENCE, CreateBox(scene, 0, 0, 0, 10, 6, 8),
+                                CreateBox(scene, 0.3, 0.2, 0.3, 9.7, 5.8, 7.7));
+    VxHandle house = CreateCSG(scene, CSG_MERGE, gone, hollow);
+    VxHandle tub = CreateCSG(scene, CSG_DIFFERENCE, house, CreateBox(scene, -1e4, 3, -1e4, 1e4, 1e4, 1e4));
+    DeletePrim(scene, gone);
+    for (const RtVector& place : {RtVector{}, {600, 0, 5000}, {450000, 0, 5400000}}) {
+        for (const double size : {0.001, 1.0, 1000.0}) {
+            RemovePrimTransform(scene, tub);
+            ScalePrim(scene, tub, size, size, size);
+            TranslatePrim(scene, tub, place.x, place.y, place.z);
+            std::vector<Polygon> polygons = PolygonsOf(tub);
+            for (Polygon& polygon : polygons)
+                for (RtVector& point : polygon.points)
+                    point = (point - place) * (1 / size);
+            EXPECT_NEAR(SignedVolume(polygons), 240 - 9.4 * 2.8 * 7.4, 0.5) << place.x << ' ' << size;
+        }
+    }
+}
+
+TEST_F(PolygonCSG, SolidsOfAnySizeMeetWithoutAGap)
+{
+    const auto reachOf = [&](VxHandle solid, double side) {
+        double reach = -HUGE_VAL;
+        for (const Polygon& polygon : PolygonsOf(solid))
+            for (const RtVector& point : polygon.points)
+                reach = std::max(reach, side * point.x);
+        return side * reach;
+    };
+    const auto hollowBox = [&](double x, double width) {
+        return CreateCSG(scene, CSG_DIFFERENCE, CreateBox(scene, x, 0, 0, x + width, width, width),
+                         CreateBox(scene, x + width / 4, width / 4, -1, x + width / 2, width / 2, width / 2));
+    };
+    for (const double joint : {900.1, 450000.1})
+        for (const double width : {0.5, 3.0, 30.0})
+            EXPECT_NEAR(reachOf(hollowBox(joint - 10, 10), 1), reachOf(hollowBox(joint, width), -1), 1e-9) << joint;
+}
+
+TEST_F(PolygonCSG, WhatStandsOnWideGroundKeepsItsPlace)
+{
+    VxHandle ground = CreateBox(scene, 0, -1, 0, 2e5, 0, 2e5), post = CreateBox(scene, 1.1, 0, 1.1, 1.2, 5, 1.2);
+    double widest = 0;
+    for (const Polygon& polygon : PolygonsOf(CreateCSG(scene, CSG_MERGE, ground, post)))
+        if (polygon.points[0].y > 0)
+            for (const RtVector& point : polygon.points)
+                widest = std::max(widest, point.x);
+    EXPECT_NEAR(widest, 1.2, 1e-5);
+}
+
 TEST_F(PolygonCSG, AResultFollowsItsOperands)
 {
     VxHandle first = Cube(1), second = Other();

@@ -412,12 +412,12 @@ TEST_F(CSGTest, TesselationIsKeptUntilAMemberChanges)
     VxHandle ball = Ball();
     const Prim& both = *As<Prim>(CreateCSG(scene, CSG_UNION, ball, CreateBox(scene, 2, 2, 2, 3, 3, 3)));
     World().PrepareShapes(Purpose::Polygons);
-    const auto first = both.GetTesselation();
+    const auto first = both.GetTesselation({});
     EXPECT_EQ(first->GetCorners().size(), 32 + 2 * 96 + 12u);
     World().PrepareShapes(Purpose::Polygons);
-    EXPECT_EQ(both.GetTesselation(), first);
+    EXPECT_EQ(both.GetTesselation({}), first);
     SetPrimUV(scene, ball, 4, 2);
-    EXPECT_EQ(both.GetTesselation()->GetCorners().size(), 8 + 12u);
+    EXPECT_EQ(both.GetTesselation({})->GetCorners().size(), 8 + 12u);
 }
 
 } // namespace
