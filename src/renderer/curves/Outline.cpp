@@ -84,14 +84,12 @@ bool Encloses(std::span<const OutlineSegment> segments, const Point2& point)
     return inside;
 }
 
-std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer)
+std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer,
+                             double touchDistance)
 {
-    double reach = 0;
-    for (const OutlineSegment& segment : outer)
-        reach = std::max({reach, std::fabs(segment.start.x), std::fabs(segment.start.y)});
     const auto touchesOuter = [&](const Point2& point) {
         return std::ranges::any_of(
-            outer, [&](const OutlineSegment& segment) { return PassesBy(segment, point, reach * kTouchTolerance); });
+            outer, [&](const OutlineSegment& segment) { return PassesBy(segment, point, touchDistance); });
     };
     std::optional<bool> isNested;
     for (const OutlineSegment& segment : inner) {

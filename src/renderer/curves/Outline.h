@@ -47,18 +47,16 @@ std::vector<OutlineSegment> WalkOutline(int kind, std::span<const RtVector> poin
 /// Whether an odd number of crossings lie on the way from `point` towards +x.
 bool Encloses(std::span<const OutlineSegment> segments, const Point2& point);
 
-/// What is no farther apart than this share of an outline's coordinates counts as touching: those that people type have
-/// six digits.
-constexpr double kTouchTolerance = 1e-6;
-
 /// Farther out, boxes in single precision would have no end. Not a number counts as too far.
 inline bool IsInReach(double coordinate)
 {
     return std::fabs(coordinate) <= 1e30;
 }
 
-/// Whether `inner` lies within `outer`. They may touch, and share sides; nothing when they coincide.
-std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer);
+/// Whether `inner` lies within `outer`. They may touch, and share sides; nothing when they coincide. What is no farther
+/// apart than `touchDistance` counts as touching.
+std::optional<bool> IsNested(std::span<const OutlineSegment> inner, std::span<const OutlineSegment> outer,
+                             double touchDistance);
 
 // ---- Called by no program so far.
 

@@ -8,10 +8,10 @@
 namespace vextral {
 namespace {
 
-zelto::RangeBox ToRangeBox(const BoundingBox& box)
+zelto::RangeBox ToRangeBox(const BoundingBox& box, const RtVector& origin)
 {
-    const RtVector upper = box.Upper();
-    return {{float(box.corner.x), float(box.corner.y), 0}, {float(upper.x), float(upper.y), 0}};
+    const RtVector lower = box.corner - origin, upper = box.Upper() - origin;
+    return {{float(lower.x), float(lower.y), 0}, {float(upper.x), float(upper.y), 0}};
 }
 
 BoundingBox BoxAround(const OutlineSegment& segment, double margin)
@@ -74,11 +74,21 @@ void SweepArea::Add(int kind, std::span<const RtVector> points)
 void SweepArea::Prepare()
 {
     if (IsFinite()) {
+        ChooseOrigin();
         FindMeetings();
         FindHoles();
         FindSolidSides();
     }
     m_prepared = true;
+}
+
+void SweepArea::ChooseOrigin()
+{
+    // Farther out than that, a share of the coordinates would be as wide as the stroke of a letter.
+    const double distance = m_extent.corner.Length(), farthest = 512 * m_extent.size.Length();
+    const RtVector beyond = m_extent.corner * (distance > farthest ? 1 - farthest / distance : 0);
+    // It has so few digits that taking it from a point and adding it again changes nothing.
+    m_origin = {float(beyond.x), float(beyond.y)};
 }
 
 void SweepArea::FindMeetings()
@@ -98,7 +108,7 @@ void SweepArea::FindMeetings()
             const OutlineSegment& segment = segments[size_t(k)];
             if (IsPoint(segment))
                 continue;
-            boxes.push_back({ToRangeBox(BoxAround(segment, TouchDistance())), int(places.size())});
+            boxes.push_back({ToRangeBox(BoxAround(segment, TouchDistance()), m_origin), int(places.size())});
             places.push_back({i, k, count++});
         }
     }
@@ -147,7 +157,7 @@ void SweepArea::FindHoles()
         for (const OutlineSegment& segment : outline.segments)
             outline.box = UniteBoxes(outline.box, BoxAround(segment, TouchDistance()));
         largestFirst.push_back(int(boxes.size()));
-        boxes.push_back({ToRangeBox(outline.box), largestFirst.back()});
+        boxes.push_back({ToRangeBox(outline.box, m_origin), largestFirst.back()});
         areas.push_back(std::fabs(SignedArea(outline.segments)));
     }
     std::ranges::stable_sort(largestFirst, std::greater(), [&](int number) { return areas[size_t(number)]; });
@@ -168,7 +178,7 @@ void SweepArea::FindHoles()
                 !around.box.Contains(inner.Upper()))
                 continue;
             const std::optional<bool> isNested = std::ranges::binary_search(outline.touching, other)
-                                                     ? IsNested(outline.segments, around.segments)
+                                                     ? IsNested(outline.segments, around.segments, TouchDistance())
                                                      : Encloses(around.segments, outline.segments[0].start);
             isRepeated |= !isNested;
             if (isNested.value_or(false))

@@ -28,6 +28,9 @@ public:
 
     /// Around all points, at z = 0.
     const BoundingBox& Extent() const { return m_extent; }
+    /// From where outlines are counted when they are compared: (0, 0), unless they lie far from there for their size.
+    /// Known once they are prepared.
+    const RtVector& Origin() const { return m_origin; }
     /// Whether all points are, and no farther out than 1e30, and there are any.
     bool IsFinite() const { return m_finite && !m_extent.IsEmpty(); }
     std::span<const SweepOutline> Outlines() const { return m_outlines; }
@@ -42,7 +45,9 @@ public:
     int SolidSideOf(const SweepOutline& outline, size_t wall, double s) const;
 
 private:
-    double TouchDistance() const { return (m_extent.size.Length() + m_extent.corner.Length()) * kTouchTolerance; }
+    /// What is no farther apart counts as touching: coordinates that people type have six digits.
+    double TouchDistance() const { return (m_extent.size.Length() + (m_extent.corner - m_origin).Length()) * 1e-6; }
+    void ChooseOrigin();
     void FindMeetings();
     void FindHoles();
     void FindSolidSides();
@@ -53,6 +58,7 @@ private:
 
     std::vector<SweepOutline> m_outlines;
     BoundingBox m_extent = BoundingBox::Nowhere();
+    RtVector m_origin;
     bool m_finite = true;
     bool m_prepared = true;
 };

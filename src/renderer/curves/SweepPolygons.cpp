@@ -18,13 +18,14 @@ struct Stretch {
 
 SweepPolygons::SweepPolygons(const SweepArea& area, int stepsOfCurves) : steps(stepsOfCurves)
 {
+    const Point2 origin{area.Origin().x, area.Origin().y};
     std::vector<zelto::PlaneOutline> outlines;
     std::vector<Stretch> stretches;
     for (const SweepOutline& outline : area.Outlines()) {
         std::vector<Point2>& corners = outlines.emplace_back().corners;
         outlines.back().weight = outline.weight;
         const auto add = [&](const Point2& corner, const Stretch& stretch) {
-            corners.push_back(corner);
+            corners.push_back(corner - origin);
             stretches.push_back(stretch);
         };
         for (const OutlineSegment& wall : outline.Walls()) {
@@ -38,7 +39,7 @@ SweepPolygons::SweepPolygons(const SweepArea& area, int stepsOfCurves) : steps(s
     }
 
     const RegionTriangles region = TriangulateRegion(outlines, zelto::RegionRule::PositiveSum);
-    const auto placeOf = [&](int point) { return region.points[size_t(point)].place; };
+    const auto placeOf = [&](int point) { return region.points[size_t(point)].place + origin; };
     walls.reserve(region.border.size());
     triangles.reserve(region.triangles.size());
     for (const RegionTriangles::Piece& piece : region.border) {

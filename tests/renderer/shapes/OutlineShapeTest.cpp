@@ -163,6 +163,42 @@ TEST_F(OutlineShapeTest, OutlinesThatCrossMakeOneSolid)
     EXPECT_FALSE(IsInside(letter, {1.5, 1.5, 0.5}));
 }
 
+TEST_F(OutlineShapeTest, OutlinesMayComeInMapCoordinates)
+{
+    // Two houses side by side, with a yard in one and a yard between them.
+    const double boxes[][4] = {{0, 0, 10, 6}, {10, 0, 20, 6}, {2, 1, 4, 3}, {10, 1, 12, 4}};
+    const RtVector place{450000, 5400000, 0};
+    VxHandle houses = CreateGlyph(scene);
+    for (const auto& [left, low, right, high] : boxes) {
+        Points corners{{left, low}, {right, low}, {right, high}, {left, high}, {left, low}};
+        for (RtVector& corner : corners)
+            corner += place;
+        AddContour(scene, houses, CURVE_STRAIGHT, 5, &corners[0].x);
+    }
+    auto polygons = PolygonsOf(houses);
+    EXPECT_EQ(UnmatchedEdges(polygons), 0);
+    for (SurfacePolygon& polygon : polygons)
+        for (SurfaceVertex& vertex : polygon.v)
+            vertex.world_point -= place;
+    EXPECT_NEAR(SignedVolume(polygons), 110, 1e-5);
+
+    std::vector<double> walls;
+    for (const HitRecord& hit : Crossings({place + RtVector{-1, 2, 0.5}, kX}))
+        walls.push_back(std::round(1e5 * (hit.t - 1)) / 1e5);
+    EXPECT_THAT(walls, testing::ElementsAre(0, 2, 4, 10, 12, 20));
+}
+
+TEST_F(OutlineShapeTest, ADoorIsOpenThoughItsCornersHaveSixDigits)
+{
+    const Points wall{{52.1234, 33.7812}, {59.6543, 35.4321}, {58, 43}, {50.5, 41.3}, {52.1234, 33.7812}};
+    const Points door{
+        {54.3827, 34.2765}, {57.3875, 34.9352}, {56.9592, 36.8888}, {53.9544, 36.2301}, {54.3827, 34.2765}};
+    VxHandle house = Sweep(CURVE_STRAIGHT, wall);
+    AddContour(scene, house, CURVE_STRAIGHT, 5, &door[0].x);
+    EXPECT_EQ(PolygonsOf(house).size(), 8 + 2 * 6u) << "nothing spans the threshold";
+    EXPECT_GT(Nearest({{56, 33, 0.5}, {0, 1, 0}}).t, 3);
+}
+
 TEST_F(OutlineShapeTest, BothHalvesOfACrossedOutlineFaceOutwards)
 {
     const Points bow{{0, 0}, {2, 2}, {2, 0}, {0, 2}, {0, 0}};
