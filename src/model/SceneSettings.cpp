@@ -30,6 +30,7 @@ void ForStoredFields(Settings& s, Function function)
 
 void SceneSettings::ResetForNewScene()
 {
+    hfGray16 = false;
     fogs.clear();
     backgroundColor = {};
     globalMedia = {};

@@ -71,7 +71,7 @@ struct SceneSettings {
     bool fogOn = true;
     std::vector<Fog> fogs;
 
-    /// Drops what belongs to one scene: fogs, background, global media, includes and comment.
+    /// Drops what belongs to one scene: grey pictures, fogs, background, global media, includes and comment.
     void ResetForNewScene();
 
     void Save(RecordWriter& out) const;

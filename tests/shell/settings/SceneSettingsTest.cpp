@@ -113,6 +113,8 @@ TEST_F(SceneSheet, TheHeightfieldSwitchGivesSixteenBitGreys)
     EXPECT_FALSE(Rendered().isGrayscale());
     Confirm({}, [](QDialog& sheet) { Click(sheet, "hfGray16"); });
     EXPECT_EQ(Rendered().format(), QImage::Format_Grayscale16);
+    app.Editor().GetFiles().NewScene();
+    EXPECT_FALSE(app.Document().GetSettings().hfGray16) << "only the relief was to be grey";
 }
 
 TEST_F(SceneSheet, EachFieldChangesItsOwnValueOfTheExport)
