@@ -229,6 +229,32 @@ TEST_F(NumberField, APlainFieldWritesOnlyWhatShows)
     EXPECT_EQ(Text(), "0.5") << "rejected text doesn't stay";
 }
 
+TEST_F(NumberField, ATypedNumberReplacesAMeanAlsoWhenItIsTheSame)
+{
+    auto& edit = Show(new CFloatEdit);
+    for (const bool isMean : {false, true}) {
+        edit.SetIsMean(isMean);
+        for (const char* typed : {"0", "0.0"}) {
+            const QSignalSpy edited(&edit, &CFloatEdit::valueEdited);
+            edit.SetValue(1e-9);
+            edit.setFocus();
+            for (const auto key : {Qt::Key_Return, Qt::Key_End, Qt::Key_1, Qt::Key_Backspace})
+                QTest::keyClick(&edit, key);
+            edit.clearFocus();
+            EXPECT_EQ(edited.size(), 0) << "nothing was typed, or it was erased";
+            Enter(window, "field", typed);
+            edit.clearFocus();
+            EXPECT_EQ(edited.size(), isMean) << typed;
+            EXPECT_TRUE(edited.empty() || edited[0][0] == 0.0) << typed;
+        }
+        const QSignalSpy edited(&edit, &CFloatEdit::valueEdited);
+        edit.SetValue(1e-9);
+        TypeOnly(window, "field", "0");
+        edit.clearFocus();
+        EXPECT_EQ(edited.size(), isMean) << "also without Enter";
+    }
+}
+
 TEST_F(NumberField, IsSelectedWhenItsWindowHasTheKeyboardAgain)
 {
     auto* layout = new QVBoxLayout(&window);

@@ -260,6 +260,22 @@ TEST_F(CurveEditing, TypedCoordinatesFlattenTheMarkedPointsOfAPatch)
     EXPECT_EQ(patch.GetCurrentWire().GetMesh().vertices.size(), 8u);
 }
 
+TEST_F(CurveEditing, ATypedCoordinateGoesToAllMarkedPointsAlsoWhenItIsTheirMean)
+{
+    const Sweep& sweep = Edit<Sweep>(CreateTranslationalSweep);
+    for (const Vector3& corner : {Vector3(1, 1, 0), Vector3(-1, -1, 0)})
+        Mark(corner - Vector3(0.5), corner + Vector3(0.5));
+    app.Type("nodeX", "0");
+    EXPECT_EQ(std::ranges::count(sweep.GetNodeList(), 0, &SweepNode::x), 2);
+    EXPECT_EQ(CountUndos(), 1);
+
+    Patch& patch = EditSheet("1");
+    Press("markAll");
+    app.Type("pointY", "0");
+    EXPECT_TRUE(
+        std::ranges::all_of(patch.GetPointArray(), [](const PatchPoint& point) { return point.position.y == 0; }));
+}
+
 TEST_F(CurveEditing, ALockedLayerGreysWhatWouldMovePoints)
 {
     Layer locked(Layer::kNoId, "Locked", 0);

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 namespace zelto {
 
@@ -23,7 +24,10 @@ CFloatEdit::CFloatEdit(const QString& marks, QWidget* parent)
       m_minimum(std::numeric_limits<double>::lowest()), m_maximum(std::numeric_limits<double>::max())
 {
     connect(this, &QLineEdit::editingFinished, this, &CFloatEdit::CommitText);
-    connect(this, &QLineEdit::returnPressed, this, &QLineEdit::selectAll);
+    connect(this, &QLineEdit::returnPressed, this, [this] {
+        m_isEntered = true;
+        selectAll();
+    });
     SetValue(0);
 }
 
@@ -66,7 +70,10 @@ void CFloatEdit::ShowValue(double value)
 
 bool CFloatEdit::CommitText()
 {
-    if (text() == Format(m_value)) {
+    const bool isEntered = std::exchange(m_isEntered, false);
+    // Whoever only leaves the field may have typed a digit and erased it.
+    const bool isTyped = text() != Format(m_value) || (m_isMean && isEntered && isModified());
+    if (!isTyped) {
         ShowValue(m_value);
         return true;
     }
@@ -83,7 +90,7 @@ bool CFloatEdit::CommitText()
     const double value = std::clamp(typed, m_minimum, m_maximum);
     if (value != typed)
         QApplication::beep();
-    const bool changed = Format(value) != Format(m_value);
+    const bool changed = m_isMean || Format(value) != Format(m_value);
     ShowValue(changed ? value : m_value);
     if (changed)
         emit valueEdited(value);

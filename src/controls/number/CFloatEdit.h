@@ -25,6 +25,8 @@ public:
     double GetValue() const { return m_value; }
     /// Sends no `valueEdited`. What is being typed stays, unless the value is another.
     void SetValue(double value);
+    /// The value is the mean of several: a typed number replaces them all, also when it equals the mean.
+    void SetIsMean(bool on) { m_isMean = on; }
     /// Takes the typed text; a change too small to show is none. What is no number is answered with a beep.
     /// False when the field was empty, and has its old number back.
     bool CommitText();
@@ -47,6 +49,8 @@ private:
 
     NumberText* m_typing;
     double m_value = 0;
+    bool m_isMean = false;
+    bool m_isEntered = false; ///< while Enter is being handled
     double m_minimum;
     double m_maximum;
     std::string m_format = "{:.5f}";

@@ -49,10 +49,9 @@ void CDlgBezierEdit::AddCoordinates()
               [&] {
                   for (int axis = 0; axis < 3; ++axis) {
                       const QString name(QChar('X' + axis));
-                      form.Float("point" + name, name,
-                                 {[this, axis] { return m_mode.GetPivot().value_or(Vector3())[axis]; },
-                                  [this, axis](double value) { m_mode.SetMarkedCoordinate(axis, value); }},
-                                 {});
+                      AddCoordinate("point" + name, name,
+                                    {[this, axis] { return m_mode.GetPivot().value_or(Vector3())[axis]; },
+                                     [this, axis](double value) { m_mode.SetMarkedCoordinate(axis, value); }});
                   }
               })
         .EnabledWhen(CanMoveMarked());

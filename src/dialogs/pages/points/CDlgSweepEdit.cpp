@@ -103,9 +103,9 @@ void CDlgSweepEdit::AddPoints()
     form.Note(tr("Coordinates of Selected Points")).EnabledWhen(CanMoveMarked());
     form.Line({}, [&] {
         const auto middle = [this] { return Bound<Sweep>().GetMarkedCentroid(); };
-        form.Float("nodeX", tr("X:"), {[middle] { return middle().x; }, [this](double x) { m_mode.SetMarkedX(x); }}, {})
+        AddCoordinate("nodeX", tr("X:"), {[middle] { return middle().x; }, [this](double x) { m_mode.SetMarkedX(x); }})
             .EnabledWhen([this] { return CanTypeCoordinate(0); });
-        form.Float("nodeY", tr("Y:"), {[middle] { return middle().y; }, [this](double y) { m_mode.SetMarkedY(y); }}, {})
+        AddCoordinate("nodeY", tr("Y:"), {[middle] { return middle().y; }, [this](double y) { m_mode.SetMarkedY(y); }})
             .EnabledWhen([this] { return CanTypeCoordinate(1); });
     });
     AddSnap(4, {[this] { return m_mode.GetSnapStep(); }, [this](double step) { m_mode.SetSnapStep(step); }}, [this] {

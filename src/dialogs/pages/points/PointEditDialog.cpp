@@ -1,6 +1,7 @@
 #include "dialogs/pages/points/PointEditDialog.h"
 
 #include "controls/commands/CommandTable.h"
+#include "controls/number/CFloatEdit.h"
 #include "editing/modes/PointEditMode.h"
 #include "model/wires/FaceBudget.h"
 
@@ -86,6 +87,13 @@ void PointEditDialog::AddSelectionMode(CommandId add)
 void PointEditDialog::AddMarkedCount(const QString& caption)
 {
     GetForm().Label("marked", caption, [this] { return QString::number(m_mode.CountMarked()); });
+}
+
+Form::Row<CFloatEdit> PointEditDialog::AddCoordinate(const QString& key, const QString& caption, Binding<double> value)
+{
+    const Form::Row<CFloatEdit> row = GetForm().Float(key, caption, std::move(value), {});
+    GetForm().OnReload([this, field = row.Get()] { field->SetIsMean(m_mode.CountMarked() > 1); });
+    return row;
 }
 
 void PointEditDialog::AddDivisions(Binding<int> divisions)

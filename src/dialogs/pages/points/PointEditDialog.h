@@ -23,6 +23,8 @@ protected:
     /// What a rectangle does to the marks. `add` is followed by the commands for removing and toggling.
     void AddSelectionMode(CommandId add);
     void AddMarkedCount(const QString& caption);
+    /// Shows the mean of the marked points, and gives the typed number to all.
+    Form::Row<CFloatEdit> AddCoordinate(const QString& key, const QString& caption, Binding<double> value);
     /// How finely the wire is built.
     void AddDivisions(Binding<int> divisions);
     /// The button "Snap" beside its step.
