@@ -49,14 +49,24 @@ BaseObject::BaseObject(CZeltoDoc& document, ObjectType type) : m_document(&docum
 }
 
 BaseObject::BaseObject(const BaseObject& other)
-    : m_document(other.m_document), m_type(other.m_type), m_name(other.m_name), m_scale(other.m_scale),
-      m_rotate(other.m_rotate), m_translate(other.m_translate), m_matrix(other.m_matrix), m_inverse(other.m_inverse),
-      m_ownColor(other.m_ownColor), m_cachedColor(other.m_cachedColor), m_visibility(other.m_visibility),
-      m_visibilityMode(other.m_visibilityMode), m_layers(other.m_layers), m_wires(other.m_wires)
+    : m_document(other.m_document), m_type(other.m_type), m_name(other.m_name), m_matrix(other.m_matrix),
+      m_inverse(other.m_inverse), m_cachedColor(other.m_cachedColor), m_wires(other.m_wires)
 {
-    SetConstraints(other.GetConstraints());
+    CopyAttributes(other);
     for (Wire& wire : m_wires)
         wire.SetOwner(*this);
+}
+
+void BaseObject::CopyAttributes(const BaseObject& other)
+{
+    m_scale = other.m_scale;
+    m_rotate = other.m_rotate;
+    m_translate = other.m_translate;
+    m_ownColor = other.m_ownColor;
+    m_visibility = other.m_visibility;
+    m_visibilityMode = other.m_visibilityMode;
+    m_layers = other.m_layers;
+    SetConstraints(other.GetConstraints());
 }
 
 BaseObject::~BaseObject() = default;

@@ -164,6 +164,8 @@ public:
 protected:
     BaseObject(CZeltoDoc& document, ObjectType type);
     BaseObject(const BaseObject& other);
+    /// The transformation with its limits, the color, the visibility and the layers.
+    void CopyAttributes(const BaseObject& other);
 
     /// The world matrix is new: whatever hangs on it follows.
     virtual void OnMatrixUpdated() {}

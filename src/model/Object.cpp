@@ -85,13 +85,12 @@ Object::Object(CZeltoDoc& document, ObjectType type) : BaseObject(document, type
 Object::Object(CZeltoDoc& document, ObjectType type, WithoutId) : BaseObject(document, type) {}
 
 Object::Object(const Object& other)
-    : BaseObject(other), m_flags(other.m_flags), m_photonSpacing(other.m_photonSpacing),
-      m_subTextures(other.m_subTextures), m_subTextureIds(other.m_subTextureIds),
+    : BaseObject(other), m_subTextures(other.m_subTextures), m_subTextureIds(other.m_subTextureIds),
       m_lastSubTextureId(other.m_lastSubTextureId)
 {
     GetDocument().AssignId(*this);
+    CopyAttributes(other);
     m_textureLink = CopyPart(*this, other.m_textureLink);
-    m_coordinates = CopyPart(*this, other.m_coordinates);
     m_bound = CopyPart(*this, other.m_bound);
 }
 
@@ -100,6 +99,14 @@ Object::~Object()
     while (m_firstLink)
         m_firstLink->TargetDestroyed();
     GetDocument().Forget(*this);
+}
+
+void Object::CopyAttributes(const Object& other)
+{
+    BaseObject::CopyAttributes(other);
+    m_flags = other.m_flags;
+    m_photonSpacing = other.m_photonSpacing;
+    m_coordinates = CopyPart(*this, other.m_coordinates);
 }
 
 int Object::Supports(Capability capability) const

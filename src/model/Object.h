@@ -33,6 +33,8 @@ public:
     /// A deep copy with a new id and no parent. It has the same name, which is entered nowhere yet. Null when
     /// a plugin gives no copy of its object; a group is copied without such a member.
     virtual std::unique_ptr<Object> Copy() const = 0;
+    /// Takes over what `other` has besides its name, shape, materials and bound.
+    void CopyAttributes(const Object& other);
     int Supports(Capability capability) const override;
 
     /// The group it is a member of; null at top level and for a bound.
