@@ -2,6 +2,7 @@
 
 #include "editing/mesh/CMeshSubController.h"
 #include "model/AllObjects.h"
+#include "model/ObjectConstraints.h"
 #include "model/walks/WireCollectVisitor.h"
 #include "model/wires/Shapes.h"
 #include "support/Solids.h"
@@ -86,6 +87,49 @@ TEST_F(MeshConversion, KeepsColorAndMaterial)
     const Mesh& mesh = *ConvertToMesh(session, cube);
     EXPECT_THAT(mesh.GetSubTextureNames(), testing::ElementsAre("Oak"));
     EXPECT_EQ(mesh.GetOwnColor(), 0x123456u);
+}
+
+TEST_F(MeshConversion, AndSubdividingKeepWhatTellsHowItIsShownAndRendered)
+{
+    Object& cube = CreateCube();
+    for (const auto set : {&Object::SetHollow, &Object::SetNoShadow, &Object::SetNoImage, &Object::SetPhotonTarget,
+                           &Object::SetPhotonRefraction})
+        (cube.*set)(true);
+    cube.SetPhotonCollect(false);
+    cube.SetExported(false);
+    cube.SetPhotonSpacing(0.5);
+    cube.SetVisibility(7);
+    cube.SetVisibilityMode(VisibilityMode::Absolute);
+    for (const char* name : {"Near", "Far"})
+        cube.AddLayer(Doc().AddLayer(Layer(Layer::kNoId, name, 0x123456))->GetId());
+    ObjectConstraints frozen;
+    frozen.FreezeFrom(cube);
+    cube.SetConstraints(&frozen);
+
+    const auto expectSame = [&](const Mesh& mesh, const Object& source) {
+        EXPECT_EQ(mesh.GetPhotonSpacing(), 0.5);
+        EXPECT_EQ(mesh.GetVisibility(), 7);
+        EXPECT_EQ(mesh.GetVisibilityMode(), VisibilityMode::Absolute);
+        EXPECT_EQ(mesh.GetLayers(), source.GetLayers());
+        EXPECT_EQ(mesh.GetCachedColor(), 0x123456u);
+        EXPECT_TRUE(mesh.GetConstraints() && mesh.GetConstraints()->GetFlags() == ObjectConstraints::kFrozen);
+    };
+    const uint32_t flags = cube.GetFlags();
+    Mesh& mesh = *ConvertToMesh(session, cube);
+    expectSame(mesh, cube);
+    EXPECT_EQ(mesh.GetFlags(), flags);
+
+    const Mesh& rounder = *CreateSubdividedMesh(session, mesh, 1);
+    expectSame(rounder, mesh);
+    EXPECT_TRUE(rounder.IsExported()) << "it may take the place of one that is left out";
+    mesh.SetExported(true);
+    EXPECT_EQ(rounder.GetFlags(), mesh.GetFlags());
+
+    Group& group = CreateGroup();
+    SceneStructure(session).AddObjectToGroup(mesh, group);
+    Place(group, {5, 0, 0});
+    EXPECT_EQ(CreateSubdividedMesh(session, mesh, 1)->GetTranslate(), Vector3(5, 0, 0))
+        << "the limits were those of its place in the group";
 }
 
 TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)

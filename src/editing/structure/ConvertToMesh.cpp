@@ -4,7 +4,6 @@
 #include "editing/undo/StructureRecords.h"
 #include "foundation/UserInterface.h"
 #include "model/CZeltoDoc.h"
-#include "model/objects/Coordinates.h"
 #include "model/objects/TextureLink.h"
 #include "model/objects/groups/Group.h"
 #include "model/objects/meshes/Mesh.h"
@@ -16,16 +15,11 @@ namespace zelto {
 
 namespace {
 
-/// It gets the transformation and the color of the source, and is then filled in.
+/// It gets all attributes of the source, and is then filled in.
 Mesh* CreateMeshLike(EditSession& session, const Object& source, const std::function<void(Mesh&)>& fill)
 {
     const auto prepare = [&](Object& mesh) {
-        mesh.SetScale(source.GetScale());
-        mesh.SetRotate(source.GetRotate());
-        mesh.SetTranslate(source.GetTranslate());
-        mesh.SetOwnColor(source.GetOwnColor());
-        if (source.GetCoordinates())
-            mesh.SetCoordinates(std::make_unique<Coordinates>(*source.GetCoordinates()));
+        mesh.CopyAttributes(source);
         fill(static_cast<Mesh&>(mesh));
         return true;
     };
@@ -92,8 +86,11 @@ Mesh* CreateSubdividedMesh(EditSession& session, const Mesh& source, int levels)
         return nullptr;
     }
     return CreateMeshLike(session, source, [&](Mesh& mesh) {
-        if (source.GetParent())
+        mesh.SetExported(true); // the coarse source may be left out of the picture for its sake
+        if (source.GetParent()) {
+            mesh.SetConstraints(nullptr); // they count in the frame of the group
             mesh.SetOwnMatrix(source.GetMatrix());
+        }
         mesh.SetControlMesh(std::move(surface));
         mesh.SetSubTextureNames(source.GetSubTextureNames());
         mesh.SetExportAsMesh2(source.GetExportAsMesh2());
