@@ -39,7 +39,7 @@ void RenderDisplay::Begin()
 void RenderDisplay::AddLine(int line, std::span<const std::uint8_t> pixels)
 {
     if (!m_receiving)
-        return;
+        pixels = {}; // the panes show another scene, but its progress is still told
     m_batch.push_back({line, {pixels.begin(), pixels.end()}});
     if (!m_batchTimer.isActive())
         m_batchTimer.start(m_hasLines ? kBatchTime : kFirstBatchTime);
@@ -48,18 +48,18 @@ void RenderDisplay::AddLine(int line, std::span<const std::uint8_t> pixels)
 
 void RenderDisplay::End()
 {
-    if (!m_receiving)
-        return;
     ShowBatch();
-    m_receiving = false;
-    m_panes.OnRenderStopped();
+    if (std::exchange(m_receiving, false))
+        m_panes.OnRenderStopped();
 }
 
 void RenderDisplay::ShowBatch()
 {
     const std::vector<Line> batch = std::exchange(m_batch, {});
-    for (const Line& line : batch)
-        m_panes.OnRenderLine(line.number, int(line.pixels.size() / 3), line.pixels.data());
+    for (const Line& line : batch) {
+        if (!line.pixels.empty())
+            m_panes.OnRenderLine(line.number, int(line.pixels.size() / 3), line.pixels.data());
+    }
     if (!batch.empty())
         emit progressed(batch.back().number + 1, m_size.height());
 }

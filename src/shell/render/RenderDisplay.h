@@ -23,7 +23,7 @@ public:
     /// The rest of this render is not, as when its scene is closed.
     void Abandon();
 
-    // These do nothing for a render that is not wanted.
+    // Of a render that is not wanted they only tell the progress.
     void Begin();
     void AddLine(int line, std::span<const std::uint8_t> pixels);
     void End();

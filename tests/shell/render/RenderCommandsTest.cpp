@@ -248,6 +248,23 @@ TEST_F(Rendering, AForeignRenderLeavesThePaneAlone)
     EXPECT_TRUE(Backdrop().isNull());
 }
 
+TEST_F(Rendering, TheProgressGoesOnOnceAnotherSceneIsBegun)
+{
+    FakeHost host;
+    int done = 0;
+    QObject::connect(&Commands(), &RenderCommands::renderProgress, [&](int lines) { done = lines; });
+    ASSERT_EQ(Commands().OnRaytrace(), RaytraceResult::Submitted);
+    for (const char* command : {"busy demo.pov", "event 1 0", "assign 63 0 1 0 0", "assign 0 1 1 0 0"})
+        host.Do(command);
+    ASSERT_TRUE(WaitUntil([&] { return done > 0; }));
+    const int before = done;
+    app.Editor().GetFiles().NewScene();
+    for (const char* command : {"assign 63 1 1 0 0", "assign 0 2 1 0 0"})
+        host.Do(command);
+    EXPECT_TRUE(WaitUntil([&] { return done > before; }));
+    EXPECT_TRUE(Backdrop().isNull());
+}
+
 TEST_F(Rendering, OkInTheOptionsCostsARunningRenderNoRow)
 {
     FakeHost host;
