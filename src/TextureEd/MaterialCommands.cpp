@@ -84,7 +84,7 @@ void MaterialCommands::OnAssignMaterial()
     if (m_edits.GetSceneDoc().GetMaterialNames().empty())
         return OnMaterialEditor();
 
-    if (const std::optional<std::string> name = PickMaterialSelected(m_edits.GetTarget()->GetTextureName())) {
+    if (const std::optional<std::string> name = PickMaterialSelected(MaterialOf(*m_edits.GetTarget()))) {
         m_edits.AssignMaterial(*name);
         FollowSelection();
     }

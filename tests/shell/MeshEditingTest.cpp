@@ -19,6 +19,7 @@
 #include <QCheckBox>
 #include <QClipboard>
 #include <QLabel>
+#include <QListWidget>
 #include <QMimeData>
 #include <QToolBar>
 
@@ -521,6 +522,11 @@ TEST_F(MeshEditing, TheMaterialsEditorSelectsTheOnlyMaterialOfAMesh)
     app.Editor().AssignMaterial(*mesh, "Amber");
     app.Run(MaterialEditor);
     EXPECT_EQ(current(), materials.GetModel().FindTopLevelItem("Amber"));
+    app.AnswerDialog([](QDialog& question) {
+        const auto selected = FindEditor<QListWidget>(question, "materials").selectedItems();
+        EXPECT_TRUE(selected.size() == 1 && selected[0]->text() == "Amber");
+    });
+    app.Run(AssignMaterial);
     app.Editor().AssignMaterial(*mesh, "Jade");
     app.Editor().SelectObject(nullptr);
     app.Editor().SelectObject(mesh);
