@@ -230,12 +230,15 @@ TEST_F(FourPanes, ABackdropIsChosenComesBackWithTheSceneAndIsCleared)
     EXPECT_TRUE(green().isEmpty());
 }
 
-TEST_F(FourPanes, AnImageThatWasPaintedOverShowsOnAllObjectsOnceItIsAssigned)
+TEST_F(FourPanes, AnImageThatWasPaintedOverShowsOnAllObjectsOnceItIsAssignedOrRedrawn)
 {
     const std::string file = elsewhere.File("paint.tga");
     CTextureDoc& materials = *AsTextureDoc(app.Document().GetMaterials());
-    const auto addBall = [&](double x, const std::string& material, uint32_t paint, bool asMesh = false) {
+    const auto paintFile = [&](uint32_t paint) {
         WriteFile(file, MakeTarga(8, 8, [paint](int, int) { return paint; }));
+    };
+    const auto addBall = [&](double x, const std::string& material, uint32_t paint, bool asMesh = false) {
+        paintFile(paint);
         const TreeItemPtr image = CTexFabrik::CreateItem(NodeKind::Imagemap);
         static_cast<tdImagemap&>(image->GetData()).values.fileName = file;
         materials.GetModel().AddTopItem(MakePlainMaterial(material, {}));
@@ -265,6 +268,10 @@ TEST_F(FourPanes, AnImageThatWasPaintedOverShowsOnAllObjectsOnceItIsAssigned)
     EXPECT_TRUE(isBlue(-5) && isBlue(5));
     addBall(0, "Third", 0xff0000, true);
     EXPECT_FALSE(isBlue(-5) || isBlue(0) || isBlue(5));
+
+    paintFile(0x0000ff);
+    app.Pane(Top).ViewPopupPress(PaneRedraw);
+    EXPECT_TRUE(isBlue(-5) && isBlue(0) && isBlue(5));
 }
 
 TEST_F(FourPanes, TheBackdropKeyAsksForThePaneUnderTheMouse)

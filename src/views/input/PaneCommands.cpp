@@ -32,7 +32,10 @@ PaneCommands::PaneCommands(ViewController& panes) : m_panes(panes)
     AddForPane(PaneShowBackdrop, &BaseView::ShowBackdrop);
     AddForPane(PaneGrid, &BaseView::ToggleGrid);
     AddForPane(PaneLockGrid, &BaseView::ToggleGridLock);
-    AddForPane(PaneRedraw, [](BaseView& pane) { pane.Redraw(); });
+    AddForPane(PaneRedraw, [](BaseView& pane) {
+        pane.InvalidateTextureCache(); // their image files may have been painted over
+        pane.Redraw();
+    });
     AddForPane(PaneEnable, [](BaseView& pane) { pane.SetDisabled(false); });
     AddForPane(PaneDisable, [](BaseView& pane) { pane.SetDisabled(true); });
     AddForPane(PaneBrowser, [this](BaseView& pane) { m_panes.GetArrangement().CoverPane(&pane); });
