@@ -61,11 +61,10 @@ Transform Transform::MakeAngleShear(double degrees, const RtVector& p, const RtV
 
 Transform Transform::MakePerspective()
 {
-    constexpr double kNear = 0.001f;
     Transform perspective;
     perspective.m_matrix[2][2] = 1 / (1 + kNear);
     perspective.m_matrix[2][3] = 1;
-    perspective.m_matrix[3][2] = kNear / (1 + kNear);
+    perspective.m_matrix[3][2] = kDepthOfEye;
     perspective.m_matrix[3][3] = 0;
     perspective.m_inverse[2][3] = kNear;
     return perspective;

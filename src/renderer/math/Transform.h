@@ -17,8 +17,10 @@ public:
     static Transform MakeRotation(const RtVector& radians);
     static Transform MakeAxisRotation(const RtVector& axis, double radians);
     static Transform MakeShear(double xy, double xz, double yx, double yz, double zx, double zy);
-    /// The perspective step of a view: w becomes z. Only its forward matrix has a meaning.
+    /// The perspective step of a view: w becomes z, and z becomes (z + kNear) / (1 + kNear). Only its forward matrix
+    /// has a meaning.
     static Transform MakePerspective();
+    static constexpr double kNear = 0.001f, kDepthOfEye = kNear / (1 + kNear);
     /// Moves by `offset`, turns the unit `axis` onto +z, then shrinks `radius` and `length` to 1.
     static Transform Align(const RtVector& offset, const RtVector& axis, double radius, double length);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "renderer/draw/SurfacePolygon.h"
+#include "renderer/math/Transform.h"
 
 namespace vextral {
 
@@ -34,6 +35,8 @@ struct PictureFrame {
     {
         if (!keeps_distances)
             return depth;
+        // What is left is a thousandth nearer than the point, at any scale: so what lies on a surface shows.
+        depth -= Transform::kDepthOfEye;
         return RtVector{(2 * (column + 0.5) / projection.width - 1) * half_width * depth,
                         (2 * (row + 0.5) / projection.height - 1) * half_height * depth, depth}
             .Length();

@@ -435,6 +435,20 @@ TEST_F(Raster, OverlaysGoBehindWhatHidesThemAlsoFarOffTheAxis)
     }
 }
 
+TEST_F(Raster, OverlaysShowOnSmallThings)
+{
+    UsePerspective();
+    LookAtOrigin({0, 0, -0.03}, 30, 100);
+    CreateBox(scene, -0.01, -0.01, 0, 0.01, 0.01, 0.01);
+    for (const double z : {-0.0003, 0.0, 0.0003}) {
+        Picture(kPhong);
+        std::vector<Pixel> points, lines;
+        DrawPoint(scene, view, 0, CollectPixel, 0, 0, z, kYellow, &points);
+        DrawLine(scene, view, 0, CollectPixel, -0.005, 0, z, 0.005, 0, z, kYellow, &lines);
+        EXPECT_EQ(std::tuple(points.size(), lines.size() > 50), std::tuple(z <= 0, z <= 0)) << z;
+    }
+}
+
 TEST_F(Raster, ACallbackStopsEachRendererAtOnce)
 {
     CreateSphere(scene, 0, 0, 0, 2);
