@@ -65,6 +65,13 @@ protected:
     VxHandle Cube(double half) { return CreateBox(scene, -half, -half, -half, half, half, half); }
     Canvas Painted(int flags, TracerFunction renderer = ZBuffer) { return CanvasOf(Picture(flags, renderer)); }
 
+    Canvas VisibleEdges()
+    {
+        std::vector<Pixel> pixels;
+        EXPECT_EQ(HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &pixels), 1);
+        return CanvasOf(pixels);
+    }
+
     std::vector<Polygon> PolygonsOf(VxHandle prim)
     {
         std::vector<Polygon> polygons;

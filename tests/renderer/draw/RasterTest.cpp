@@ -280,16 +280,11 @@ TEST_F(Raster, HiddenEdgesAreRemoved)
     EXPECT_EQ(Outline(scene, view, 0, 0, nullptr, CountSegment, &segments), 1);
     EXPECT_EQ(segments, 24);
 
-    const auto edges = [&] {
-        std::vector<Pixel> pixels;
-        EXPECT_EQ(HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &pixels), 1);
-        return CanvasOf(pixels);
-    };
-    const Canvas alone = edges();
+    const Canvas alone = VisibleEdges();
     EXPECT_TRUE(alone.contains({37, 50}));
     EXPECT_FALSE(alone.contains({50, 50}));
     CreateBox(scene, -0.5, -0.5, 2, 0.5, 0.5, 3);
-    EXPECT_EQ(edges().size(), alone.size());
+    EXPECT_EQ(VisibleEdges().size(), alone.size());
 }
 
 TEST_F(Raster, HiddenEdgesAreRemovedAtAnySizeAndPlace)
@@ -305,9 +300,7 @@ TEST_F(Raster, HiddenEdgesAreRemovedAtAnySizeAndPlace)
         SetViewAngle(scene, view, 2 * std::atan(3 * size / eyeDistance) / kRadiansPerDegree);
         SetViewLocation(scene, view, eye.x, eye.y, eye.z);
         SetViewInterest(scene, view, eye.x + sight.x, eye.y + sight.y, eye.z + sight.z);
-        std::vector<Pixel> pixels;
-        HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &pixels);
-        return CanvasOf(pixels).size();
+        return VisibleEdges().size();
     };
     struct Case {
         int view_type;
@@ -350,8 +343,6 @@ TEST_F(Ridges, VisibleEdgesAreDrawnWithoutGaps)
         SetViewAngle(scene, view, 40);
         SetViewLocation(scene, view, 1, 7, -5);
         SetViewResolution(scene, view, 400, 400);
-        std::vector<Pixel> visible;
-        HiddenLine(scene, view, 0, 0, nullptr, CollectPixel, &visible);
 
         std::vector<std::array<int, 4>> segments;
         Outline(
@@ -361,7 +352,7 @@ TEST_F(Ridges, VisibleEdgesAreDrawnWithoutGaps)
                 return 0;
             },
             &segments);
-        const Canvas drawn = CanvasOf(visible);
+        const Canvas drawn = VisibleEdges();
         int missing = 0;
         for (const auto& [x0, y0, x1, y1] : segments) {
             const int steps = std::max({std::abs(x1 - x0), std::abs(y1 - y0), 1});
