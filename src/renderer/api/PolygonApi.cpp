@@ -212,7 +212,7 @@ int DrawLine(VxHandle scene, VxHandle view, int device, PixelCallback pixel_call
             return !output->DrawLine(from, to, RtColor::FromArray(rgba4));
         const auto ends = ClipLine(v.picture.projection, from, to);
         if (ends) {
-            const LinePainter painter(v, pixel_callback, user, kUsualLineBias);
+            const LinePainter painter(v, pixel_callback, user);
             const auto endAt = [&](const SurfaceVertex& end) {
                 return painter.EndAt(end.projected.x / end.w, end.projected.y / end.w, end.projected.z);
             };

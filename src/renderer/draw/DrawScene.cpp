@@ -1,7 +1,6 @@
 #include "renderer/draw/DrawScene.h"
 
 #include "renderer/devices/DeviceTarget.h"
-#include "renderer/draw/LinePainter.h"
 #include "renderer/draw/OutlineTarget.h"
 #include "renderer/draw/PolygonSetup.h"
 #include "renderer/draw/ScanlineTarget.h"
@@ -23,16 +22,6 @@ bool DrawPrimList(Scene& scene, PolygonTarget& target, Extent extentOf)
     return true;
 }
 
-/// A thousandth of the line's own depth. In a parallel view the eye may be anywhere, so there the picture's height
-/// tells how large things are, and the depth buffer may have rounded.
-LineBias HiddenLineBias(const PictureFrame& picture)
-{
-    constexpr double kPart = 0.001;
-    if (picture.is_perspective)
-        return {.per_depth = kPart};
-    return {.fixed = kPart * 2 * std::fabs(picture.half_height), .per_depth = 1e-7};
-}
-
 } // namespace
 
 bool DrawsOnDevice(const Viewpoint& view)
@@ -46,7 +35,7 @@ std::unique_ptr<DrawingTarget> MakeTarget(Scene& scene, Viewpoint& view, Device*
     if (device && DrawsOnDevice(view))
         return std::make_unique<DeviceTarget>(scene, view, callbacks, *device);
     if (view.mode == RenderMode::Outline)
-        return std::make_unique<OutlineTarget>(scene, view, callbacks, kUsualLineBias);
+        return std::make_unique<OutlineTarget>(scene, view, callbacks);
     return std::make_unique<ZBufferTarget>(scene, view, callbacks);
 }
 
@@ -77,7 +66,7 @@ void DrawVisibleEdges(Scene& scene, Viewpoint& view, const RenderCallbacks& call
     if (ZBufferTarget depths(scene, view, callbacks); !DrawScene(scene, depths))
         return;
     view.mode = RenderMode::Outline;
-    OutlineTarget edges(scene, view, callbacks, HiddenLineBias(view.picture));
+    OutlineTarget edges(scene, view, callbacks);
     DrawScene(scene, edges);
 }
 

@@ -1,11 +1,30 @@
 #include "renderer/draw/LinePainter.h"
 
+#include "renderer/draw/DrawnPolygon.h"
 #include "renderer/draw/PointPainter.h"
 #include "renderer/draw/PolygonClipper.h"
 #include "renderer/draw/ScreenPolygon.h"
 #include "renderer/scene/Viewpoint.h"
 
 namespace vextral {
+namespace {
+
+/// How far behind a surface a line still shows.
+constexpr double kBias = 1e-6f;
+
+/// Whether the polygon shows in one of the two pixels that lie on either side of its edge, in a column when `along` is
+/// 0, else in a row.
+bool ShowsBeside(const DrawnPolygon& polygon, const RtVector& from, const RtVector& to, int along, int line)
+{
+    const int across = 1 - along;
+    const double length = to[along] - from[along];
+    const double share = length != 0 ? std::clamp((line + 0.5 - from[along]) / length, 0.0, 1.0) : 0;
+    const int next = int(std::ceil(from[across] + (to[across] - from[across]) * share - 0.5));
+    return along == 0 ? polygon.Shows(line, next) || polygon.Shows(line, next - 1)
+                      : polygon.Shows(next, line) || polygon.Shows(next - 1, line);
+}
+
+} // namespace
 
 std::optional<std::array<SurfaceVertex, 2>> ClipLine(const ViewProjection& projection, const RtVector& from,
                                                      const RtVector& to)
@@ -33,55 +52,28 @@ std::optional<std::array<SurfaceVertex, 2>> ClipLine(const ViewProjection& proje
 LinePainter::End LinePainter::EndAt(double x, double y, double depth) const
 {
     const DepthBuffer& raster = m_view.zbuffer;
-    return {x, y, depth, ClampedToPixels(x, 0, raster.Width() - 1), ClampedToPixels(y, 0, raster.Height() - 1)};
-}
-
-double LinePainter::Even(double depth) const
-{
-    return m_view.picture.is_perspective ? 1 / depth : depth;
-}
-
-DepthSlope LinePainter::SlopeOf(std::span<const End> corners) const
-{
-    RtVector normal;
-    DepthSlope slope{.lowest = HUGE_VAL, .highest = -HUGE_VAL};
-    const auto placeOf = [&](const End& corner) { return RtVector{corner.x, corner.y, Even(corner.depth)}; };
-    const RtVector origin = placeOf(corners.front());
-    RtVector before = placeOf(corners.back()) - origin;
-    for (const End& corner : corners) {
-        const RtVector place = placeOf(corner) - origin;
-        normal += before.Cross(place);
-        before = place;
-        slope.lowest = std::min(slope.lowest, place.z + origin.z);
-        slope.highest = std::max(slope.highest, place.z + origin.z);
-    }
-    // What is seen from its edge has no slope to tell.
-    if (normal.z != 0) {
-        slope.per_column = -normal.x / normal.z;
-        slope.per_row = -normal.y / normal.z;
-    }
-    return slope;
+    return {{x, y, m_view.picture.EvenDepth(depth)},
+            ClampedToPixels(x, 0, raster.Width() - 1),
+            ClampedToPixels(y, 0, raster.Height() - 1)};
 }
 
 void LinePainter::DrawDepthTestedLine(const End& from, const End& to, const RtColor& color,
-                                      const DepthSlope& slope) const
+                                      const DrawnPolygon* polygon) const
 {
     if (!m_pixel)
         return;
+    const PictureFrame& picture = m_view.picture;
     const int lengths[] = {std::abs(to.column - from.column), std::abs(to.row - from.row)};
     const int signs[] = {to.column < from.column ? -1 : 1, to.row < from.row ? -1 : 1};
     const int along = lengths[1] < lengths[0] ? 0 : 1, across = 1 - along, steps = lengths[along];
-    const RtVector start{from.x, from.y, Even(from.depth)};
-    const RtVector change = steps ? (RtVector{to.x, to.y, Even(to.depth)} - start) * (1.0 / steps) : RtVector();
+    const double change = steps ? (to.point.z - from.point.z) / steps : 0;
 
     int place[] = {from.column, from.row};
     for (int step = 0, error = 2 * lengths[across] - steps; step <= steps; ++step) {
-        const RtVector onLine = start + change * step;
-        const double beside =
-            slope.per_column * (place[0] + 0.5 - onLine.x) + slope.per_row * (place[1] + 0.5 - onLine.y);
-        const double depth = m_view.picture.StoredDepth(
-            place[0], place[1], Even(std::clamp(onLine.z + beside, slope.lowest, slope.highest)));
-        if (depth < m_view.zbuffer.At(place[0], place[1]) + m_bias.fixed + m_bias.per_depth * depth) {
+        const double depth = picture.StoredDepth(place[0], place[1], picture.DepthOfEven(from.point.z + change * step));
+        // Where a wall stands on a floor, the floor may hide the middle of the edge's pixel.
+        if (depth < m_view.zbuffer.At(place[0], place[1]) + kBias ||
+            (polygon && ShowsBeside(*polygon, from.point, to.point, along, place[along]))) {
             const PixelRecord record = OverlayRecord(color, depth);
             m_pixel(place[0], place[1], &record, m_userData);
         }

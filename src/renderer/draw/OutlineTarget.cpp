@@ -1,5 +1,6 @@
 #include "renderer/draw/OutlineTarget.h"
 
+#include "renderer/draw/DrawnPolygon.h"
 #include "renderer/scene/Viewpoint.h"
 
 namespace vextral {
@@ -12,7 +13,7 @@ bool OutlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
     const RtColor color = shape.prim ? shape.color : m_view.settings.foreground;
     float rgba[4];
     color.ToArray(rgba);
-    const LinePainter painter(m_view, m_callbacks.pixel, m_callbacks.user_data, m_lineBias);
+    const LinePainter painter(m_view, m_callbacks.pixel, m_callbacks.user_data);
     const auto endAt = [&](const ScreenVertex& vertex) {
         return painter.EndAt(vertex.x, vertex.y, vertex.z / vertex.iw);
     };
@@ -20,7 +21,7 @@ bool OutlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
     m_ends.clear();
     for (const ScreenVertex& vertex : polygon)
         m_ends.push_back(endAt(vertex));
-    const DepthSlope slope = painter.SlopeOf(m_ends);
+    const DrawnPolygon drawn(m_view, polygon);
 
     for (size_t i = 0, before = polygon.size() - 1; i < polygon.size(); before = i++) {
         if (polygon[before].starts_cut)
@@ -32,7 +33,7 @@ bool OutlineTarget::Rasterize(const ShapeTraits& shape, ScreenPolygon polygon)
         } else {
             // From the same end as for the polygon beyond the edge, so that both take the same pixels.
             const bool isForward = std::pair(from.column, from.row) < std::pair(to.column, to.row);
-            painter.DrawDepthTestedLine(isForward ? from : to, isForward ? to : from, color, slope);
+            painter.DrawDepthTestedLine(isForward ? from : to, isForward ? to : from, color, &drawn);
         }
     }
     return false;

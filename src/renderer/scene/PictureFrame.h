@@ -30,6 +30,10 @@ struct PictureFrame {
         return is_perspective ? (point - eye).Length() : (point - eye).Dot(direction);
     }
 
+    /// A depth in what runs evenly across the picture, and back. In perspective that is the inverse distance.
+    double EvenDepth(double depth) const { return is_perspective ? 1 / (depth - Transform::kDepthOfEye) : depth; }
+    double DepthOfEven(double even) const { return is_perspective ? 1 / even + Transform::kDepthOfEye : even; }
+
     /// What the depth buffer holds for a point that shows in this pixel, `depth` along the view's direction.
     double StoredDepth(int column, int row, double depth) const
     {

@@ -315,6 +315,48 @@ TEST_F(Raster, HiddenEdgesAreRemovedAtAnySizeAndPlace)
                                                      {VIEW_PARALLEL, 0.05, 0, 1e4}})
         EXPECT_EQ(countPixels(type, size, x, eyeDistance), countPixels(type, 1, 0, 6))
             << type << ": " << size << " at " << x << " from " << eyeDistance;
+    EXPECT_EQ(countPixels(VIEW_PERSPECTIVE, 1, 0, 1e5), countPixels(VIEW_PARALLEL, 1, 0, 1e5)) << "by a long lens";
+}
+
+TEST_F(Raster, EdgesOnAFloorShow)
+{
+    UsePerspective();
+    SetViewAngle(scene, view, 90);
+    CreateBox(scene, -1000, -1, -100, 1000, 0, 995);
+    CreateBox(scene, -1, 0, 5, 1, 1, 7);
+    const double marking[] = {2, 0, 5, 90, 0, 5, 90, 0, 75, 2, 0, 75};
+    CreatePolygon(scene, 4, marking);
+    for (double height = 1.5; height < 1.7; height += 0.01) {
+        SetViewLocation(scene, view, 0, height, -5);
+        SetViewInterest(scene, view, 0, height, 0);
+        const Canvas canvas = VisibleEdges();
+        const auto hasEdge = [&](int column, double distance) {
+            return canvas.contains({column, int(50 + 50 * height / distance)});
+        };
+        EXPECT_TRUE(hasEdge(50, 10)) << "a wall's, from " << height;
+        EXPECT_TRUE(hasEdge(70, 80)) << "a marking's, from " << height;
+        EXPECT_TRUE(hasEdge(20, 1000)) << "its own, from " << height;
+    }
+}
+
+TEST_F(Raster, TheBackOfAPlateOnAWallStaysHidden)
+{
+    UsePerspective();
+    Wall(0, nullptr);
+    CreateBox(scene, -1.0125, -1.0125, -0.08, 1.0125, 1.0125, 0);
+    std::vector<int> columns;
+    for (const auto& [place, pixel] : VisibleEdges())
+        if (place.second == 40)
+            columns.push_back(place.first);
+    EXPECT_THAT(columns, testing::ElementsAre(11, 88));
+}
+
+TEST_F(Raster, SidesSeenAlmostFromTheirEdgeStayHidden)
+{
+    CreateBox(scene, -50, -50, 0, 50, 50, 0.1);
+    CreateBox(scene, -1.96, -1, 0.5, 1.96, 1, 1.5);
+    SetViewLocation(scene, view, 5e-6, 0, -5);
+    EXPECT_TRUE(VisibleEdges().empty());
 }
 
 /// A terrain of ridges, seen from above at a slant.
