@@ -686,16 +686,19 @@ public final class VextralIF {
     /** The same, anti-aliased. */
     public static native void AATracer(long scene, long view, int device, int flags, Object listener, int[] pixels);
     /**
-     * Polygons with a Z-buffer. {@code device} is not read, and the listener is never called. 1 when the view
-     * describes a picture.
+     * Polygons with a Z-buffer, on black. {@code device} is not read, and the listener is never called. 1 when the
+     * view describes a picture.
      */
     public static native int Render(long scene, long view, int device, int flags, Object listener, int[] pixels);
-    /** Polygons by scan lines, with see-through layers. */
+    /** Polygons by scan lines, with see-through layers, on black. */
     public static native void Scanner(long scene, long view, int device, int flags, Object listener, int[] pixels);
-    /** The edges of the polygons that can be seen. The members of a CSG solid show whole. */
+    /**
+     * The edges of the polygons that can be seen, on black: black edges don't show. The members of a CSG solid show
+     * whole.
+     */
     public static native int HiddenLine(long scene, long view, int device, int flags, Object listener, int[] pixels);
     /**
-     * All edges of the polygons. It clears {@code width} x {@code height} pixels and draws at the view's
+     * All edges of the polygons, on black. It clears {@code width} x {@code height} pixels and draws at the view's
      * resolution.
      */
     public static native int Outline(long scene, long view, int device, int flags, int width, int height,
