@@ -11,10 +11,30 @@ namespace {
 constexpr std::array kCornerValues = {&WireFace::vertices, &WireFace::normals, &WireFace::texCoords,
                                       &WireFace::cornerTags, &WireFace::cornerExtras};
 
-Vector3 TriangleNormal(const MeshData& mesh, const WireFace& face, int b, int c)
+/// As long as twice the triangle's area.
+Vector3 TriangleVector(const MeshData& mesh, const WireFace& face, int b, int c)
 {
     const Vector3& first = mesh.vertices[face.vertices[0]];
-    Vector3 normal = CrossProduct(mesh.vertices[face.vertices[b]] - first, mesh.vertices[face.vertices[c]] - first);
+    return CrossProduct(mesh.vertices[face.vertices[b]] - first, mesh.vertices[face.vertices[c]] - first);
+}
+
+Vector3 TriangleNormal(const MeshData& mesh, const WireFace& face, int b, int c)
+{
+    Vector3 normal = TriangleVector(mesh, face, b, c);
+    normal.SetLength(1);
+    return normal;
+}
+
+/// Each half of a quad counts by its area: one may have none, or be turned over by a corner that points inwards.
+Vector3 FlatNormal(const MeshData& mesh, const WireFace& face)
+{
+    constexpr double kLeastShare = 1e-6; // Where the sides cross in the middle, the halves cancel out.
+    Vector3 normal = TriangleVector(mesh, face, 1, 2);
+    if (face.CornerCount() == 4) {
+        const Vector3 whole = normal + TriangleVector(mesh, face, 2, 3);
+        if (whole.LengthSquared() > Square(kLeastShare) * normal.LengthSquared())
+            normal = whole;
+    }
     normal.SetLength(1);
     return normal;
 }
@@ -133,7 +153,7 @@ void MeshData::AddNormal(WireFace& face)
 {
     face.normals.fill(-1);
     std::fill_n(face.normals.begin(), face.CornerCount(), static_cast<int32_t>(normals.size()));
-    normals.push_back(TriangleNormal(*this, face, 1, 2));
+    normals.push_back(FlatNormal(*this, face));
 }
 
 Vector3 MeshData::GetFaceNormal(const WireFace& face) const

@@ -118,12 +118,8 @@ MeshData MakeLathe(const SweepSampling& profile)
             face.texCoords = mapping.OfFace(ring, i);
         }
     }
-    if (!profile.smoothing) {
+    if (!profile.smoothing)
         mesh.ComputeNormals();
-        // A quad that starts on the axis has no area between its first three corners.
-        for (const WireFace& face : mesh.faces)
-            mesh.normals[face.normals[0]] = mesh.GetFaceNormal(face);
-    }
     if (IsInsideOut(points))
         mesh.Flip();
     return mesh;

@@ -5,6 +5,7 @@
 #include "editing/mesh/operations/UVOperations.h"
 #include "editing/mesh/operations/Welding.h"
 #include "model/file/SceneFile.h"
+#include "support/VectorMatchers.h"
 
 #include <gmock/gmock.h>
 
@@ -265,6 +266,25 @@ TEST_F(MeshOperations, TwoTrianglesMergeIntoAQuadWithTheirTags)
     EXPECT_THAT(mesh.faces[0].sideTags, ElementsAre(0, 1, 0, 0));
     EXPECT_EQ(mesh.faces[0].material, 3);
     EXPECT_EQ(selection.CountMarked(), 1);
+}
+
+TEST_F(MeshOperations, AFlatQuadIsLitRightWhereverItBeginsAndBends)
+{
+    for (const double bend : {-1e-7, 0.0, 1e-7, 1.0}) { // from a straight corner to one that points inwards
+        for (int first = 0; first < 4; ++first) {
+            SCOPED_TRACE(testing::Message() << bend << ", " << first);
+            MeshData quad;
+            quad.vertices = {{0, 0, 0}, {1, bend, 0}, {2, 0, 0}, {1, 2, 0}};
+            quad.AddFace(first, (first + 1) % 4, (first + 2) % 4, (first + 3) % 4);
+            quad.ComputeNormals();
+            EXPECT_THAT(quad.normals, ElementsAre(test::IsNear(Vector3(0, 0, 1), 1e-9)));
+        }
+    }
+    MeshData twisted;
+    twisted.vertices = {{0, 0, 0}, {1, 0, 0}, {0, 1, 1}, {1, 1, 1}};
+    twisted.AddFace(0, 1, 2, 3);
+    twisted.ComputeNormals();
+    EXPECT_NEAR(twisted.normals.at(0).Length(), 1, 1e-9);
 }
 
 TEST_F(MeshOperations, FacesAreMirroredAndFlattened)
