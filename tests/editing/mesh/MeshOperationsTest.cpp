@@ -5,6 +5,7 @@
 #include "editing/mesh/operations/UVOperations.h"
 #include "editing/mesh/operations/Welding.h"
 #include "model/file/SceneFile.h"
+#include "support/Solids.h"
 #include "support/VectorMatchers.h"
 
 #include <gmock/gmock.h>
@@ -262,10 +263,24 @@ TEST_F(MeshOperations, TwoTrianglesMergeIntoAQuadWithTheirTags)
     selection.MarkAll(mesh);
     MergeTriangles(mesh, selection, FindMergedQuad(mesh, selection).value());
     ASSERT_EQ(mesh.faces.size(), 1u);
-    EXPECT_THAT(mesh.faces[0].vertices, ElementsAre(1, 2, 3, 0));
-    EXPECT_THAT(mesh.faces[0].sideTags, ElementsAre(0, 1, 0, 0));
+    EXPECT_THAT(mesh.faces[0].vertices, ElementsAre(2, 3, 0, 1));
+    EXPECT_THAT(mesh.faces[0].sideTags, ElementsAre(1, 0, 0, 0));
     EXPECT_EQ(mesh.faces[0].material, 3);
     EXPECT_EQ(selection.CountMarked(), 1);
+}
+
+TEST_F(MeshOperations, AMergedQuadCoversWhatItsTrianglesDid)
+{
+    for (const double bend : {1.0, 2.0}) { // a corner that points inwards, or is straight
+        MeshData pair;
+        pair.vertices = {{0, 0, 0}, {4, 0, 0}, {bend, bend, 0}, {0, 4, 0}};
+        pair.AddFace(0, 1, 2);
+        pair.AddFace(0, 2, 3);
+        Use(pair);
+        selection.MarkAll(mesh);
+        MergeTriangles(mesh, selection, FindMergedQuad(mesh, selection).value());
+        EXPECT_NEAR(Measure(mesh).area, Measure(pair).area, 1e-9);
+    }
 }
 
 TEST_F(MeshOperations, AFlatQuadIsLitRightWhereverItBeginsAndBends)

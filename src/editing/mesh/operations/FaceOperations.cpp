@@ -134,11 +134,12 @@ std::optional<WireFace> FindMergedQuad(const MeshData& mesh, const MeshSelection
                 continue;
             WireFace quad;
             quad.material = a.material;
-            TakeCorner(quad, 0, a, (side + 2) % 3);
-            TakeCorner(quad, 1, a, side);
-            TakeCorner(quad, 2, b, (opposite + 2) % 3);
-            TakeCorner(quad, 3, a, (side + 1) % 3);
-            quad.sideTags[1] = b.sideTags[(opposite + 1) % 3];
+            // Quads are shown as two triangles that meet between corners 0 and 2.
+            TakeCorner(quad, 0, a, side);
+            TakeCorner(quad, 1, b, (opposite + 2) % 3);
+            TakeCorner(quad, 2, a, (side + 1) % 3);
+            TakeCorner(quad, 3, a, (side + 2) % 3);
+            quad.sideTags[0] = b.sideTags[(opposite + 1) % 3];
             return quad;
         }
     }
@@ -148,7 +149,7 @@ std::optional<WireFace> FindMergedQuad(const MeshData& mesh, const MeshSelection
 void MergeTriangles(MeshData& mesh, MeshSelection& selection, const WireFace& quad)
 {
     mesh.faces.push_back(quad);
-    if (quad.normals[0] == quad.normals[1] && quad.normals[0] == quad.normals[3])
+    if (quad.normals[0] == quad.normals[2] && quad.normals[0] == quad.normals[3])
         mesh.AddNormal(mesh.faces.back()); // of two flat triangles
     EraseMarkedFaces(mesh, selection);
     RebuildHalfEdges(mesh);
