@@ -114,27 +114,54 @@ static double Dot(const double a[3], const double b[3])
     return a[0] * b[0] + a[1] * b[1] + a[2] * b[2];
 }
 
-/* Positive when the way over the three corners bends to the left, seen against `normal`. */
-static double Bend(const Model* model, const double normal[3], Corner first, Corner second, Corner third)
+/* As long as twice the triangle's area. */
+static void TriangleNormal(const Model* model, Corner first, Corner second, Corner third, double normal[3])
 {
     const double *a = VectorOf(model, POINTS, first)->at, *b = VectorOf(model, POINTS, second)->at,
                  *c = VectorOf(model, POINTS, third)->at;
-    double product[3];
-    Cross((double[]){b[0] - a[0], b[1] - a[1], b[2] - a[2]}, (double[]){c[0] - a[0], c[1] - a[1], c[2] - a[2]},
-          product);
-    return Dot(product, normal);
+    Cross((double[]){b[0] - a[0], b[1] - a[1], b[2] - a[2]}, (double[]){c[0] - a[0], c[1] - a[1], c[2] - a[2]}, normal);
+}
+
+static void PolygonNormal(const Model* model, double normal[3])
+{
+    const Corner* corners = model->polygon.items;
+    double part[3];
+    memset(normal, 0, sizeof part);
+    for (int i = 2; i < model->polygon.count; ++i) {
+        TriangleNormal(model, corners[0], corners[i - 1], corners[i], part);
+        for (int axis = 0; axis < 3; ++axis)
+            normal[axis] += part[axis];
+    }
+}
+
+/* Positive when the way over the three corners bends to the left, seen against `normal`. */
+static double Bend(const Model* model, const double normal[3], Corner first, Corner second, Corner third)
+{
+    double own[3];
+    TriangleNormal(model, first, second, third, own);
+    return Dot(own, normal);
+}
+
+/* A quad is shown as two triangles that meet between corners 0 and 2. Where one of them would lie outside, or have no
+ * area, the next corner becomes the first. */
+static void TurnQuad(Model* model)
+{
+    Corner *corners = model->polygon.items, first = corners[0];
+    double normal[3];
+    PolygonNormal(model, normal);
+    if (Bend(model, normal, first, corners[1], corners[2]) > 0 &&
+        Bend(model, normal, first, corners[2], corners[3]) > 0)
+        return;
+    memmove(corners, corners + 1, 3 * sizeof first);
+    corners[3] = first;
 }
 
 /* Cuts triangles off the polygon, each at a corner where it lies wholly inside. */
 static int SplitPolygon(Model* model)
 {
     Corner* corners = model->polygon.items;
-    double normal[3] = {0}, product[3];
-    for (int i = 0, count = model->polygon.count; i < count; ++i) {
-        Cross(VectorOf(model, POINTS, corners[i])->at, VectorOf(model, POINTS, corners[(i + 1) % count])->at, product);
-        for (int axis = 0; axis < 3; ++axis)
-            normal[axis] += product[axis];
-    }
+    double normal[3];
+    PolygonNormal(model, normal);
     for (int count = model->polygon.count, tip = 0, tries = 0; count > 2; tip = (tip + 1) % count) {
         const Corner a = corners[(tip + count - 1) % count], b = corners[tip], c = corners[(tip + 1) % count];
         int inside = Bend(model, normal, a, b, c) > 0;
@@ -200,6 +227,8 @@ static const char* ReadFace(Model* model, char* text)
         return NULL;
     if (face.count > 4)
         return SplitPolygon(model) ? NULL : "out of memory";
+    if (face.count == 4)
+        TurnQuad(model);
     memcpy(face.corners, model->polygon.items, face.count * sizeof(Corner));
     return Append(&model->faces, &face, sizeof face) ? NULL : "out of memory";
 }

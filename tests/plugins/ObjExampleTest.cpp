@@ -2,6 +2,7 @@
 #include "editing/structure/SceneStructure.h"
 #include "model/AllObjects.h"
 #include "plugins/PluginFixture.h"
+#include "support/Solids.h"
 
 #include <gmock/gmock.h>
 
@@ -70,6 +71,21 @@ TEST_F(ObjExample, ALargerFaceIsSplitWithinItsOutline)
     }
     EXPECT_EQ(mesh.faces.size(), 4U);
     EXPECT_DOUBLE_EQ(area, 5);
+}
+
+TEST_F(ObjExample, AQuadThatIsNoConvexOneCoversWhatItShould)
+{
+    for (const char* third : {"0.5 0.5 0", "1 1 0"}) { // a corner that points inwards, or is straight
+        for (const char* face : {"1 2 3 4", "2 3 4 1", "3 4 1 2", "4 1 2 3"}) {
+            SCOPED_TRACE(testing::Message() << third << ", " << face);
+            ASSERT_EQ(Import(fmt::format("o {0}/{1}\nv 0 0 0\nv 2 0 0\nv {0}\nv 0 2 0\nf {1}\n", third, face)),
+                      ZELTO_OK);
+            const MeshData& mesh = MeshNamed(fmt::format("{}/{}", third, face));
+            ASSERT_EQ(mesh.faces.at(0).CornerCount(), 4);
+            EXPECT_NEAR(Measure(mesh).area, Measure(mesh).areaVector.Length(), 1e-9);
+            EXPECT_EQ(mesh.normals, std::vector{Vector3(0, -1, 0)});
+        }
+    }
 }
 
 TEST_F(ObjExample, ADamagedFileIsNamedWithItsLineAndAddsNothing)
