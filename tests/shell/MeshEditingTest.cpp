@@ -339,6 +339,91 @@ TEST_F(MeshEditing, UndoFindsMaterialsAgainWhenOneHasLeftTheList)
     }
 }
 
+TEST_F(MeshEditing, OnlyFacesWithAPointThatHasMovedBecomeFlat)
+{
+    const auto ownNormal = [](const Vector3& point) { return Vector3(point.x, point.y, 9).Normalized(); };
+    MeshData sheet;
+    for (int y = -3; y <= 3; ++y) {
+        for (int x = -3; x <= 3; ++x) {
+            const int here = int(sheet.vertices.size());
+            sheet.vertices.emplace_back(x, y, 0);
+            sheet.normals.push_back(ownNormal(sheet.vertices.back()));
+            if (x < 3 && y < 3) {
+                WireFace& face = sheet.AddFace(here, here + 1, here + 8, here + 7);
+                face.normals = face.vertices;
+            }
+        }
+    }
+    app.Editor().Edit(mesh, Change::Shape, [&] { mesh->SetControlMesh(sheet); });
+    app.Settle();
+    const auto mark = [&](CommandId mode, const std::vector<Vector3>& places) {
+        app.Run(mode);
+        for (const Vector3& place : places)
+            app.Click(ViewType::Top, place, Qt::ShiftModifier);
+    };
+    const auto drag = [&] { app.Drag(ViewType::Top, {1, 1, 0}, {1.4, 1.2, 0}); };
+    const auto lockAxes = [&](bool locked) {
+        app.Editor().GetTools().Change([&](ToolSwitches& tools) { tools.axisEnabledX = tools.axisEnabledY = !locked; });
+    };
+    const struct {
+        const char* name;
+        std::function<void()> run;
+        int flatFaces;
+    } steps[] = {
+        {"a drag along locked axes",
+         [&] {
+             app.Run(MeshPoints);
+             lockAxes(true);
+             drag();
+             lockAxes(false);
+         },
+         0},
+        {"a drag", drag, 4},
+        {"collapse",
+         [&] {
+             mark(MeshPoints, {{0, 1, 0}, {1, 1, 0}});
+             app.Run(MeshCollapsePoints);
+         },
+         6},
+        {"weld",
+         [&] {
+             mark(MeshPoints, {{0, 1, 0}, {1, 1, 0}});
+             Mode().PreviewWeld(WeldTarget::Points, 1);
+             Mode().EndWeld(true);
+         },
+         6},
+        {"mirror",
+         [&] {
+             mark(MeshFaces, {{0.5, 0.5, 0}});
+             app.Run(MeshMirrorX); // about the origin
+         },
+         6},
+        {"extrude",
+         [&] {
+             mark(MeshFaces, {{0.5, 0.5, 0}});
+             app.Run(MeshExtrude);
+             app.Drag(ViewType::Front, {0.5, 0, 0}, {0.5, 0, 1});
+         },
+         5},
+    };
+    const auto isFlat = [&](const WireFace& face) {
+        for (int corner = 0; corner < face.CornerCount(); ++corner)
+            if (Data().normals[face.normals[corner]] != ownNormal(Data().vertices[face.vertices[corner]]))
+                return true;
+        return false;
+    };
+    const MeshData before = Data();
+    for (const auto& [name, run, flatFaces] : steps) {
+        SCOPED_TRACE(name);
+        app.Run(MeshUnmarkAll);
+        app.Editor().GetUndoStack().Clear();
+        run();
+        EXPECT_EQ(std::ranges::count_if(Data().faces, isFlat), flatFaces);
+        EXPECT_EQ(app.Run(Undo), flatFaces > 0);
+        EXPECT_EQ(Data(), before);
+    }
+}
+
 TEST_F(MeshEditing, WhatMovesNoPointLeavesASmoothMeshSmooth)
 {
     MeshData smooth = Data();

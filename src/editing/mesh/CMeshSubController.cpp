@@ -42,6 +42,15 @@ bool HaveSameFaces(const MeshData& a, const MeshData& b)
     return std::ranges::equal(a.faces, b.faces, {}, &WireFace::vertices, &WireFace::vertices);
 }
 
+/// And those that are new.
+std::vector<bool> FindMovedVertices(const MeshData& mesh, std::span<const Vector3> formerVertices)
+{
+    std::vector<bool> hasMoved(mesh.vertices.size(), true);
+    for (size_t vertex = 0; vertex < formerVertices.size(); ++vertex)
+        hasMoved[vertex] = mesh.vertices[vertex] != formerVertices[vertex];
+    return hasMoved;
+}
+
 bool Place(const std::optional<PointBounds>& bounds, const Matrix4& frame, Vector3& min, Vector3& max)
 {
     if (bounds) {
@@ -169,9 +178,10 @@ void CMeshSubController::Update(unsigned effects, const Operation& operation)
     if (const std::shared_ptr<MeshBefore> before = m_before.lock())
         before->Store(); // or the whole mesh would have to be copied once more
     MeshData& mesh = wire.EditMesh();
+    const std::vector<Vector3> former = effects & kNormals ? mesh.vertices : std::vector<Vector3>();
     operation(mesh, selection);
     if (effects & kNormals)
-        mesh.ComputeNormals();
+        mesh.RenewNormals(FindMovedVertices(mesh, former));
     m_revision = wire.GetRevision();
     Subdivide();
 }

@@ -86,8 +86,8 @@ signals:
 
 private:
     using Operation = std::function<void(MeshData&, MeshSelection&)>;
-    /// What follows an operation besides the smooth surface. Only when points have moved are the normals made anew:
-    /// a smooth mesh gets flat faces.
+    /// What follows an operation besides the smooth surface. With `kNormals`, the faces around the vertices that it has
+    /// moved become flat; it may add vertices, but not renumber them.
     enum Effect : unsigned { kPlain = 0, kNormals = 1, kUndoable = 2, kReshapes = kNormals | kUndoable };
     struct FaceDrag;
 

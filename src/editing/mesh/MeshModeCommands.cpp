@@ -67,7 +67,7 @@ void CMeshSubController::AddOperations()
         return [this, effects, operation] { Perform(effects, operation); };
     };
     const Row rows[] = {
-        {MeshCollapsePoints, atLeast(2, Points), perform(kReshapes, CollapsePoints)},
+        {MeshCollapsePoints, atLeast(2, Points), perform(kUndoable, CollapsePoints)},
         {MeshCreateFaces, atLeast(3, Points), [this] { CreateFaces(); }},
         {MeshCorners, in(Points), perform(kUndoable, ToggleCorners)},
         {MeshSplitEdge, [this] { return GetSelection().CountMarked(Edges) == 1; }, [this] { SplitEdge(); }},
@@ -218,7 +218,7 @@ void CMeshSubController::ShowAllFaces()
 
 void CMeshSubController::RegenerateNormals()
 {
-    Perform(kNormals, [](MeshData&, MeshSelection&) {});
+    Perform(kPlain, [](MeshData& mesh, MeshSelection&) { mesh.ComputeNormals(); });
 }
 
 void CMeshSubController::SetMaterialOfMarked(const std::string& material)
@@ -284,7 +284,7 @@ void CMeshSubController::EndWeld(bool weld)
     const std::optional<WeldPreview> preview = std::exchange(m_weld, std::nullopt);
     if (weld && preview && CanWeld(preview->target)) {
         const bool points = preview->target == WeldTarget::Points;
-        Perform(points ? kReshapes : kUndoable, [&](MeshData& mesh, MeshSelection& selection) {
+        Perform(kUndoable, [&](MeshData& mesh, MeshSelection& selection) {
             (points ? WeldPoints : WeldUVs)(mesh, selection, preview->clusters);
         });
     }

@@ -39,6 +39,14 @@ Vector3 FlatNormal(const MeshData& mesh, const WireFace& face)
     return normal;
 }
 
+/// The normal goes to that place.
+void MakeFlat(MeshData& mesh, WireFace& face, int32_t normal)
+{
+    mesh.normals[normal] = FlatNormal(mesh, face);
+    face.normals.fill(-1);
+    std::fill_n(face.normals.begin(), face.CornerCount(), normal);
+}
+
 /// How far along the ray, in lengths of `direction`, it meets the triangle.
 std::optional<double> HitTriangle(const Vector3& origin, const Vector3& direction, const Vector3& a, const Vector3& b,
                                   const Vector3& c)
@@ -151,9 +159,41 @@ void MeshData::ComputeNormals()
 
 void MeshData::AddNormal(WireFace& face)
 {
-    face.normals.fill(-1);
-    std::fill_n(face.normals.begin(), face.CornerCount(), static_cast<int32_t>(normals.size()));
-    normals.push_back(FlatNormal(*this, face));
+    normals.emplace_back();
+    MakeFlat(*this, face, static_cast<int32_t>(normals.size()) - 1);
+}
+
+void MeshData::RenewNormals(const std::vector<bool>& hasMoved)
+{
+    std::vector<WireFace*> around;
+    std::vector<bool> isTaken(normals.size());
+    for (WireFace& face : faces) {
+        const auto corners = std::span(face.vertices).first(face.CornerCount());
+        if (std::ranges::any_of(corners, [&](int32_t vertex) { return hasMoved[vertex]; })) {
+            around.push_back(&face);
+            continue;
+        }
+        for (const int32_t normal : face.normals)
+            if (normal >= 0)
+                isTaken[normal] = true;
+    }
+    // The places of normals that are no longer used serve again, and all others stay: the next step of a drag changes
+    // no face, and a step of Undo shares what it can.
+    std::vector<int32_t> unused;
+    for (WireFace* face : around) {
+        for (const int32_t normal : face->normals) {
+            if (normal >= 0 && !isTaken[normal]) {
+                isTaken[normal] = true;
+                unused.push_back(normal);
+            }
+        }
+        if (unused.empty()) {
+            AddNormal(*face);
+        } else {
+            MakeFlat(*this, *face, unused.back());
+            unused.pop_back();
+        }
+    }
 }
 
 Vector3 MeshData::GetFaceNormal(const WireFace& face) const

@@ -92,6 +92,8 @@ struct MeshData {
     void ComputeNormals();
     /// Makes a face of the mesh flat, with a normal of its own.
     void AddNormal(WireFace& face);
+    /// Makes the faces flat that have a vertex which has moved; all others keep their normals.
+    void RenewNormals(const std::vector<bool>& hasMoved);
     Vector3 GetFaceNormal(const WireFace& face) const;
     Vector3 GetFaceCentre(const WireFace& face, std::span<const Vector3> otherVertices = {}) const;
     /// Reorders the vertices of a quad whose sides cross.

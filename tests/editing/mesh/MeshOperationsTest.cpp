@@ -378,6 +378,22 @@ TEST_F(MeshOperations, WeldingAnEdgeMakesItsQuadsTriangles)
     EXPECT_EQ(mesh.vertices.back(), Vector3(1, 1, 0));
 }
 
+TEST_F(MeshOperations, WeldingASeamLeavesItSmooth)
+{
+    MeshData halves;
+    halves.vertices = {{0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 0, 0}, {1, 1, 0}, {0, 1, 0}};
+    halves.normals = {{0, 0, 1}, {1, 0, 1}, {1, 1, 1}, {0, 0, 1}, {1, 1, 1}, {0, 1, 1}};
+    halves.AddFace(0, 1, 2);
+    halves.AddFace(3, 4, 5);
+    for (WireFace& face : halves.faces)
+        face.normals = face.vertices;
+    Use(halves);
+    Mark(SelectMode::Points, {0, 2, 3, 4});
+    WeldPoints(mesh, selection, BuildWeldClusters(mesh, selection, WeldTarget::Points, 0.1));
+    EXPECT_THAT(Counts(), ElementsAre(4, 0, 2));
+    EXPECT_EQ(mesh.normals, halves.normals);
+}
+
 TEST_F(MeshOperations, UVsAreGeneratedAndJoinedWithoutTouchingOtherFaces)
 {
     GenerateUVs(mesh, selection, UVMapping::Spherical);

@@ -1,5 +1,6 @@
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/undo/StoredMesh.h"
+#include "model/subdivision/MeshSubdivider.h"
 #include "support/Dice.h"
 #include "support/window/EditorFixture.h"
 #include "views/projection/PaneProjection.h"
@@ -13,7 +14,7 @@ using enum CommandId;
 
 struct MeshUndo : EditorFixture {
     /// A square of quads, 40 wide.
-    void EditSheet(int side)
+    void EditSheet(int side, bool smooth = false)
     {
         MeshData sheet;
         for (int row = 0; row <= side; ++row) {
@@ -22,6 +23,9 @@ struct MeshUndo : EditorFixture {
                 if (const int here = row * (side + 1) + column; row < side && column < side)
                     sheet.AddFace(here, here + 1, here + side + 2, here + side + 1).material = int16_t(row % 3);
             }
+        }
+        if (smooth) {
+            ASSERT_TRUE(MeshSubdivider::AnalyzeMesh(sheet));
         }
         auto& mesh = Create<Mesh>(ObjectType::Mesh);
         mesh.SetSubTextureNames({"Ash", "Elm", "Oak"});
@@ -164,21 +168,23 @@ TEST_F(MeshUndo, AMaterialComesBackAlthoughALaterOneStaysAway)
 
 TEST_F(MeshUndo, ARecordCostsOnlyWhatItsEditHasChanged)
 {
-    EditSheet(150);
     Stack().SetCapacity(UndoStack::kMaxCapacity);
     const auto getHeap = [] {
         const auto heap = mallinfo2();
         return int64_t(heap.uordblks + heap.hblkhd);
     };
-    mode.OnZeltoCommand(MeshPoints);
-    int64_t start = 0;
-    for (int record = 0; record < 40; ++record) {
-        if (record == 10)
-            start = getHeap();
-        Drag({60 + 10 * record, 200}, {60 + 10 * record, 205});
+    for (const bool smooth : {false, true}) {
+        EditSheet(150, smooth);
+        mode.OnZeltoCommand(MeshPoints);
+        int64_t start = 0;
+        for (int record = 0; record < 40; ++record) {
+            if (record == 10)
+                start = getHeap();
+            Drag({60 + 10 * record, 200}, {60 + 10 * record, 205});
+        }
+        EXPECT_EQ(Stack().GetCount(), 40);
+        EXPECT_LT(getHeap() - start, int64_t(2 * sizeof(WireFace) * mode.GetControlMesh().faces.size())) << smooth;
     }
-    EXPECT_EQ(Stack().GetCount(), 40);
-    EXPECT_LT(getHeap() - start, int64_t(2 * sizeof(WireFace) * mode.GetControlMesh().faces.size()));
 }
 
 TEST(StoredMesh, TellsMinusZeroFromZero)

@@ -142,6 +142,10 @@ void CollapsePoints(MeshData& mesh, MeshSelection& selection)
         if (std::ranges::count(face.vertices, target) == 2)
             RemoveCorner(
                 face, int(face.vertices.rend() - std::find(face.vertices.rbegin(), face.vertices.rend(), target)) - 1);
+    std::vector<bool> hasMoved(mesh.vertices.size());
+    hasMoved[target] = true;
+    mesh.RenewNormals(hasMoved);
+    RemoveOrphans(mesh, kMeshNormals);
     RebuildHalfEdges(mesh);
     selection.ResetMarks(mesh);
 }

@@ -148,10 +148,15 @@ void WeldPoints(MeshData& mesh, MeshSelection& selection, const WeldClusterList&
     std::vector<int> newIndices(mesh.vertices.size());
     std::iota(newIndices.begin(), newIndices.end(), 0);
     mesh.vertices.reserve(mesh.vertices.size() + clusters.size());
+    std::vector<bool> hasMoved(mesh.vertices.size());
     for (const WeldCluster& cluster : clusters) {
+        const Vector3 centre = cluster.GetCentre();
         for (const int member : cluster.members)
             newIndices[member] = int(mesh.vertices.size());
-        mesh.vertices.push_back(cluster.GetCentre());
+        // But for rounding, the points of a seam stay where they are.
+        hasMoved.push_back(std::ranges::any_of(
+            cluster.members, [&](int member) { return !mesh.vertices[member].NearlyEquals(centre); }));
+        mesh.vertices.push_back(centre);
     }
     Renumber(mesh, kMeshVertices, newIndices);
 
@@ -159,6 +164,8 @@ void WeldPoints(MeshData& mesh, MeshSelection& selection, const WeldClusterList&
         if (const int corner = FindRepeatedCorner(face); corner >= 0 && face.CornerCount() == 4)
             RemoveCorner(face, corner);
     std::erase_if(mesh.faces, [](const WireFace& face) { return FindRepeatedCorner(face) >= 0; });
+    mesh.RenewNormals(hasMoved);
+    RemoveOrphans(mesh, kMeshNormals);
     RemoveOrphanVertices(mesh);
     RebuildHalfEdges(mesh);
     selection.ResetMarks(mesh);
