@@ -17,12 +17,6 @@ struct FittedGroup;
 
 /// Where faces of two members of a set operation coincide, POV-Ray leaves a skin, or noise. So one member stays as it
 /// is, and the others are written a hair larger or, in an intersection, smaller: by a margin that nobody sees.
-///
-/// - A union or a merge hands its margin on to its members, since each may end flush with something else. All others
-///   are resized as a whole.
-/// - Margins inside of what is resized are narrower than its own, so that this decides.
-/// - The name of a group that is referred to stands for the group as it is alone. Where it needs other margins, in the
-///   place of a reference or in its own, a fitted version of it stands.
 class MemberMargins {
 public:
     /// What gives the member its margin, to stand behind its statement. Empty when it has none.
@@ -39,13 +33,19 @@ private:
     int64_t m_count = 0;
 };
 
-/// Serves all places that ask the same of the group.
+/// The name of a group that is referred to stands for the group as it is alone. This is another version of it, for all
+/// places that ask the same other margins of it.
 struct FittedGroup {
     int number = 0; ///< Among the versions of all groups.
     MemberMargins margins{};
     double narrowest = 0; ///< Of the margins that its members got, in its own measure.
 };
 
+/// Finds the margins in all groups of a scene.
+///
+/// - A union or a merge hands its margin on to its members, since each may end flush with something else. All others
+///   are resized as a whole.
+/// - Margins inside of what is resized are narrower than its own, so that this decides.
 class SceneMargins {
 public:
     explicit SceneMargins(const ExportRun& run);
@@ -56,29 +56,36 @@ public:
 private:
     static constexpr double kNoLimit = std::numeric_limits<double>::infinity();
 
-    /// What the set operations around an object ask of it, in the measure of the outermost group.
+    /// Where members lie. All lengths are in the measure of the outermost group.
+    struct Place {
+        MemberMargins& margins;
+        Matrix4 matrix; ///< From the members' parent to the outermost group.
+    };
+
+    /// What the set operations around an object ask of it.
     struct Demand {
-        int growth = 0; ///< 1 for larger, -1 for smaller.
+        int growth = 0; ///< 1 for larger, -1 for smaller, 0 for what stays.
         // The widest margin in it, and that of what merges there.
         double widest = kNoLimit;
         double widestOfMerge = kNoLimit;
-        double inGlass = 0; ///< The least for a clear hole: else what fills it may be lost.
+        double least = 0; ///< However narrow its margin is.
     };
 
+    // These give the narrowest margin of what they resize.
+    double FitMembers(const Place& place, const Group& group, const Demand& demand);
+    double SetApart(const Place& place, const Group& group, const Demand& demand);
+    double Fit(const Place& place, const Object& member, const Demand& demand);
+    double FitInside(const Place& place, const Object& member, const Demand& demand);
+    double Resize(const Place& place, const Object& member, const Demand& demand);
+
     static bool IsMetAlone(const Object& object, const Demand& demand);
-    double MarginInGlass(const SolidBox& glass, const Object& hole, const Matrix4& placement);
-    // These take the matrix that places the group in the outermost one, and give the narrowest margin of what is
-    // resized.
-    double AddMembers(MemberMargins& margins, const Group& group, const Matrix4& placement, const Demand& demand);
-    double Add(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand);
-    double AddInside(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand);
-    double Resize(MemberMargins& margins, const Object& member, const Matrix4& placement, const Demand& demand);
-    const FittedGroup& Fit(const Group& group, const Demand& demand);
+    const FittedGroup& FindVersion(const Group& group, const Demand& demand);
+    double LeastOfHole(const SolidBox& solid, const Object& hole, const Matrix4& matrix);
 
     const ExportRun& m_run;
     MemberMargins m_margins;
     /// By growth and the powers of two of both limits.
-    std::map<std::tuple<const Group*, int, int, int>, std::unique_ptr<FittedGroup>> m_fitted;
+    std::map<std::tuple<const Group*, int, int, int>, std::unique_ptr<FittedGroup>> m_versions;
     SolidBoxes m_boxes;
 };
 
