@@ -1,6 +1,8 @@
 // What Evaluate shows of machined parts, against povray's picture of the CSG object itself.
 
 #include "PictureScene.h"
+#include "materials/CTexFabrik.h"
+#include "materials/nodes/structure/TextNodes.h"
 
 namespace zelto::test {
 namespace {
@@ -190,6 +192,13 @@ const std::pair<const char*, Build> kParts[] = {
         scene.AddReference(scene.part, bore, {1, 0, 0});
         scene.part.GetChildList().back()->SetRotate(90, 0, 0);
     }},
+    {"CoreThatIsCutFlushInARingGroove", [](CsgPicture& scene) {
+        scene.AddRod(scene.body, 1.8, 1, {});
+        CSG& groove = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddRod(groove, 1.4, 1, {0, 0, 0.5});
+        scene.AddRod(groove, 0.9, 2, {});
+        scene.AddRod(scene.part, 0.9, 1, {0, 0, 0.7});
+    }},
     {"HalfABallInAPlate", [](CsgPicture& scene) {
         scene.AddBox(scene.body, {-2, -2, -1.5}, {2, 2, 0});
         CSG& half = scene.AddCsg(CsgOperation::Intersection, &scene.part);
@@ -256,6 +265,13 @@ struct GlassPicture : CsgPicture {
         AddMaterial("Glass", {.color = {0.5, 0.5, 0.5, 0, 0.5}});
         part.SetTexture("Glass");
     }
+
+    void AddCup(CSG& csg, double outside, double inside)
+    {
+        CSG& cup = AddCsg(CsgOperation::Difference, &csg);
+        AddBox(cup, Vector3(-outside), Vector3(outside, outside, 1.5));
+        AddBox(cup, Vector3(-inside), Vector3(inside, inside, 1.5));
+    }
 };
 
 int CountOthers(const Pixels& pixels, const Pixels& expected)
@@ -317,6 +333,115 @@ TEST(CsgPictures, ADrinkIsSeenInASmallConeOnAStem)
         return scene.Render();
     };
     EXPECT_LT(CountOthers(render(0), render(0.01)), 20);
+}
+
+/// Make a glass on the table, and give what is to be shown small.
+using BuildGlass = Object& (*)(GlassPicture& scene, Group& table, CSG& glass);
+
+// clang-format off
+const std::pair<const char*, BuildGlass> kGlasses[] = {
+    {"OfDirectCode", [](GlassPicture& scene, Group& table, CSG& glass) -> Object& {
+        const TreeItemPtr material = CTexFabrik::CreateItem(NodeKind::Material, "Own");
+        const TreeItemPtr code = CTexFabrik::CreateItem(NodeKind::DirectCode);
+        static_cast<tdDirectCode&>(code->GetData()).text = "texture { pigment { rgbt <0.5, 0.5, 0.5, 0.5> } }";
+        material->AddChild(code);
+        AsTextureDoc(scene.doc.GetMaterials())->GetModel().AddTopItem(material);
+        glass.SetTexture("Own");
+        return table;
+    }},
+    {"OfPartsThatHaveTheMaterial", [](GlassPicture&, Group& table, CSG& glass) -> Object& {
+        glass.SetTexture("");
+        glass.GetChildAt(1)->SetTexture("Glass");
+        glass.GetChildAt(2)->AsGroup()->GetChildAt(1)->SetTexture("Glass");
+        return table;
+    }},
+    {"ThroughReferences", [](GlassPicture& scene, Group& table, CSG&) -> Object& {
+        Group& room = scene.Add<Group>();
+        scene.AddReference(room, table);
+        table.SetExported(false);
+        room.SetExported(false);
+        return scene.PictureScene::AddReference(room);
+    }},
+    {"BesideALargeOne", [](GlassPicture& scene, Group& table, CSG& glass) -> Object& {
+        scene.PictureScene::AddReference(glass).SetTranslate(0, 0, 500);
+        return table;
+    }},
+    {"MergedWithItsCopy", [](GlassPicture& scene, Group& table, CSG& glass) -> Object& {
+        glass.SetExported(false);
+        CSG& both = scene.AddCsg(CsgOperation::Merge, &table);
+        for (const double height : {500, 0})
+            scene.AddReference(both, glass, {0, 0, height});
+        return table;
+    }},
+};
+
+/// What is flush reaches further into the other parts, where nobody sees it.
+const std::pair<const char*, void (*)(GlassPicture& scene, double reach)> kFlushInGlass[] = {
+    {"HoleInWhatAHoleLeaves", [](GlassPicture& scene, double reach) {
+        scene.part.SetOperation(CsgOperation::Difference);
+        scene.AddBox(scene.body, {-1.5, -1.5, -1.5}, {1.5, 1.5, 1.5});
+        scene.AddCup(scene.part, 1.5, 1);
+        scene.AddBox(scene.part, {-1.2, -1 - reach, -1.2}, {0.2, 1.2, 1.2});
+    }},
+    {"ThickBottomAndPartition", [](GlassPicture& scene, double reach) {
+        scene.AddBox(scene.body, {-0.5, -0.5, -1.8}, {0.5, 0.5, -1.4});
+        scene.AddCup(scene.part, 1.5, 1);
+        scene.AddBox(scene.part, {-1 - reach, -1 - reach, -1 - reach}, {1 + reach, 1 + reach, 0});
+        CSG& partition = scene.AddCsg(CsgOperation::Intersection, &scene.part);
+        scene.AddBox(partition, {-1 - reach, -0.1, -1}, {1 + reach, 0.1, 1});
+        scene.AddRod(partition, 2, 4, {0, 0, -2});
+    }},
+    {"ThickBottomBeforeItsCup", [](GlassPicture& scene, double reach) {
+        scene.AddBox(scene.body, {-1 - reach, -1 - reach, -1 - reach}, {1 + reach, 1 + reach, 0});
+        scene.AddCup(scene.part, 1.5, 1);
+    }},
+    {"CupsInEachOther", [](GlassPicture& scene, double reach) {
+        scene.AddCup(scene.part, 1 + reach, 0.7);
+        scene.AddCup(scene.part, 1.5, 1);
+        scene.AddBox(scene.part, {-0.7 - reach, -0.7 - reach, -0.7 - reach}, {0.7 + reach, 0.7 + reach, 0});
+    }},
+    {"HoleFlushWithAThickBottom", [](GlassPicture& scene, double reach) {
+        scene.part.SetOperation(CsgOperation::Difference);
+        scene.body.SetOperation(CsgOperation::Merge);
+        scene.AddCup(scene.body, 1.5, 1);
+        scene.AddBox(scene.body, {-1 - reach, -1 - reach, -1 - reach}, {1 + reach, 1 + reach, 0.5});
+        scene.AddBox(scene.part, {-0.5, -0.5, 0}, {0.5, 0.5, 0.5 + reach});
+    }},
+};
+// clang-format on
+
+TEST(CsgPictures, ADrinkIsSeenInASmallGlassHoweverItIsMade)
+{
+    for (const auto& [name, build] : kGlasses) {
+        const auto render = [build = build](double gap) {
+            GlassPicture scene;
+            scene.camera.SetPosition({0.6, -1.2, 0.8});
+            Group& table = scene.Add<Group>();
+            CSG& glass = scene.AddCsg(CsgOperation::Difference, &table);
+            glass.SetTexture("Glass");
+            scene.AddBox(glass, {-2, -0.4, -0.4}, {2, 0.4, 0.4});
+            scene.AddBox(scene.AddCsg(CsgOperation::Union, &glass), {-1.9, -0.3, -0.3}, {1.9, 0.3, 0.4});
+            CSG& drink = scene.AddCsg(CsgOperation::Union, &table);
+            drink.SetTexture("Glass");
+            scene.AddBox(drink, {gap - 1.9, gap - 0.3, gap - 0.3}, {1.9 - gap, 0.3 - gap, 0.2});
+            build(scene, table, glass).SetScale(0.1, 0.1, 0.1);
+            return scene.Render();
+        };
+        EXPECT_LT(CountOthers(render(0), render(0.003)), 10) << name;
+    }
+}
+
+TEST(CsgPictures, WhatIsFlushInGlassLeavesNeitherFilmsNorSeams)
+{
+    for (const auto& [name, build] : kFlushInGlass) {
+        const auto render = [build = build](double reach) {
+            GlassPicture scene;
+            scene.part.SetOperation(CsgOperation::Merge);
+            build(scene, reach);
+            return scene.Render();
+        };
+        EXPECT_LT(CountOthers(render(0), render(0.1)), 10) << name;
+    }
 }
 
 TEST(CsgPictures, AThinLeafKeepsItsThickness)

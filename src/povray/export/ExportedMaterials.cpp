@@ -70,8 +70,10 @@ bool ExportedMaterials::IsMesh2(const std::string& name) const
 bool ExportedMaterials::IsClear(const std::string& name) const
 {
     const auto material = m_items.find(name);
-    const auto color = material == m_items.end() ? std::nullopt : GetDisplayColor(*material->second);
-    return color && color->filter + color->transmit > 0;
+    if (material == m_items.end())
+        return false;
+    const auto color = GetDisplayColor(*material->second);
+    return !color || color->filter + color->transmit > 0;
 }
 
 std::string ExportedMaterials::Text(const std::string& name)

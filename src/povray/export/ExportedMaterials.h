@@ -38,7 +38,7 @@ public:
     const std::string& IdentifierOfTexture(const std::string& name);
     /// Such a material declares a texture.
     bool IsMesh2(const std::string& name) const;
-    /// Light passes through its color. One of a picture or of direct code counts as opaque.
+    /// Light may pass through it: one of direct code or of a picture counts as clear, since it tells no color.
     bool IsClear(const std::string& name) const;
 
     /// The declarations of a material, or of a named media; empty when there is none of that name.

@@ -30,11 +30,10 @@ double FindThinnestWall(const SolidBox& glass, const SolidBox& hole)
 
 } // namespace
 
-/// Up to twice what upright walls need, since slanted ones move by less; but POV-Ray must not pass over what stays of
-/// the glass, too.
+/// POV-Ray must not pass over what stays of the glass, too.
 double FindGapForDrink(const SolidBox& glass, const SolidBox& hole)
 {
-    return std::clamp(FindThinnestWall(glass, hole) - kSeenThroughGlass, 0.0, 2 * kSeenThroughGlass);
+    return std::clamp(FindThinnestWall(glass, hole) - kSeenThroughGlass, 0.0, kGapForDrink);
 }
 
 } // namespace zelto

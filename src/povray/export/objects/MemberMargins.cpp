@@ -19,7 +19,8 @@ namespace {
 /// Of the width, at least; at most twice as much.
 constexpr double kMargin = 1e-4;
 constexpr double kMostOfThickness = 5e-3;
-constexpr double kMostOfThicknessInGlass = 2e-2;
+/// Where a member has to outgrow something.
+constexpr double kMostOfLength = 2e-2;
 /// Of the margin around.
 constexpr double kInside = 0.25;
 /// Of the widest margin. A plane need only leave the nodes of a sweep, and what it cuts may be a landscape.
@@ -40,34 +41,6 @@ double MarginFor(const std::array<double, 3>& sortedLengths)
     return std::clamp(kSeenThroughGlass, kMargin * sortedLengths[1], kMargin * sortedLengths[2]);
 }
 
-/// Behind all references. Null when one of them lacks its target.
-const Object* ShownBy(const Object& member)
-{
-    const Object* shown = &member;
-    while (shown && shown->AsReference())
-        shown = shown->AsReference()->GetTarget();
-    return shown;
-}
-
-const Group* GroupShownBy(const Object& member)
-{
-    const Object* shown = ShownBy(member);
-    return shown ? shown->AsGroup() : nullptr;
-}
-
-/// The first, or in an intersection the first that joins: its parts would come apart.
-const Object& WhoStays(const Group& group)
-{
-    const auto& members = group.GetChildList();
-    const auto joins = [](const auto& member) {
-        const Group* shown = GroupShownBy(*member);
-        return shown && Joins(*shown);
-    };
-    const bool isIntersection = OperationOf(group) == CsgOperation::Intersection;
-    const auto found = isIntersection ? std::ranges::find_if(members, joins) : members.end();
-    return found == members.end() ? *members.front() : **found;
-}
-
 } // namespace
 
 const std::string& MemberMargins::TransformOf(const Object& member) const
@@ -83,14 +56,17 @@ const FittedGroup* MemberMargins::FittedFor(const Object& member) const
     return found == m_fitted.end() ? nullptr : found->second;
 }
 
-SceneMargins::SceneMargins(const ExportRun& run) : m_run(run)
+SceneMargins::SceneMargins(const ExportRun& run) : m_run(run), m_sizes(run), m_order(run.materials, m_boxes)
 {
     WalkTree(run.document, [this](const Object& object) {
         const Group* group = object.AsGroup();
-        if (group && (!object.GetParent() || m_run.IsReferredTo(object))) {
-            m_margins.m_count = group->GetId();
-            FitMembers({m_margins, object.GetLocalMatrix()}, *group, {});
-        }
+        if (!group || (object.GetParent() && !m_run.IsReferredTo(object)))
+            return;
+        Matrix4 placement = object.GetLocalMatrix();
+        if (const double size = FindSize(*group); size > 0)
+            placement = placement * MatCompose(Vector3(size / SizeIn(placement)), {}, {});
+        m_margins.m_count = group->GetId();
+        FitMembers({m_margins, placement}, *group, {});
     });
 }
 
@@ -112,9 +88,11 @@ double SceneMargins::FitMembers(const Place& place, const Group& group, const De
 double SceneMargins::SetApart(const Place& place, const Group& group, const Demand& demand)
 {
     const CsgOperation operation = OperationOf(group);
-    const Object& staying = WhoStays(group);
+    const GrowthOrder::Members& members = m_order.Find(group, demand.isHole);
+    const Object& staying = *members.staying;
     const auto box = m_boxes.Find(staying, staying.GetLocalMatrix() * place.matrix);
-    Demand others{operation == CsgOperation::Intersection ? -1 : 1, demand.widest};
+    Demand others{operation == CsgOperation::Intersection ? -1 : 1,
+                  demand.isHole != (operation == CsgOperation::Difference), demand.widest};
     if (Joins(group))
         others.widest = std::min(others.widest, demand.widestOfMerge);
     if (box)
@@ -124,23 +102,22 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
     for (const auto& member : group.GetChildList()) {
         if (member.get() == &staying || !TakesPart(group, *member))
             continue;
-        if (box && operation == CsgOperation::Difference)
-            others.least = LeastOfHole(*box, *member, place.matrix);
+        if (box)
+            others.least = LeastFor(members.others.at(member.get()), *box, *member, place.matrix);
         narrowest = std::min(narrowest, Fit(place, *member, others));
     }
-    const Demand own{0, demand.widest, std::min(demand.widestOfMerge, narrowest * kInside)};
+    const Demand own{0, demand.isHole, demand.widest, std::min(demand.widestOfMerge, narrowest * kInside)};
     return TakesPart(group, staying) ? std::min(narrowest, Fit(place, staying, own)) : narrowest;
 }
 
-/// 0 for a hole with opaque walls.
-double SceneMargins::LeastOfHole(const SolidBox& solid, const Object& hole, const Matrix4& matrix)
+double SceneMargins::LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, const Object& member,
+                              const Matrix4& matrix)
 {
-    const auto box = m_boxes.Find(hole, hole.GetLocalMatrix() * matrix);
-    if (!box)
-        return 0;
-    const std::string material = ShownBy(hole)->GetOwnTextureName();
-    const bool isClear = m_run.materials.IsClear(material.empty() ? hole.GetTextureName() : material);
-    return isClear ? FindGapForDrink(solid, *box) : 0;
+    // No margin in the group is wider than twice this one.
+    const double margin = 2 * MarginFor(SortedLengths(staying, {}));
+    const double least = kGapForDrink * task.toOutgrow.gaps + margin * task.toOutgrow.margins;
+    const auto hole = task.holdsDrink ? m_boxes.Find(member, member.GetLocalMatrix() * matrix) : std::nullopt;
+    return hole ? std::max(least, FindGapForDrink(staying, *hole)) : least;
 }
 
 double SceneMargins::Fit(const Place& place, const Object& member, const Demand& demand)
@@ -151,7 +128,7 @@ double SceneMargins::Fit(const Place& place, const Object& member, const Demand&
     if (demand.growth == 0 || Joins(*group))
         return FitInside(place, member, demand);
     const double margin = Resize(place, member, demand);
-    FitInside(place, member, {0, margin * kInside, margin * kInside});
+    FitInside(place, member, {0, demand.isHole, margin * kInside, margin * kInside});
     return margin;
 }
 
@@ -176,27 +153,43 @@ double SceneMargins::FitInside(const Place& place, const Object& member, const D
     Matrix4 inside = member.GetLocalMatrix() * place.matrix;
     for (const Object* shown = &member; shown->AsReference(); shown = shown->AsReference()->GetTarget())
         inside = shown->AsReference()->PlaceTarget(inside);
+    const double unit = 1 / MeasureOf(group);
+    const bool isHole = demand.isHole && m_order.HoldsDrinks(group);
     const auto [least, middle, most] =
-        SortedLengths({{}, {Vector3(1, 0, 0), Vector3(0, 1, 0), Vector3(0, 0, 1)}}, inside);
-    const FittedGroup& version = FindVersion(group, {demand.growth, demand.widest / most, demand.widestOfMerge / most});
+        SortedLengths({{}, {Vector3(unit, 0, 0), Vector3(0, unit, 0), Vector3(0, 0, unit)}}, inside);
+    const FittedGroup& version =
+        FindVersion(group, {demand.growth, isHole, demand.widest / most, demand.widestOfMerge / most});
     place.margins.m_fitted[&member] = &version;
     const double narrowest = version.narrowest * least;
     // No two places where the version stands shall be alike.
-    Resize(place, member, {demand.growth, narrowest * kInside, kNoLimit, demand.least});
+    Resize(place, member, {demand.growth, demand.isHole, narrowest * kInside, kNoLimit, demand.least});
     return narrowest;
+}
+
+/// The gaps for drinks count in units of the scene. 0 where there are none, or where the group isn't shown.
+double SceneMargins::FindSize(const Group& group)
+{
+    return m_order.HoldsDrinks(group) ? m_sizes.Find(group) : 0;
+}
+
+/// That of the versions: a power of two, as their limits.
+double SceneMargins::MeasureOf(const Group& group)
+{
+    const double size = FindSize(group);
+    return size > 0 ? std::ldexp(1, std::ilogb(size)) : 1;
 }
 
 const FittedGroup& SceneMargins::FindVersion(const Group& group, const Demand& demand)
 {
     const int widest = std::ilogb(demand.widest), widestOfMerge = std::ilogb(demand.widestOfMerge);
-    std::unique_ptr<FittedGroup>& version = m_versions[{&group, demand.growth, widest, widestOfMerge}];
+    std::unique_ptr<FittedGroup>& version = m_versions[{&group, demand.growth, demand.isHole, widest, widestOfMerge}];
     if (!version) {
         version = std::make_unique<FittedGroup>();
         version->number = static_cast<int>(m_versions.size());
         version->margins.m_count = group.GetId();
         const auto limit = [](int power) { return power == INT_MAX ? kNoLimit : std::ldexp(1, power); };
-        version->narrowest =
-            FitMembers({version->margins, {}}, group, {demand.growth, limit(widest), limit(widestOfMerge)});
+        version->narrowest = FitMembers({version->margins, MatCompose(Vector3(MeasureOf(group)), {}, {})}, group,
+                                        {demand.growth, demand.isHole, limit(widest), limit(widestOfMerge)});
     }
     return *version;
 }
@@ -226,10 +219,12 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
         return kNoLimit;
     // No two shall be alike, and the golden ratio keeps neighbours apart.
     const double share = std::fmod(kGoldenRatio * static_cast<double>(++place.margins.m_count), 1.0);
-    const double least = std::max(margin, std::min(kMostOfThicknessInGlass * sorted.front(), demand.least));
     const std::array<double, 3> lengths = box->GetLengths(place.matrix);
-    const Vector3 shares =
-        Vector3(1 / lengths[0], 1 / lengths[1], 1 / lengths[2]) * (demand.growth * (least + share * margin));
+    Vector3 shares;
+    for (int side = 0; side < 3; ++side) {
+        const double least = std::max(margin, std::min(kMostOfLength * lengths[side], demand.least));
+        shares[side] = demand.growth * (least + share * margin) / lengths[side];
+    }
     note(StretchText(*box, shares));
     return margin;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "povray/export/objects/GrowthOrder.h"
+#include "povray/export/objects/ShownSizes.h"
 #include "povray/export/objects/SolidBox.h"
 
 #include <cstdint>
@@ -64,7 +66,8 @@ private:
 
     /// What the set operations around an object ask of it.
     struct Demand {
-        int growth = 0; ///< 1 for larger, -1 for smaller, 0 for what stays.
+        int growth = 0;      ///< 1 for larger, -1 for smaller, 0 for what stays.
+        bool isHole = false; ///< See `GrowthOrder`.
         // The widest margin in it, and that of what merges there.
         double widest = kNoLimit;
         double widestOfMerge = kNoLimit;
@@ -79,14 +82,19 @@ private:
     double Resize(const Place& place, const Object& member, const Demand& demand);
 
     static bool IsMetAlone(const Object& object, const Demand& demand);
+    double FindSize(const Group& group);
+    double MeasureOf(const Group& group);
     const FittedGroup& FindVersion(const Group& group, const Demand& demand);
-    double LeastOfHole(const SolidBox& solid, const Object& hole, const Matrix4& matrix);
+    double LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, const Object& member,
+                    const Matrix4& matrix);
 
     const ExportRun& m_run;
     MemberMargins m_margins;
-    /// By growth and the powers of two of both limits.
-    std::map<std::tuple<const Group*, int, int, int>, std::unique_ptr<FittedGroup>> m_versions;
+    /// By growth, whether it is a hole, and the powers of two of both limits.
+    std::map<std::tuple<const Group*, int, bool, int, int>, std::unique_ptr<FittedGroup>> m_versions;
     SolidBoxes m_boxes;
+    ShownSizes m_sizes;
+    GrowthOrder m_order;
 };
 
 } // namespace zelto

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/objects/groups/CSG.h"
+#include "model/objects/groups/ObjectRef.h"
 
 namespace zelto {
 
@@ -21,6 +22,21 @@ inline bool Joins(const Group& group)
 inline bool TakesPart(const Group& group, const Object& member)
 {
     return member.IsExported() || group.GetType() == ObjectType::CSG;
+}
+
+/// What the member is or shows, behind all references. Null when one of them lacks its target.
+inline const Object* ShownBy(const Object& member)
+{
+    const Object* shown = &member;
+    while (shown && shown->AsReference())
+        shown = shown->AsReference()->GetTarget();
+    return shown;
+}
+
+inline const Group* GroupShownBy(const Object& member)
+{
+    const Object* shown = ShownBy(member);
+    return shown ? shown->AsGroup() : nullptr;
 }
 
 } // namespace zelto

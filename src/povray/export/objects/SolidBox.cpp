@@ -42,6 +42,23 @@ std::array<double, 3> SolidBox::GetLengths(const Matrix4& placement) const
     return lengths;
 }
 
+double SolidBox::GetVolume() const
+{
+    return std::abs(DotProduct(sides[0], CrossProduct(sides[1], sides[2])));
+}
+
+bool SolidBox::Overlaps(const SolidBox& other) const
+{
+    constexpr double kShareOfSide = 1e-6;
+    SolidBox shared = *this;
+    shared.NarrowTo(other);
+    for (int side = 0; side < 3; ++side) {
+        if (shared.sides[side].Length() <= kShareOfSide * sides[side].Length())
+            return false;
+    }
+    return true;
+}
+
 void SolidBox::NarrowTo(const SolidBox& other)
 {
     for (Vector3& side : sides) {

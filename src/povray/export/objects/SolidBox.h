@@ -17,6 +17,9 @@ struct SolidBox {
     std::array<Vector3, 3> sides;
 
     std::array<double, 3> GetLengths(const Matrix4& placement) const;
+    double GetVolume() const;
+    /// They share more than a face. Boxes that are turned against each other may do so sooner than what they hold.
+    bool Overlaps(const SolidBox& other) const;
     /// Leaves what the other one holds, too.
     void NarrowTo(const SolidBox& other);
     /// Leaves what lies behind a point, as seen along the direction.
