@@ -313,6 +313,7 @@ TEST(CsgPictures, WaterIsSeenInTheGlassThatItFills)
     };
     EXPECT_LT(CountOthers(render(1, 0), render(1, 0.001)), 10);
     EXPECT_LT(CountOthers(render(0.1, 0), render(0.1, 0.003)), 10);
+    EXPECT_LT(CountOthers(render(0.01, 0), render(0.01, 0.015)), 50); // edges, since the gap is seen
 }
 
 TEST(CsgPictures, ADrinkIsSeenInASmallConeOnAStem)

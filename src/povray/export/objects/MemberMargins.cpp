@@ -19,8 +19,8 @@ namespace {
 /// Of the width, at least; at most twice as much.
 constexpr double kMargin = 1e-4;
 constexpr double kMostOfThickness = 5e-3;
-/// Where a member has to outgrow something.
-constexpr double kMostOfLength = 2e-2;
+/// Where a member has to outgrow something, or holds a drink.
+constexpr double kMostOfLength = 5e-2;
 /// Of the margin around.
 constexpr double kInside = 0.25;
 /// Of the widest margin. A plane need only leave the nodes of a sweep, and what it cuts may be a landscape.
