@@ -76,6 +76,11 @@ Vector3 MeanOf(std::span<const Vector3> points, std::span<const int> indices)
     return indices.empty() ? sum : sum / double(indices.size());
 }
 
+bool AreAllAt(const Vector3& place, std::span<const Vector3> points, std::span<const int> indices)
+{
+    return std::ranges::all_of(indices, [&](int index) { return points[index].NearlyEquals(place); });
+}
+
 std::vector<int> MeshSelection::GetMarked() const
 {
     return PlacesOf(m_marks);

@@ -120,5 +120,7 @@ std::optional<PointBounds> BoundsOf(std::span<const Vector3> points, std::span<c
 std::optional<PointBounds> BoundsOf(std::span<const Vector3> points);
 /// The origin for no indices.
 Vector3 MeanOf(std::span<const Vector3> points, std::span<const int> indices);
+/// But for rounding.
+bool AreAllAt(const Vector3& place, std::span<const Vector3> points, std::span<const int> indices);
 
 } // namespace zelto

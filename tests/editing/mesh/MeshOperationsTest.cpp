@@ -392,6 +392,12 @@ TEST_F(MeshOperations, WeldingASeamLeavesItSmooth)
     WeldPoints(mesh, selection, BuildWeldClusters(mesh, selection, WeldTarget::Points, 0.1));
     EXPECT_THAT(Counts(), ElementsAre(4, 0, 2));
     EXPECT_EQ(mesh.normals, halves.normals);
+
+    Use(halves);
+    Mark(SelectMode::Points, {0, 3});
+    CollapsePoints(mesh, selection);
+    EXPECT_THAT(Counts(), ElementsAre(5, 0, 2));
+    EXPECT_EQ(mesh.normals, halves.normals);
 }
 
 TEST_F(MeshOperations, UVsAreGeneratedAndJoinedWithoutTouchingOtherFaces)

@@ -122,7 +122,9 @@ void CollapsePoints(MeshData& mesh, MeshSelection& selection)
 {
     const std::vector<int> marked = selection.GetMarked();
     const int target = marked.front();
-    mesh.vertices[target] = MeanOf(mesh.vertices, marked);
+    const Vector3 middle = MeanOf(mesh.vertices, marked);
+    const bool isSeam = AreAllAt(middle, mesh.vertices, marked);
+    mesh.vertices[target] = middle;
 
     std::vector<int> newIndices(mesh.vertices.size(), target);
     int count = 0;
@@ -143,7 +145,7 @@ void CollapsePoints(MeshData& mesh, MeshSelection& selection)
             RemoveCorner(
                 face, int(face.vertices.rend() - std::find(face.vertices.rbegin(), face.vertices.rend(), target)) - 1);
     std::vector<bool> hasMoved(mesh.vertices.size());
-    hasMoved[target] = true;
+    hasMoved[target] = !isSeam;
     mesh.RenewNormals(hasMoved);
     RemoveOrphans(mesh, kMeshNormals);
     RebuildHalfEdges(mesh);

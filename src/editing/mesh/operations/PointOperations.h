@@ -1,7 +1,8 @@
 #pragma once
 
 // What is done through marked points and edges. Like all operations on a control mesh, these leave its edge records
-// and the selection in order, and its normals unless they move points. Each needs what its comment or its test asks.
+// and the selection in order, and its normals unless they only move points. Each needs what its comment or its test
+// asks.
 
 #include "editing/mesh/MeshSelection.h"
 

@@ -153,9 +153,7 @@ void WeldPoints(MeshData& mesh, MeshSelection& selection, const WeldClusterList&
         const Vector3 centre = cluster.GetCentre();
         for (const int member : cluster.members)
             newIndices[member] = int(mesh.vertices.size());
-        // But for rounding, the points of a seam stay where they are.
-        hasMoved.push_back(std::ranges::any_of(
-            cluster.members, [&](int member) { return !mesh.vertices[member].NearlyEquals(centre); }));
+        hasMoved.push_back(!AreAllAt(centre, mesh.vertices, cluster.members)); // Those of a seam stay.
         mesh.vertices.push_back(centre);
     }
     Renumber(mesh, kMeshVertices, newIndices);
