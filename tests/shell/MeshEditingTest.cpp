@@ -378,6 +378,14 @@ TEST_F(MeshEditing, OnlyFacesWithAPointThatHasMovedBecomeFlat)
              lockAxes(false);
          },
          0},
+        {"a drag there and back",
+         [&] {
+             ASSERT_EQ(Mode().StartDrag(Top().GetProjection(), InTop({1, 1, 0})), DragAnswer::Started);
+             for (const Vector3& place : {Vector3(1.4, 1.2, 0), Vector3(1, 1, 0)})
+                 Mode().Drag(InTop(place), {});
+             Mode().EndDrag();
+         },
+         0},
         {"a drag", drag, 4},
         {"collapse",
          [&] {

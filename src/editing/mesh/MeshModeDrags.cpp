@@ -139,6 +139,9 @@ void CMeshSubController::Drag(QPoint presentPoint, Qt::KeyboardModifiers modifie
 
 void CMeshSubController::EndDrag()
 {
+    // Where the points are back in their places nothing has changed, but the faces around them have become flat.
+    if (IsDragging() && !m_pressInUVPane && !IsMeshForeign() && GetControlMesh().vertices == m_start)
+        return CancelDrag();
     m_faceDrag ? GetSession().EndLiveChange() : PointEditMode::EndDrag();
 }
 
