@@ -11,38 +11,17 @@ namespace {
 constexpr std::array kCornerValues = {&WireFace::vertices, &WireFace::normals, &WireFace::texCoords,
                                       &WireFace::cornerTags, &WireFace::cornerExtras};
 
-/// As long as twice the triangle's area.
+/// The triangle's normal, as long as twice its area.
 Vector3 TriangleVector(const MeshData& mesh, const WireFace& face, int b, int c)
 {
     const Vector3& first = mesh.vertices[face.vertices[0]];
     return CrossProduct(mesh.vertices[face.vertices[b]] - first, mesh.vertices[face.vertices[c]] - first);
 }
 
-Vector3 TriangleNormal(const MeshData& mesh, const WireFace& face, int b, int c)
-{
-    Vector3 normal = TriangleVector(mesh, face, b, c);
-    normal.SetLength(1);
-    return normal;
-}
-
-/// Each half of a quad counts by its area: one may have none, or be turned over by a corner that points inwards.
-Vector3 FlatNormal(const MeshData& mesh, const WireFace& face)
-{
-    constexpr double kLeastShare = 1e-6; // Where the sides cross in the middle, the halves cancel out.
-    Vector3 normal = TriangleVector(mesh, face, 1, 2);
-    if (face.CornerCount() == 4) {
-        const Vector3 whole = normal + TriangleVector(mesh, face, 2, 3);
-        if (whole.LengthSquared() > Square(kLeastShare) * normal.LengthSquared())
-            normal = whole;
-    }
-    normal.SetLength(1);
-    return normal;
-}
-
 /// The normal goes to that place.
 void MakeFlat(MeshData& mesh, WireFace& face, int32_t normal)
 {
-    mesh.normals[normal] = FlatNormal(mesh, face);
+    mesh.normals[normal] = mesh.GetFaceNormal(face);
     face.normals.fill(-1);
     std::fill_n(face.normals.begin(), face.CornerCount(), normal);
 }
@@ -198,8 +177,16 @@ void MeshData::RenewNormals(const std::vector<bool>& hasMoved)
 
 Vector3 MeshData::GetFaceNormal(const WireFace& face) const
 {
-    const Vector3 normal = TriangleNormal(*this, face, 1, 2);
-    return face.CornerCount() == 3 ? normal : (normal + TriangleNormal(*this, face, 2, 3)).Normalized();
+    constexpr double kLeastShare = 1e-6; // Where the sides cross in the middle, the halves cancel out.
+    Vector3 normal = TriangleVector(*this, face, 1, 2);
+    if (face.CornerCount() == 4) {
+        // By its area: one half may have none, or be turned over by a corner that points inwards.
+        const Vector3 whole = normal + TriangleVector(*this, face, 2, 3);
+        if (whole.LengthSquared() > Square(kLeastShare) * normal.LengthSquared())
+            normal = whole;
+    }
+    normal.SetLength(1);
+    return normal;
 }
 
 Vector3 MeshData::GetFaceCentre(const WireFace& face, std::span<const Vector3> otherVertices) const
@@ -216,7 +203,7 @@ void MeshData::UntwistQuad(WireFace& face) const
     if (face.CornerCount() == 3)
         return;
     for (const int corner : {2, 1}) {
-        if (DotProduct(TriangleNormal(*this, face, 1, 2), TriangleNormal(*this, face, 2, 3)) >= 0)
+        if (DotProduct(TriangleVector(*this, face, 1, 2), TriangleVector(*this, face, 2, 3)) >= 0)
             return;
         std::swap(face.vertices[corner], face.vertices[corner + 1]);
     }

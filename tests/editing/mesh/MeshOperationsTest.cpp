@@ -293,6 +293,10 @@ TEST_F(MeshOperations, AFlatQuadIsLitRightWhereverItBeginsAndBends)
             quad.AddFace(first, (first + 1) % 4, (first + 2) % 4, (first + 3) % 4);
             quad.ComputeNormals();
             EXPECT_THAT(quad.normals, ElementsAre(test::IsNear(Vector3(0, 0, 1), 1e-9)));
+            Use(quad);
+            Mark(SelectMode::Faces, {0});
+            MoveFacesAlongNormal(mesh, selection, 2, true);
+            EXPECT_THAT(mesh.vertices.at(0), test::IsNear(Vector3(0, 0, 2), 1e-9));
         }
     }
     MeshData twisted;
