@@ -211,20 +211,5 @@ TEST(SceneDigestOfAnExport, StaysWhenUndoPutsObjectsAtTheHeadAndLeavesMaterials)
     EXPECT_NE(digest(), first);
 }
 
-TEST(SceneDigestOfAnExport, StaysWhenAGroupOfReferencesWaitsInTheUndoStack)
-{
-    ExportScene scene;
-    Sphere& ball = scene.Add<Sphere>();
-    const auto digest = [&] {
-        scene.Export();
-        return DigestOf(scene.state.PrintPathPOV);
-    };
-    const std::string first = digest();
-    Group& copies = scene.Add<Group>();
-    scene.AddReference(ball, {}, &copies);
-    const std::unique_ptr<Object> deleted = scene.doc.RemoveObject(copies);
-    EXPECT_EQ(digest(), first);
-}
-
 } // namespace
 } // namespace zelto::test

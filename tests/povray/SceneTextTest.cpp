@@ -244,5 +244,16 @@ TEST(SceneText, FitsAGroupOnceForAllPlacesThatAskTheSame)
     EXPECT_EQ(count("#declare"), 2 * (kDepth + 2));
 }
 
+TEST(SceneText, StaysWhenAGroupOfReferencesWaitsInTheUndoStack)
+{
+    ExportScene scene;
+    Sphere& ball = scene.Add<Sphere>();
+    const std::string before = TextOf(scene.doc);
+    Group& copies = scene.Add<Group>();
+    scene.AddReference(ball, {}, &copies);
+    const std::unique_ptr<Object> deleted = scene.doc.RemoveObject(copies);
+    EXPECT_EQ(TextOf(scene.doc), before);
+}
+
 } // namespace
 } // namespace zelto::test

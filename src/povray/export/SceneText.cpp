@@ -2,6 +2,7 @@
 
 #include "extension/link/EngineContract.h"
 #include "model/CZeltoDoc.h"
+#include "model/walks/WalkTree.h"
 #include "povray/export/Banners.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/SettingsWriter.h"
@@ -57,6 +58,14 @@ void WriteStandInMaterials(ExportRun& run)
     }
 }
 
+/// To itself or to something inside it.
+bool HasReferences(const ExportRun& run, const Object& object)
+{
+    bool found = false;
+    WalkTree(object, [&](const Object& member) { found |= run.IsReferredTo(member); });
+    return found;
+}
+
 void WriteObjects(ExportRun& run)
 {
     ObjectWriter objects(run);
@@ -64,7 +73,7 @@ void WriteObjects(ExportRun& run)
     run.Announce(ExportPhase::BeforeDeclarations);
     for (const auto& object : run.document.GetObjectList()) {
         objects.WritePovDeclare(*object);
-        if (object->GetRefCountAll() > 0)
+        if (HasReferences(run, *object))
             run.out.Plain("\n\n");
     }
     run.out.Plain("\n\n");
