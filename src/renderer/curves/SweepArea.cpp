@@ -177,9 +177,10 @@ void SweepArea::FindHoles()
             if (depths[size_t(other)] < depth || !around.box.Contains(inner.corner) ||
                 !around.box.Contains(inner.Upper()))
                 continue;
-            const std::optional<bool> isNested = std::ranges::binary_search(outline.touching, other)
-                                                     ? IsNested(outline.segments, around.segments, TouchDistance())
-                                                     : Encloses(around.segments, outline.segments[0].start);
+            const std::optional<bool> isNested =
+                std::ranges::binary_search(outline.touching, other)
+                    ? IsNested(outline.segments, around.segments, TouchDistance(around.box))
+                    : Encloses(around.segments, outline.segments[0].start);
             isRepeated |= !isNested;
             if (isNested.value_or(false))
                 depth = depths[size_t(other)] + 1;

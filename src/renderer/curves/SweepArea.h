@@ -46,7 +46,12 @@ public:
 
 private:
     /// What is no farther apart counts as touching: coordinates that people type have six digits.
-    double TouchDistance() const { return (m_extent.size.Length() + (m_extent.corner - m_origin).Length()) * 1e-6; }
+    double TouchDistance() const { return TouchDistance(m_extent); }
+    /// The same for what lies in this box.
+    double TouchDistance(const BoundingBox& box) const
+    {
+        return (box.size.Length() + (box.corner - m_origin).Length()) * 1e-6;
+    }
     void ChooseOrigin();
     void FindMeetings();
     void FindHoles();

@@ -199,6 +199,18 @@ TEST_F(OutlineShapeTest, ADoorIsOpenThoughItsCornersHaveSixDigits)
     EXPECT_GT(Nearest({{56, 33, 0.5}, {0, 1, 0}}).t, 3);
 }
 
+TEST_F(OutlineShapeTest, AThinWallStaysHollowWhenSomethingIsAddedFarAway)
+{
+    VxHandle house = Sweep(CURVE_STRAIGHT, kSquare);
+    for (const auto& [place, size] : {std::pair(0.01, 0.98), {1e5, 1.0}}) {
+        Points outline = kSquare;
+        for (RtVector& corner : outline)
+            corner = corner * size + RtVector{place, place, 0};
+        AddContour(scene, house, CURVE_STRAIGHT, 5, &outline[0].x);
+    }
+    EXPECT_NEAR(SignedVolume(PolygonsOf(house)), 2 - 0.98 * 0.98, 1e-4);
+}
+
 TEST_F(OutlineShapeTest, BothHalvesOfACrossedOutlineFaceOutwards)
 {
     const Points bow{{0, 0}, {2, 2}, {2, 0}, {0, 2}, {0, 0}};
