@@ -78,6 +78,7 @@ void Meshes()
     larger.AddMesh(224);
     const double render = usual.Time(Render, RENDER_SMOOTH), scanner = usual.Time(Scanner, RENDER_SMOOTH);
     Report("200,000 triangles: Render against Tracer on one thread", render, usual.Time(Tracer, 0), "0.5");
+    Report("HiddenLine against Render", usual.Time(HiddenLine, 0), render, "2");
     Report("Render, 4 times the triangles", finer.Time(Render, RENDER_SMOOTH), render, "4.5");
     Report("Render, 4 times the pixels", larger.Time(Render, RENDER_SMOOTH), render, "4.5");
     Report("Scanner, 4 times the triangles", finer.Time(Scanner, RENDER_SMOOTH), scanner, "4.5");
