@@ -445,6 +445,24 @@ TEST(CsgPictures, WhatIsFlushInGlassLeavesNeitherFilmsNorSeams)
     }
 }
 
+TEST(CsgPictures, GlassCellsThatShareWallsStayInPlace)
+{
+    const auto render = [](int cells) {
+        GlassPicture scene;
+        scene.camera.SetPosition({0, -12, 0});
+        scene.camera.SetAngle(0.5);
+        scene.part.SetOperation(CsgOperation::Merge);
+        scene.part.RemoveObject(scene.body);
+        for (int left = cells; left > 0; --left) {
+            CSG& cell = scene.AddCsg(CsgOperation::Difference, &scene.part);
+            scene.AddBox(cell, {-0.5 * left - 0.125, -0.25, -0.25}, {-0.5 * left + 0.5, 0.25, 0.25});
+            scene.AddBox(cell, {-0.5 * left, -0.125, -0.125}, {-0.5 * left + 0.375, 0.125, 0.25});
+        }
+        return Covered(scene.Render());
+    };
+    EXPECT_TRUE(Agree(render(20), render(1), 0.98));
+}
+
 TEST(CsgPictures, AThinLeafKeepsItsThickness)
 {
     const auto render = [](bool isCut) {

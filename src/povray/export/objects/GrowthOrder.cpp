@@ -58,8 +58,12 @@ const GrowthOrder::Order& GrowthOrder::FindOrder(const Group& group, bool isHole
         Faces faces = part.faces;
         if (IsSeen(faces.sunk, operation)) {
             faces.sunk = faces.sunk + growth; // since it takes its hollows along
-            if (part.box)
-                hollows.emplace_back(*part.box, faces.sunk);
+            // Those of the body that a difference cuts lie around it.
+            const bool isBody = cuts && part.member == order.members.staying;
+            const auto inside =
+                isBody ? std::nullopt : m_boxes.FindHollows(*part.member, part.member->GetLocalMatrix());
+            if (const auto& box = inside ? inside : part.box)
+                hollows.emplace_back(*box, faces.sunk);
         }
         if (IsSeen(growth, operation))
             faces.raised = faces.raised + growth;

@@ -4,6 +4,7 @@
 #include "povray/export/objects/SetOperation.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace zelto {
 
@@ -22,6 +23,21 @@ SolidBox BoxBetween(const Vector3& min, const Vector3& max)
 {
     const Vector3 extents = max - min;
     return {(min + max) / 2, {Vector3(extents.x, 0, 0), Vector3(0, extents.y, 0), Vector3(0, 0, extents.z)}};
+}
+
+/// Along the axes.
+std::optional<SolidBox> BoxAround(const std::vector<SolidBox>& boxes)
+{
+    Vector3 min, max;
+    ResetBounds(min, max);
+    for (const SolidBox& box : boxes) {
+        Vector3 reach;
+        for (const Vector3& side : box.sides)
+            reach += Vector3(std::abs(side.x), std::abs(side.y), std::abs(side.z)) / 2;
+        min = ComponentMin(min, box.centre - reach);
+        max = ComponentMax(max, box.centre + reach);
+    }
+    return boxes.empty() ? std::nullopt : std::optional(BoxBetween(min, max));
 }
 
 Vector3 UpOf(const Matrix4& plane)
@@ -89,16 +105,17 @@ void SolidBox::CutOff(const Vector3& point, const Vector3& direction)
     }
 }
 
-std::optional<SolidBox> SolidBoxes::Find(const Object& object, const Matrix4& placement)
+std::optional<SolidBox> SolidBoxes::Find(const Object& object, const Matrix4& placement, Boxes& known,
+                                         Measurement measure)
 {
     if (const ObjectRef* reference = object.AsReference()) {
         const Object* target = reference->GetTarget();
-        return target ? Find(*target, reference->PlaceTarget(placement)) : std::nullopt;
+        return target ? Find(*target, reference->PlaceTarget(placement), known, measure) : std::nullopt;
     }
-    auto known = m_found.find(&object);
-    if (known == m_found.end())
-        known = m_found.emplace(&object, Measure(object)).first;
-    std::optional<SolidBox> box = known->second;
+    auto found = known.find(&object);
+    if (found == known.end())
+        found = known.emplace(&object, (this->*measure)(object)).first;
+    std::optional<SolidBox> box = found->second;
     if (box) {
         box->centre = box->centre * placement;
         for (Vector3& side : box->sides)
@@ -143,24 +160,30 @@ std::optional<SolidBox> SolidBoxes::MeasureCut(const Group& group)
     return isEmpty ? std::nullopt : box;
 }
 
-/// Along the axes of the group.
 std::optional<SolidBox> SolidBoxes::MeasureJoined(const Group& group)
 {
-    Vector3 min, max;
-    ResetBounds(min, max);
-    bool found = false;
+    std::vector<SolidBox> boxes;
     for (const auto& member : group.GetChildList()) {
-        const auto box = TakesPart(group, *member) ? Find(*member, member->GetLocalMatrix()) : std::nullopt;
-        if (!box)
-            continue;
-        found = true;
-        Vector3 reach;
-        for (const Vector3& side : box->sides)
-            reach += Vector3(std::abs(side.x), std::abs(side.y), std::abs(side.z)) / 2;
-        min = ComponentMin(min, box->centre - reach);
-        max = ComponentMax(max, box->centre + reach);
+        if (const auto box = TakesPart(group, *member) ? Find(*member, member->GetLocalMatrix()) : std::nullopt)
+            boxes.push_back(*box);
     }
-    return found ? std::optional(BoxBetween(min, max)) : std::nullopt;
+    return BoxAround(boxes);
+}
+
+std::optional<SolidBox> SolidBoxes::MeasureHollows(const Object& object)
+{
+    const Group* group = object.AsGroup();
+    if (!group)
+        return std::nullopt;
+    const auto& members = group->GetChildList();
+    std::vector<SolidBox> boxes;
+    for (const auto& member : members) {
+        const bool isTakenAway = OperationOf(*group) == CsgOperation::Difference && member != members.front();
+        const Matrix4 matrix = member->GetLocalMatrix();
+        if (const auto box = isTakenAway ? Find(*member, matrix) : FindHollows(*member, matrix))
+            boxes.push_back(*box);
+    }
+    return BoxAround(boxes);
 }
 
 std::optional<Matrix4> FindPlane(const Object& object, const Matrix4& placement)

@@ -30,14 +30,28 @@ struct SolidBox {
 class SolidBoxes {
 public:
     /// The matrix places the object's wire. None for what is endless, and where only POV-Ray knows the shape.
-    std::optional<SolidBox> Find(const Object& object, const Matrix4& placement);
+    std::optional<SolidBox> Find(const Object& object, const Matrix4& placement)
+    {
+        return Find(object, placement, m_solids, &SolidBoxes::Measure);
+    }
+    /// Lies round all that differences take away in it.
+    std::optional<SolidBox> FindHollows(const Object& object, const Matrix4& placement)
+    {
+        return Find(object, placement, m_hollows, &SolidBoxes::MeasureHollows);
+    }
 
 private:
+    using Boxes = std::unordered_map<const Object*, std::optional<SolidBox>>; ///< Unplaced.
+    using Measurement = std::optional<SolidBox> (SolidBoxes::*)(const Object& object);
+
+    std::optional<SolidBox> Find(const Object& object, const Matrix4& placement, Boxes& known, Measurement measure);
     std::optional<SolidBox> Measure(const Object& object);
+    std::optional<SolidBox> MeasureHollows(const Object& object);
     std::optional<SolidBox> MeasureCut(const Group& group);
     std::optional<SolidBox> MeasureJoined(const Group& group);
 
-    std::unordered_map<const Object*, std::optional<SolidBox>> m_found; ///< Unplaced.
+    Boxes m_solids;
+    Boxes m_hollows;
 };
 
 /// What places the plane that the object is or refers to. Solid is what lies below it.
