@@ -192,6 +192,17 @@ const std::pair<const char*, Build> kParts[] = {
         scene.AddReference(scene.part, bore, {1, 0, 0});
         scene.part.GetChildList().back()->SetRotate(90, 0, 0);
     }},
+    {"BoredThroughAlongAllAxesByReferencesToOneLongBore", [](CsgPicture& scene) {
+        scene.Add<Light>().SetTranslate(12, -11, 9);
+        scene.AddBox(scene.body, {-1.3, -1.3, -1.3}, {1.3, 1.3, 1.3});
+        CSG& bore = scene.AddCsg(CsgOperation::Union, nullptr);
+        bore.SetExported(false);
+        scene.AddLathe(bore, {{0.9, -6}, {0.8, 0}, {0.9, 6}}).SetSmoothing(false);
+        for (const Vector3& turn : {Vector3(), Vector3(90, 0, 0), Vector3(0, 90, 0)}) {
+            scene.AddReference(scene.part, bore);
+            scene.part.GetChildList().back()->SetRotate(turn.x, turn.y, turn.z);
+        }
+    }},
     {"CoreThatIsCutFlushInARingGroove", [](CsgPicture& scene) {
         scene.AddRod(scene.body, 1.8, 1, {});
         CSG& groove = scene.AddCsg(CsgOperation::Difference, &scene.part);

@@ -83,7 +83,8 @@ std::set<RoundedAxis> FindAxesInOperations(const ExportRun& run, const Sweep& la
 }
 
 /// A lathe may be open above and below, so POV-Ray has to look for its inside across the axis. It takes the vector as a
-/// direction of the scene, whatever turns the lathe. This one is across the axis in up to two directions of that.
+/// direction of the scene, whatever turns the lathe. Where that has more than two directions, perhaps none is across
+/// all: then a slanting one serves at least lathes that reach far beyond what they cut.
 std::string InsideVectorAcross(const ExportRun& run, const Sweep& lathe)
 {
     std::vector<Vector3> axes;
@@ -97,7 +98,9 @@ std::string InsideVectorAcross(const ExportRun& run, const Sweep& lathe)
     const Vector3 other = *std::ranges::min_element(axes, {}, likeness);
     const Vector3 across = other == first ? Vector3(0, 0, 1) : CrossProduct(first, other).Normalized();
     const Vector3 odd = across + Vector3(0.0104, 0.017, 0); // as `kInsideVector`
-    return "inside_vector " + PovVector((odd - first * DotProduct(odd, first)).Normalized());
+    const Vector3 vector = (odd - first * DotProduct(odd, first)).Normalized();
+    const auto isAcross = [&](const Vector3& axis) { return std::abs(DotProduct(vector, axis)) < 0.1; };
+    return "inside_vector " + PovVector(std::ranges::all_of(axes, isAcross) ? vector : Vector3(0.52, 0.85, 0));
 }
 
 void WriteInclude(ExportRun& run, const Sweep& sweep, const TriangleForm& form, const TextSink& write)
