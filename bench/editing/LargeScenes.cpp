@@ -36,7 +36,7 @@ double Measure(Work&& work)
     return best;
 }
 
-void Print(const char* what, double seconds, double everything)
+void Print(const std::string& what, double seconds, double everything)
 {
     fmt::print("{:<56}{:7.3f} s, {:5.2f} of {:.3f} s\n", what, seconds, seconds / everything, everything);
 }
@@ -105,12 +105,21 @@ public:
         CompareShortcuts("A frame of a pane that edits it", [&] { front.grabFramebuffer(); });
         m_mode.MarkInRect(front, {middle.x() - 4, middle.y() - 4, middle.x() + 4, middle.y() + 4});
         const PaneProjection view = front.GetProjection();
-        // Drawing takes most of the time and is left out here.
+        MeasureFaceDrag(mesh, view, middle, "", plainCopy);
+        m_mode.OnZeltoCommand(CommandId::MeshMoveAlongNormal);
+        MeasureFaceDrag(mesh, view, middle, " along its normal", plainCopy);
+    }
+
+private:
+    /// Drawing takes most of the time and is left out here.
+    void MeasureFaceDrag(const Mesh& mesh, const PaneProjection& view, QPoint middle, const std::string& way,
+                         double plainCopy)
+    {
         const double press = Measure([&] {
             m_mode.StartDrag(view, middle);
             m_mode.EndDrag();
         });
-        Print("Pressing the mouse on a marked face", press, plainCopy);
+        Print("Pressing the mouse to move a face" + way, press, plainCopy);
         GeometryCache geometry;
         int step = 0;
         const auto drag = [&] {
@@ -127,10 +136,9 @@ public:
             drag();
         });
         m_mode.EndDrag();
-        Print("Moving the face, a further step", further, anew);
+        Print("Moving it" + way + ", a further step", further, anew);
     }
 
-private:
     /// Each face shows its own light, as in a scan.
     static MeshData MakeBumpyBall(int side)
     {

@@ -30,8 +30,10 @@ namespace zelto::test {
 namespace {
 
 using enum CommandId;
+using testing::DoubleNear;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Pointwise;
 
 struct MeshEditing : testing::Test {
     MeshEditing()
@@ -112,6 +114,54 @@ TEST_F(MeshEditing, FacesAreMovedAlongTheirNormalAndScaledWithoutNewOnes)
     EXPECT_THAT(MarkedBounds().max, IsNear(Vector3(0.5, 0.5, 2), 2 * Pixel()));
     EXPECT_EQ(Marked(), "1/6");
     EXPECT_EQ(CountUndos(), 2);
+}
+
+TEST_F(MeshEditing, FacesOfAStretchedMeshAreShapedAsThePanesShowThem)
+{
+    app.Run(ModifyTab);
+    app.Create(CreateCamera);
+    app.Editor().SelectObject(mesh);
+    app.Run(EditTab);
+    MeshData wedge = Data();
+    for (Vector3& vertex : wedge.vertices)
+        vertex.z += vertex.x * vertex.z / 3;
+
+    const struct {
+        const char* name;
+        CommandId command;
+        ViewType pane;
+        Vector3 to;
+    } cases[] = {
+        {"flatten", MeshFlattenFaces, ViewType::Top, {}},
+        {"N-Move", MeshMoveAlongNormal, ViewType::Front, {0, 0, 1}},
+        {"extrude", MeshExtrude, ViewType::Perspective, {0.5, 0, 0}},
+        {"N-Scale", MeshScaleFaces, ViewType::Side, {0, -0.3, 0}},
+        {"inset", MeshInset, ViewType::Front, {0.2, 0, 0}},
+    };
+    const auto shape = [&](const auto& how, const Vector3& scale, const Vector3& rotate) {
+        app.Editor().Edit(mesh, Change::Transform, [&] {
+            mesh->SetScale(scale);
+            mesh->SetRotate(rotate);
+        });
+        MeshData own = wedge;
+        own.Transform(mesh->GetInverseMatrix());
+        app.Editor().Edit(mesh, Change::Shape, [&] { mesh->SetControlMesh(own); });
+        MarkTop();
+        app.Click(ViewType::Side, {}, Qt::ShiftModifier);
+        app.Run(how.command);
+        if (how.to != Vector3())
+            app.Drag(how.pane, {}, how.to);
+        EXPECT_NE(Data().vertices, own.vertices) << how.name;
+
+        MeshData shown = Data();
+        shown.Transform(mesh->GetEffectiveMatrix());
+        const auto [min, max] = *Mode().GetSelection().GetSelectionBounds(shown);
+        return std::array{Measure(shown).volume, Measure(shown).area, min.x, min.y, min.z, max.x, max.y, max.z};
+    };
+    for (const auto& how : cases)
+        EXPECT_THAT(shape(how, {-2.2, 0.9, 0.5}, {20, 30, 40}),
+                    Pointwise(DoubleNear(1e-6), shape(how, Vector3(1.0), {})))
+            << how.name;
 }
 
 TEST_F(MeshEditing, FacesTurnAsOnePieceExceptThoseThatStandApart)

@@ -1,5 +1,7 @@
 #include "editing/drags/Frames.h"
 
+#include "foundation/mesh/MeshData.h"
+
 namespace zelto {
 
 Vector3 IntoFrame(Vector3 direction, const Matrix4& frame)
@@ -21,6 +23,20 @@ std::optional<Vector3> TurnAngles(const Vector3& angles, const Matrix4& frame, c
     if (!MatDecompose(MatCompose(Vector3(1.0), angles, {}) * turn, parts))
         return std::nullopt;
     return parts.rotation;
+}
+
+void ReshapeInWorld(MeshData& mesh, MeshData& placed, const Matrix4& frame, const std::function<void()>& reshape)
+{
+    std::vector<Vector3> before = placed.vertices;
+    reshape();
+
+    const Matrix4 inverse = InverseOf(frame);
+    for (size_t vertex = 0; vertex < before.size(); ++vertex) {
+        Vector3 move = placed.vertices[vertex] - before[vertex];
+        TransformDirection(move, inverse);
+        mesh.vertices[vertex] += move;
+    }
+    placed.vertices = std::move(before);
 }
 
 } // namespace zelto

@@ -115,6 +115,7 @@ private:
     void CreateFaces();
     void MergeTriangles();
     void SplitEdge();
+    void FlattenFaces();
     void MirrorFaces(int axis);
     void ShowAllFaces();
     void CopyFaces();
@@ -162,6 +163,8 @@ private:
 struct CMeshSubController::FaceDrag {
     DragPlane plane;
     Matrix4 frame;
+    MeshData placed; // the mesh at the start, in the world
+    Vector3 normal;  // the mean of the faces' there
     QPoint pressPoint;
     bool picked;
     bool hasMoved = false;

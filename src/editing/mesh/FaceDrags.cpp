@@ -131,28 +131,29 @@ void MoveFacesAlongNormal(MeshData& mesh, const MeshSelection& selection, double
     mesh.vertices = std::move(moved);
 }
 
-void InsetFaces(MeshData& mesh, std::span<const Vector3> start, const MeshSelection& selection, double amount)
+void InsetFaces(MeshData& mesh, const MeshSelection& selection, double amount)
 {
+    std::vector<Vector3>& points = mesh.vertices;
     // A vertex of several marked faces goes between them, so a region shrinks as a whole.
-    std::vector<Vector3> offsets(mesh.vertices.size());
-    std::vector<int> users(mesh.vertices.size());
+    std::vector<Vector3> offsets(points.size());
+    std::vector<int> users(points.size());
     for (const int index : MarkedFaces(mesh, selection)) {
         const WireFace& face = mesh.faces[index];
         const auto vertexAt = [&](int corner, int steps) { return face.vertices[NextCorner(face, corner, steps)]; };
         Vector3 area;
         for (int corner = 0; corner < face.CornerCount(); ++corner)
-            area += CrossProduct(start[vertexAt(corner, 0)] - start[face.vertices[0]],
-                                 start[vertexAt(corner, 1)] - start[face.vertices[0]]);
+            area += CrossProduct(points[vertexAt(corner, 0)] - points[face.vertices[0]],
+                                 points[vertexAt(corner, 1)] - points[face.vertices[0]]);
         for (int before = 0; before < face.CornerCount(); ++before) {
             const int vertex = vertexAt(before, 1);
             offsets[vertex] +=
-                InsetOffset(start[vertexAt(before, 0)], start[vertex], start[vertexAt(before, 2)], area, amount);
+                InsetOffset(points[vertexAt(before, 0)], points[vertex], points[vertexAt(before, 2)], area, amount);
             ++users[vertex];
         }
     }
     for (size_t vertex = 0; vertex < users.size(); ++vertex)
         if (users[vertex] > 0)
-            mesh.vertices[vertex] = start[vertex] + offsets[vertex] / users[vertex];
+            points[vertex] += offsets[vertex] / users[vertex];
 }
 
 } // namespace zelto

@@ -18,7 +18,7 @@ Vector3 GetMeanNormal(const MeshData& mesh, const MeshSelection& selection);
 /// Moves the marked faces on from where they are: all along the mean normal, or each along its own.
 void MoveFacesAlongNormal(MeshData& mesh, const MeshSelection& selection, double step, bool keepTogether);
 
-/// Puts each side of the marked faces so far inside the place that it has with the vertices at `start`.
-void InsetFaces(MeshData& mesh, std::span<const Vector3> start, const MeshSelection& selection, double amount);
+/// Moves each side of the marked faces so far inwards.
+void InsetFaces(MeshData& mesh, const MeshSelection& selection, double amount);
 
 } // namespace zelto

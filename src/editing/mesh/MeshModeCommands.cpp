@@ -5,6 +5,7 @@
 #include "editing/CMainViewController.h"
 #include "editing/EditSession.h"
 #include "editing/MouseTools.h"
+#include "editing/drags/Frames.h"
 #include "editing/mesh/CMeshSubController.h"
 #include "editing/mesh/SystemClipboard.h"
 #include "editing/mesh/operations/FaceOperations.h"
@@ -75,7 +76,7 @@ void CMeshSubController::AddOperations()
         {MeshDeleteFaces, atLeast(1, Faces), [this] { DeleteFaces(); }},
         {Delete, atLeast(1, Faces), [this] { DeleteFaces(); }}, // never the object
         {MeshFlipFaces, atLeast(1, Faces), perform(kUndoable, FlipFaces)},
-        {MeshFlattenFaces, atLeast(2, Faces), perform(kReshapes, FlattenFaces)},
+        {MeshFlattenFaces, atLeast(2, Faces), [this] { FlattenFaces(); }},
         {MeshMergeTriangles, [this] { return CanMerge(GetControlMesh(), GetSelection()); },
          [this] { MergeTriangles(); }},
         {MeshMirrorX, atLeast(1, Faces), [this] { MirrorFaces(0); }},
@@ -201,6 +202,16 @@ void CMeshSubController::SplitEdge()
 {
     if (CanSplitEdge(GetControlMesh(), m_selection))
         Perform(kUndoable, zelto::SplitEdge);
+}
+
+void CMeshSubController::FlattenFaces()
+{
+    Perform(kReshapes, [&](MeshData& mesh, const MeshSelection& selection) {
+        const Matrix4 frame = GetEditMatrix();
+        MeshData placed = mesh;
+        placed.Transform(frame);
+        ReshapeInWorld(mesh, placed, frame, [&] { zelto::FlattenFaces(placed, selection); });
+    });
 }
 
 void CMeshSubController::MirrorFaces(int axis)

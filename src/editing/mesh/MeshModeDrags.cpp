@@ -210,7 +210,10 @@ DragAnswer CMeshSubController::StartFaceDrag(const PaneProjection& pane, QPoint 
     if (extrudes || m_faceDragOperation == FaceDragOperation::Inset)
         Perform(kNormals, [&](MeshData& mesh, MeshSelection& selection) { ExtrudeFaces(mesh, selection, together); });
     SaveEditState();
-    m_faceDrag.reset(new FaceDrag{*plane, frame, point, picked});
+    MeshData placed = GetControlMesh();
+    placed.Transform(frame);
+    const Vector3 normal = GetMeanNormal(placed, m_selection);
+    m_faceDrag.reset(new FaceDrag{*plane, frame, std::move(placed), normal, point, picked});
     emit changed();
     return DragAnswer::Started;
 }
@@ -221,25 +224,21 @@ void CMeshSubController::FaceDragStep(QPoint presentPoint, Qt::KeyboardModifiers
     const DragRules rules = GetDragRules(GetSession(), MouseMode::Move, modifiers & Qt::ControlModifier);
     const Vector3 way = rules.Constrain(GetDragVector(drag.plane, presentPoint, rules));
     const Vector3 right = drag.plane.GetMovement(drag.pressPoint + QPoint(1, 0)).Normalized();
-    const double sideways = DotProduct(way, right) * IntoFrame(right, drag.frame).Length();
 
     const bool insets =
         m_faceDragOperation == FaceDragOperation::Scale || m_faceDragOperation == FaceDragOperation::Inset;
-    const auto getAmount = [&](const MeshData& mesh) {
-        return insets || drag.plane.IsPerspective()
-                   ? sideways
-                   : DotProduct(GetMeanNormal(mesh, m_selection), IntoFrame(way, drag.frame));
-    };
+    const double amount = DotProduct(way, insets || drag.plane.IsPerspective() ? right : drag.normal);
     // Until then the scene is as it was, also when the mouse goes along the face.
-    drag.hasMoved = drag.hasMoved || (presentPoint != drag.pressPoint && !NearlyEqual(getAmount(GetControlMesh()), 0));
+    drag.hasMoved = drag.hasMoved || (presentPoint != drag.pressPoint && !NearlyEqual(amount, 0));
     if (!drag.hasMoved)
         return;
 
     const auto step = [&](MeshData& mesh, const MeshSelection& selection) {
-        if (insets)
-            return InsetFaces(mesh, m_start, selection, sideways);
         mesh.vertices = m_start;
-        MoveFacesAlongNormal(mesh, selection, getAmount(mesh), m_keepFacesTogether);
+        ReshapeInWorld(mesh, drag.placed, drag.frame, [&] {
+            insets ? InsetFaces(drag.placed, selection, amount)
+                   : MoveFacesAlongNormal(drag.placed, selection, amount, m_keepFacesTogether);
+        });
     };
     GetSession().Edit(GetObject(), Change::Shape, nullptr, [&] { Update(kNormals, step); });
 }

@@ -127,18 +127,16 @@ TEST_F(MeshOperations, ExtrudingFacesThatTouchAtACornerLeavesNoSpareVertex)
     EXPECT_THAT(Counts(), ElementsAre(10, 6, 2));
 }
 
-TEST_F(MeshOperations, InsettingMovesEachSideInwardsFromTheSnapshot)
+TEST_F(MeshOperations, InsettingMovesEachSideInwards)
 {
     Mark(SelectMode::Faces, {kTop});
     ExtrudeFaces(mesh, selection, false);
-    const MeshData snapshot = mesh;
-    InsetFaces(mesh, snapshot.vertices, selection, 0.5);
-    InsetFaces(mesh, snapshot.vertices, selection, 0.25);
+    InsetFaces(mesh, selection, 0.25);
     EXPECT_TRUE(HasVertex({0.75, 0.75, 1}) && HasVertex({-0.75, 0.75, 1}) && HasVertex({-0.75, -0.75, 1}));
 
     Use(MakeCube());
     selection.MarkAll(mesh);
-    InsetFaces(mesh, MakeCube().vertices, selection, 0.3);
+    InsetFaces(mesh, selection, 0.3);
     EXPECT_TRUE(HasVertex({0.8, 0.8, 0.8}) && HasVertex({-0.8, 0.8, -0.8})) << "neighbors shrink together";
 }
 
@@ -151,7 +149,7 @@ TEST_F(MeshOperations, InsettingLeavesACornerOnAStraightLineInPlace)
         quad.AddFace(0, 1, 2, 3);
         Use(quad);
         selection.MarkAll(mesh);
-        InsetFaces(mesh, quad.vertices, selection, 0.2);
+        InsetFaces(mesh, selection, 0.2);
         EXPECT_EQ(mesh.vertices[1], quad.vertices[1]) << angle;
         EXPECT_NE(mesh.vertices[2], quad.vertices[2]);
     }
@@ -166,7 +164,7 @@ TEST_F(MeshOperations, InsettingADartMovesItsNotchInwardsToo)
         flipped ? dart.AddFace(3, 2, 1, 0) : dart.AddFace(0, 1, 2, 3);
         Use(dart);
         selection.MarkAll(mesh);
-        InsetFaces(mesh, dart.vertices, selection, 0.05);
+        InsetFaces(mesh, selection, 0.05);
         EXPECT_LT(mesh.vertices[2].x, 1);
         EXPECT_GT(mesh.vertices[0].x, 0);
     }
@@ -519,7 +517,7 @@ TEST_F(MeshOperations, RandomRunsKeepEveryIndexInRangeAndEveryNumberFinite)
         [&] { below(2) ? InvertMesh(mesh, selection) : UnifyMesh(mesh, selection); },
         [&] { when(faces() > 0, [&] { ExtrudeFaces(mesh, selection, below(2)); }); },
         [&] { when(faces() > 0, [&] { MoveFacesAlongNormal(mesh, selection, 0.5, below(2)); }); },
-        [&] { InsetFaces(mesh, std::vector(mesh.vertices), selection, 0.1); },
+        [&] { InsetFaces(mesh, selection, 0.1); },
         [&] { when(faces() > 0, [&] { DetachUVs(mesh, selection); }); },
         [&] { when(selection.CountMarkedUVs() > 1, [&] { WeldUVs(mesh, selection, weld(WeldTarget::UVs)); }); },
         [&] { GenerateUVs(mesh, selection, UVMapping(below(6))); },
