@@ -5,6 +5,7 @@
 #include "editing/mesh/operations/UVOperations.h"
 #include "editing/mesh/operations/Welding.h"
 #include "model/file/SceneFile.h"
+#include "model/subdivision/MeshSubdivider.h"
 #include "support/Solids.h"
 #include "support/VectorMatchers.h"
 
@@ -378,6 +379,20 @@ TEST_F(MeshOperations, WeldingAnEdgeMakesItsQuadsTriangles)
     WeldPoints(mesh, selection, BuildWeldClusters(mesh, selection, WeldTarget::Points, 1.01));
     EXPECT_THAT(Counts(), ElementsAre(7, 4, 2));
     EXPECT_EQ(mesh.vertices.back(), Vector3(1, 1, 0));
+}
+
+TEST_F(MeshOperations, JoiningOppositeCornersTakesTheirQuadAway)
+{
+    for (const bool weld : {false, true}) {
+        Use(MakeCube());
+        Mark(SelectMode::Points, {4, 7});
+        if (weld)
+            WeldPoints(mesh, selection, BuildWeldClusters(mesh, selection, WeldTarget::Points, 9));
+        else
+            CollapsePoints(mesh, selection);
+        EXPECT_EQ(mesh.faces.size(), 5u);
+        EXPECT_TRUE(MeshSubdivider::AnalyzeMesh(mesh)) << "or it could not be subdivided";
+    }
 }
 
 TEST_F(MeshOperations, WeldingASeamLeavesItSmooth)

@@ -42,6 +42,12 @@ void RebuildHalfEdges(MeshData& mesh);
 /// The sides that lie on an edge, in either direction.
 std::vector<FaceSide> FindSides(const HalfEdgeTable& table, const WireEdge& edge);
 
+/// Two opposite corners of a quad are one vertex: nothing is left between its sides.
+inline bool IsFolded(const WireFace& face)
+{
+    return face.CornerCount() == 4 && (face.vertices[0] == face.vertices[2] || face.vertices[1] == face.vertices[3]);
+}
+
 /// Makes a quad a triangle. What remains keeps its tags.
 void RemoveCorner(WireFace& quad, int corner);
 

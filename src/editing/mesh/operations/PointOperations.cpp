@@ -138,7 +138,7 @@ void CollapsePoints(MeshData& mesh, MeshSelection& selection)
     Renumber(mesh, kMeshVertices, newIndices);
 
     std::erase_if(mesh.faces, [&](const WireFace& face) {
-        return std::ranges::count(face.vertices, target) >= face.CornerCount() - 1;
+        return std::ranges::count(face.vertices, target) >= face.CornerCount() - 1 || IsFolded(face);
     });
     for (WireFace& face : mesh.faces)
         if (std::ranges::count(face.vertices, target) == 2)

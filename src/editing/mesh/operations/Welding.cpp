@@ -158,6 +158,7 @@ void WeldPoints(MeshData& mesh, MeshSelection& selection, const WeldClusterList&
     }
     Renumber(mesh, kMeshVertices, newIndices);
 
+    std::erase_if(mesh.faces, IsFolded);
     for (WireFace& face : mesh.faces)
         if (const int corner = FindRepeatedCorner(face); corner >= 0 && face.CornerCount() == 4)
             RemoveCorner(face, corner);
