@@ -142,6 +142,13 @@ TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)
     Object& corner = CreateCube(&csg);
     Place(corner, {1, 1, 1});
     corner.SetTexture("Ash");
+    auto& opposite = Create<Mesh>(ObjectType::Mesh, &csg);
+    MeshData cube = MakeCube();
+    for (WireFace& face : cube.faces)
+        face.material = 1;
+    opposite.SetControlMesh(cube);
+    opposite.SetSubTextureNames({"Elm", "Fir"});
+    Place(opposite, Vector3(-1.5));
     csg.Evaluate();
 
     for (Object* source : {static_cast<Object*>(&csg), static_cast<Object*>(&group)}) {
@@ -151,7 +158,8 @@ TEST_F(MeshConversion, OfAGroupKeepsTheMaterialOfEachFace)
             return mesh.GetSubTextureNames().at(mesh.GetControlMesh().faces.at(hit->face).material);
         };
         EXPECT_EQ(materialSeenFrom({9, 8, 7}), "Ash");
-        EXPECT_EQ(materialSeenFrom({-9, -8, -7}), "Oak");
+        EXPECT_EQ(materialSeenFrom({-9, -8, -7}), "Fir");
+        EXPECT_EQ(materialSeenFrom({9, -8, 7}), "Oak");
         for (int step = 0; step < 3; ++step)
             session.Undo();
     }

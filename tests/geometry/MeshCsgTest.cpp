@@ -553,7 +553,7 @@ TEST(MeshCsg, APlaneTellsTheInsideOfASquareThatStandsForAllBelowIt)
 TEST(CsgSolid, CountsASharedSideOnceAndAGrazedOutlineTwice)
 {
     const auto holds = [](SolidTriangles triangles, const DoublePoint& point) {
-        CsgSolid<CsgVertex, int32_t> solid;
+        CsgSolid<CsgVertex, int64_t> solid;
         solid.Build(triangles);
         return solid.IsInside(point);
     };

@@ -121,6 +121,8 @@ void AppendTriangles(SolidTriangles& list, const MeshData& mesh, const Matrix4& 
     std::vector<LastCorner> last(mesh.vertices.size());
 
     for (const WireFace& face : mesh.faces) {
+        const bool keepsSource = (keepSources && face.source) || face.source == kUnseen;
+        const int64_t tag = (keepsSource ? face.source : source) + (int64_t(face.material) << 32);
         for (int third = 2; third < face.CornerCount(); ++third) {
             const auto at = [&](int corner) { return mesh.vertices[face.vertices[corner]]; };
             const auto addCorner = [&](int corner) {
@@ -137,7 +139,7 @@ void AppendTriangles(SolidTriangles& list, const MeshData& mesh, const Matrix4& 
             CornerIndices corners{addCorner(0), addCorner(third - 1), addCorner(third)};
             if (normalMatrix.Mirrors())
                 std::swap(corners[1], corners[2]);
-            list.AddTriangle(corners, (keepSources && face.source) || face.source == kUnseen ? face.source : source);
+            list.AddTriangle(corners, tag);
         }
     }
 }
@@ -172,7 +174,9 @@ MeshData BuildMeshFromTriangles(const SolidTriangles& list)
             continue;
         WireFace& face = mesh.AddFace(a.position, b.position, c.position);
         face.normals = {a.normal, b.normal, c.normal, -1};
-        face.source = list.GetTags()[index];
+        const int64_t tag = list.GetTags()[index];
+        face.source = static_cast<int32_t>(tag);
+        face.material = static_cast<int16_t>((tag - face.source) >> 32);
         triangles.push_back({a.position, b.position, c.position});
     }
     if (mesh.faces.empty())

@@ -7,11 +7,11 @@
 
 namespace zelto {
 
-/// The tag is the id of the object that a triangle came from.
-using SolidTriangles = TriangleList<CsgVertex, int32_t>;
+/// The tag is the id of the object that a triangle came from, plus 2^32 times the place of its material there.
+using SolidTriangles = TriangleList<CsgVertex, int64_t>;
 
 /// The tag of what closes a solid where POV-Ray shows nothing of it.
-constexpr int32_t kUnseen = -1;
+constexpr int64_t kUnseen = -1;
 
 /// What is too large for single precision becomes infinite.
 CsgPoint ToCsgPoint(const Vector3& vector);
@@ -21,7 +21,7 @@ CsgPoint ToCsgPoint(const Vector3& vector);
 void AppendTriangles(SolidTriangles& list, const MeshData& mesh, const Matrix4& placement = {}, int32_t source = 0,
                      bool keepSources = false);
 
-/// A face for each triangle, with its source. The edges are only those at which the surface bends.
+/// A face for each triangle, with its source and material. The edges are only those at which the surface bends.
 MeshData BuildMeshFromTriangles(const SolidTriangles& list);
 
 } // namespace zelto
