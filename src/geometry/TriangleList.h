@@ -67,6 +67,8 @@ public:
         return {{m_vertices[a], m_vertices[b], m_vertices[c]}, m_tags[index]};
     }
     std::span<const Vertex> GetVertices() const { return m_vertices; }
+    /// Only to change what plays no part in welding.
+    std::span<Vertex> EditVertices() { return m_vertices; }
     std::span<const CornerIndices> GetCorners() const { return m_corners; }
     std::span<const Tag> GetTags() const { return m_tags; }
 

@@ -14,6 +14,22 @@ struct PolygonCSG : Easel {
     double VolumeOf(VxHandle prim) { return SignedVolume(PolygonsOf(prim)); }
 };
 
+/// Sides of triangles along which not as many run one way as the other.
+int CountOpenSides(const std::vector<Polygon>& triangles)
+{
+    using Point = std::array<double, 3>;
+    std::map<std::pair<Point, Point>, int> balances;
+    for (const Polygon& triangle : triangles) {
+        for (size_t i = 0; i < 3; ++i) {
+            const RtVector &a = triangle.points[i], &b = triangle.points[(i + 1) % 3];
+            const Point from{a.x, a.y, a.z}, to{b.x, b.y, b.z};
+            ++balances[{from, to}];
+            --balances[{to, from}];
+        }
+    }
+    return int(std::ranges::count_if(balances, [](const auto& side) { return side.second != 0; }));
+}
+
 TEST_F(PolygonCSG, AResultWindsOutwardsLikeItsNormalsAlsoWithMirroredOperands)
 {
     for (const auto& [operation, volume] : {std::pair{CSG_DIFFERENCE, 7}, {CSG_INTERSECTION, 1}, {CSG_MERGE, 15}}) {
@@ -109,15 +125,32 @@ TEST_F(PolygonCSG, SolidsOfAnySizeMeetWithoutAGap)
             EXPECT_NEAR(reachOf(hollowBox(joint - 10, 10), 1), reachOf(hollowBox(joint, width), -1), 1e-9) << joint;
 }
 
+TEST_F(PolygonCSG, ACutSolidIsClosedWhereverItLies)
+{
+    VxHandle plate = CreateBox(scene, 0, 0, 0, 6, 1, 4);
+    for (const double x : {1.1, 2.6, 4.1}) {
+        VxHandle bore = CreateCylinder(scene, x, -1, 1.7, x, 2, 1.7, 0.6);
+        SetPrimUV(scene, bore, 24, 1);
+        plate = CreateCSG(scene, CSG_DIFFERENCE, plate, bore);
+    }
+    for (const double place : {0.0, 300.1, 450000.1}) {
+        RemovePrimTransform(scene, plate);
+        RotatePrim(scene, plate, 10, 20, 30);
+        TranslatePrim(scene, plate, place, 0, 0);
+        EXPECT_EQ(CountOpenSides(PolygonsOf(plate)), 0) << place;
+    }
+}
+
 TEST_F(PolygonCSG, WhatStandsOnWideGroundKeepsItsPlace)
 {
-    VxHandle ground = CreateBox(scene, 0, -1, 0, 2e5, 0, 2e5), post = CreateBox(scene, 1.1, 0, 1.1, 1.2, 5, 1.2);
+    VxHandle ground = CreateBox(scene, -200000.3, -1, -200000.3, 220000.1, 0, 220000.1);
+    VxHandle post = CreateBox(scene, 1.1, 0, 1.1, 1.2, 5, 1.2);
     double widest = 0;
     for (const Polygon& polygon : PolygonsOf(CreateCSG(scene, CSG_MERGE, ground, post)))
-        if (polygon.points[0].y > 0)
+        if (polygon.prim == post)
             for (const RtVector& point : polygon.points)
-                widest = std::max(widest, point.x);
-    EXPECT_NEAR(widest, 1.2, 1e-5);
+                widest = std::max({widest, std::fabs(point.x - 1.15), std::fabs(point.z - 1.15)});
+    EXPECT_NEAR(widest, 0.05, 1e-5);
 }
 
 TEST_F(PolygonCSG, AResultFollowsItsOperands)
