@@ -23,6 +23,9 @@ struct CsgRequest {
     CsgThreads threads = CsgThreads::Two;
     /// If given, it may stop the operation, which then throws `CsgStopped`.
     CsgWatch* watch = nullptr;
+    /// How far away the solids lie, when their points count from a place nearby. Their corners may have been rounded
+    /// out there, so more of them count as flush.
+    double distance = 0;
 
     /// Whether the result may hold faces of the operand, 0 or 1.
     bool AsksFor(int operand) const

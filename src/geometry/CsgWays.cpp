@@ -23,7 +23,7 @@ void CutOpen(const CsgRequest& request, CsgOperand& a, CsgOperand& b, bool atOnc
         return;
     a.CountAsClosed();
     b.CountAsClosed();
-    ways.alongSeam(*SeamCut::Make(a, b, atOnce));
+    ways.alongSeam(*SeamCut::Make(a, b, atOnce, request.distance));
 }
 
 } // namespace
@@ -34,7 +34,7 @@ void TakeBestWay(const CsgRequest& request, CsgOperand& a, CsgOperand& b, bool a
         CutOpen(request, a, b, atOnce, ways);
         return;
     }
-    const std::unique_ptr<SeamCut> cut = SeamCut::Make(a, b, atOnce);
+    const std::unique_ptr<SeamCut> cut = SeamCut::Make(a, b, atOnce, request.distance);
     if (!cut->HasCrossedCuts() || !ways.pieceByPiece(CountPiecesAtMost(a, b)))
         ways.alongSeam(*cut);
 }

@@ -10,7 +10,7 @@ namespace zelto {
 namespace {
 
 struct Try {
-    double tolerance; ///< As a share of the largest coordinate.
+    double tolerance; ///< As a share of the `RoundedReach`.
     FlatParts flatParts = FlatParts::Whole;
 };
 
@@ -39,11 +39,25 @@ double SizeOf(const CsgOperand& first, const CsgOperand& second)
     return std::max(first.GetReach(), second.GetReach());
 }
 
+double DiagonalOf(const CsgOperand& operand)
+{
+    const auto& [low, high] = operand.GetBounds();
+    return std::hypot(high[0] - low[0], high[1] - low[1], high[2] - low[2]);
+}
+
+/// The largest coordinate with which the corners may have been rounded.
+double RoundedReach(const CsgOperand& first, const CsgOperand& second, double distance)
+{
+    constexpr double kFarthest = 128; // So many diagonals away, what counts as flush is still thinner than a wall.
+    const double farthest = kFarthest * std::min(DiagonalOf(first), DiagonalOf(second));
+    return std::max(SizeOf(first, second), std::min(distance, farthest));
+}
+
 } // namespace
 
-std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bool atOnce)
+std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bool atOnce, double distance)
 {
-    const double size = SizeOf(first, second);
+    const double reach = RoundedReach(first, second, distance);
     std::unique_ptr<SeamCut> best;
     for (int index = 0; index < std::ssize(kTries); ++index) {
         if (index == kTriesForAll) {
@@ -53,7 +67,7 @@ std::unique_ptr<SeamCut> SeamCut::Make(CsgOperand& first, CsgOperand& second, bo
                 break;
         }
         const auto& [tolerance, flatParts] = kTries[index];
-        auto next = std::make_unique<SeamCut>(first, second, tolerance * size, flatParts, atOnce);
+        auto next = std::make_unique<SeamCut>(first, second, tolerance * reach, flatParts, atOnce);
         if (!best || next->m_faults < best->m_faults)
             best = std::move(next);
         if (best->m_faults == 0)

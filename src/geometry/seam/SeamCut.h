@@ -26,8 +26,9 @@ class SharedSides;
 /// closed side by side.
 class SeamCut {
 public:
-    /// Faces that are flush but for rounding count as flush, as long as that leads to a sound result.
-    static std::unique_ptr<SeamCut> Make(CsgOperand& first, CsgOperand& second, bool atOnce);
+    /// Faces that are flush but for rounding count as flush, as long as that leads to a sound result. For the distance
+    /// see `CsgRequest`.
+    static std::unique_ptr<SeamCut> Make(CsgOperand& first, CsgOperand& second, bool atOnce, double distance);
 
     /// What lies nearer to each other than the tolerance touches.
     SeamCut(CsgOperand& first, CsgOperand& second, double tolerance, FlatParts flatParts, bool atOnce);

@@ -64,7 +64,8 @@ PrimTesselation PolygonCSG(int operation, const PrimTesselation& first, const Pr
                           : operation == CSG_DIFFERENCE ? CsgFlag::Difference
                                                         : CsgFlag::Union;
     const CsgThreads threads = ThreadCount() > 1 ? CsgThreads::Two : CsgThreads::One;
-    zelto::MeshCsg({.flags = mask, .threads = threads}, first, second, result);
+    const double distance = first.Origin().Length();
+    zelto::MeshCsg({.flags = mask, .threads = threads, .distance = distance}, first, second, result);
     JoinCorners(result);
     return result;
 }

@@ -11,7 +11,15 @@ struct PolygonCSG : Easel {
     ~PolygonCSG() override { SetDebugSink(nullptr); }
 
     VxHandle Other() { return CreateBox(scene, 0, 0, 0, 2, 2, 2); }
-    double VolumeOf(VxHandle prim) { return SignedVolume(PolygonsOf(prim)); }
+    /// Counted from a place nearby, which leaves more digits.
+    double VolumeOf(VxHandle prim, const RtVector& place = {})
+    {
+        std::vector<Polygon> polygons = PolygonsOf(prim);
+        for (Polygon& polygon : polygons)
+            for (RtVector& point : polygon.points)
+                point = point - place;
+        return SignedVolume(polygons);
+    }
 };
 
 /// Sides of triangles along which not as many run one way as the other.
@@ -98,13 +106,19 @@ TEST_F(PolygonCSG, WallsKeepTheirThicknessFarFromTheOrigin)
             RemovePrimTransform(scene, tub);
             ScalePrim(scene, tub, size, size, size);
             TranslatePrim(scene, tub, place.x, place.y, place.z);
-            std::vector<Polygon> polygons = PolygonsOf(tub);
-            for (Polygon& polygon : polygons)
-                for (RtVector& point : polygon.points)
-                    point = (point - place) * (1 / size);
-            EXPECT_NEAR(SignedVolume(polygons), 240 - 9.4 * 2.8 * 7.4, 0.5) << place.x << ' ' << size;
+            const double volume = VolumeOf(tub, place) / std::pow(size, 3);
+            EXPECT_NEAR(volume, 240 - 9.4 * 2.8 * 7.4, 0.5) << place.x << ' ' << size;
         }
     }
+}
+
+TEST_F(PolygonCSG, AShallowPitLeavesWideGroundLevelInAMap)
+{
+    const RtVector place{450000, 0, 5400000};
+    VxHandle ground = CreateCSG(scene, CSG_DIFFERENCE, CreateBox(scene, -500, -1, -500, 500, 0, 500),
+                                CreateBox(scene, 0, -0.1, 0, 6, 1, 5));
+    TranslatePrim(scene, ground, place.x, place.y, place.z);
+    EXPECT_NEAR(VolumeOf(ground, place), 1e6 - 3, 0.5);
 }
 
 TEST_F(PolygonCSG, SolidsOfAnySizeMeetWithoutAGap)
@@ -138,6 +152,27 @@ TEST_F(PolygonCSG, ACutSolidIsClosedWhereverItLies)
         RotatePrim(scene, plate, 10, 20, 30);
         TranslatePrim(scene, plate, place, 0, 0);
         EXPECT_EQ(CountOpenSides(PolygonsOf(plate)), 0) << place;
+    }
+}
+
+TEST_F(PolygonCSG, ADoorInASlantedWallIsOpenThoughItsCornersHaveSevenDigits)
+{
+    for (double turn = 0.05; turn < M_PI / 2; turn += 0.05) {
+        const double along = std::cos(turn), across = std::sin(turn);
+        const auto upright = [&](double left, double right, double height) {
+            std::vector<double> outline;
+            for (const auto& [x, y] : {std::pair(left, 0.0), {right, 0.0}, {right, 0.3}, {left, 0.3}, {left, 0.0}})
+                for (const double value : {1000 + x * along - y * across, 700 + x * across + y * along, 0.0})
+                    outline.push_back(float(value));
+            VxHandle block = CreateSweep(scene, CURVE_STRAIGHT, 5, outline.data());
+            SetGlyphExtrusion(scene, block, 0, height);
+            return block;
+        };
+        VxHandle wall = CreateCSG(scene, CSG_DIFFERENCE, upright(0, 4, 2.5), upright(1.5, 2.4, 2));
+        double area = 0;
+        for (const auto& [p, normals, prim] : PolygonsOf(wall))
+            area += (p[1] - p[0]).Cross(p[2] - p[0]).Length() / 2;
+        EXPECT_NEAR(area, 21.5, 0.01) << "something spans the threshold, turned by " << turn;
     }
 }
 
