@@ -293,6 +293,25 @@ int CountOthers(const Pixels& pixels, const Pixels& expected)
     return others;
 }
 
+TEST(CsgPictures, APoleFillsItsHoleInAWideFloor)
+{
+    const auto render = [](double reach) {
+        CsgPicture scene;
+        scene.camera.SetPosition({0.3, -1, 1.2});
+        scene.AddBox(scene.body, {-reach, -reach, -1}, {reach, reach, 0});
+        CSG& groove = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddRod(groove, 3, 1, {0, 0, -0.2});
+        scene.AddRod(groove, 2.8, 3, {0, 0, -1});
+        scene.AddRod(scene.part, 0.2, 1, {0, 0, -0.5});
+        Cylinder& pole = scene.Add<Cylinder>();
+        pole.SetTexture("Steel");
+        pole.SetScale(0.2, 0.2, 0.52);
+        pole.SetTranslate(0, 0, -0.5);
+        return scene.Render();
+    };
+    EXPECT_LT(CountOthers(render(50), render(4)), 10);
+}
+
 TEST(CsgPictures, MergedBoxesLeaveNoWallInAGlassBall)
 {
     const auto render = [](double joint) {
@@ -472,6 +491,23 @@ TEST(CsgPictures, GlassCellsThatShareWallsStayInPlace)
         return Covered(scene.Render());
     };
     EXPECT_TRUE(Agree(render(20), render(1), 0.98));
+}
+
+TEST(CsgPictures, GroovesStayDeepHoweverManyThereAre)
+{
+    const auto render = [](int grooves) {
+        CsgPicture scene;
+        scene.camera.SetPosition({0, -12, 0});
+        scene.camera.SetAngle(0.1);
+        scene.AddRod(scene.body, 0.1, 3, {-0.1, 0, -1.5});
+        for (int below = grooves - 1; below >= 0; --below) {
+            CSG& groove = scene.AddCsg(CsgOperation::Difference, &scene.part);
+            scene.AddRod(groove, 0.13, 0.006, {-0.1, 0, -0.003 - 0.02 * below});
+            scene.AddRod(groove, 0.094, 4, {-0.1, 0, -2});
+        }
+        return Covered(scene.Render());
+    };
+    EXPECT_TRUE(Agree(render(20), render(1), 0.95));
 }
 
 TEST(CsgPictures, AThinLeafKeepsItsThickness)

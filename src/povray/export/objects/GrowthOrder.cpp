@@ -60,10 +60,12 @@ const GrowthOrder::Order& GrowthOrder::FindOrder(const Group& group, bool isHole
             faces.sunk = faces.sunk + growth; // since it takes its hollows along
             // Those of the body that a difference cuts lie around it.
             const bool isBody = cuts && part.member == order.members.staying;
-            const auto inside =
-                isBody ? std::nullopt : m_boxes.FindHollows(*part.member, part.member->GetLocalMatrix());
+            auto inside = isBody ? std::nullopt : m_boxes.FindHollows(*part.member, part.member->GetLocalMatrix());
+            if (inside && part.box && faces.sunk.gaps == 0)
+                inside->NarrowTo(*part.box); // the core of a groove is often longer
             if (const auto& box = inside ? inside : part.box)
                 hollows.emplace_back(*box, faces.sunk);
+            order.members.withHollows.push_back(part.member);
         }
         if (IsSeen(growth, operation))
             faces.raised = faces.raised + growth;

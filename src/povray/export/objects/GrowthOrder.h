@@ -35,6 +35,7 @@ public:
     struct Members {
         const Object* staying = nullptr; ///< None in an empty group.
         std::unordered_map<const Object*, Task> others;
+        std::vector<const Object*> withHollows; ///< That others may have to outgrow.
     };
     /// A hole is what a difference takes away; what is taken away from that is none.
     const Members& Find(const Group& group, bool isHole) { return FindOrder(group, isHole).members; }

@@ -98,23 +98,38 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
     if (box)
         others.widest = std::min(others.widest, MarginFor(SortedLengths(*box, {})));
 
+    const double aroundHollows = box ? FindWidestAroundHollows(members, *box, place.matrix) : 0;
     double narrowest = kNoLimit;
     for (const auto& member : group.GetChildList()) {
         if (member.get() == &staying || !TakesPart(group, *member))
             continue;
         if (box)
-            others.least = LeastFor(members.others.at(member.get()), *box, *member, place.matrix);
+            others.least = LeastFor(members.others.at(member.get()), *box, aroundHollows, *member, place.matrix);
         narrowest = std::min(narrowest, Fit(place, *member, others));
     }
     const Demand own{0, demand.isHole, demand.widest, std::min(demand.widestOfMerge, narrowest * kInside)};
     return TakesPart(group, staying) ? std::min(narrowest, Fit(place, staying, own)) : narrowest;
 }
 
-double SceneMargins::LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, const Object& member,
-                              const Matrix4& matrix)
+/// Hollows move with the members that have them, whose margins may be much narrower than the widest in the group.
+double SceneMargins::FindWidestAroundHollows(const GrowthOrder::Members& members, const SolidBox& staying,
+                                             const Matrix4& matrix)
 {
-    // No margin in the group is wider than twice this one.
-    const double margin = 2 * MarginFor(SortedLengths(staying, {}));
+    const double widest = MarginFor(SortedLengths(staying, {}));
+    double margin = 0;
+    for (const Object* member : members.withHollows) {
+        const auto box =
+            member == members.staying ? std::nullopt : m_boxes.Find(*member, member->GetLocalMatrix() * matrix);
+        margin = std::max(margin, box ? std::min(widest, MarginFor(SortedLengths(*box, {}))) : widest);
+    }
+    return margin;
+}
+
+double SceneMargins::LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, double aroundHollows,
+                              const Object& member, const Matrix4& matrix)
+{
+    // No margin is wider than twice this one. Glass shows the thinnest film, so there the widest in the group counts.
+    const double margin = 2 * (task.toOutgrow.gaps > 0 ? MarginFor(SortedLengths(staying, {})) : aroundHollows);
     const double least = kGapForDrink * task.toOutgrow.gaps + margin * task.toOutgrow.margins;
     const auto hole = task.holdsDrink ? m_boxes.Find(member, member.GetLocalMatrix() * matrix) : std::nullopt;
     return hole ? std::max(least, FindGapForDrink(staying, *hole)) : least;

@@ -85,7 +85,8 @@ private:
     double FindSize(const Group& group);
     double MeasureOf(const Group& group);
     const FittedGroup& FindVersion(const Group& group, const Demand& demand);
-    double LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, const Object& member,
+    double FindWidestAroundHollows(const GrowthOrder::Members& members, const SolidBox& staying, const Matrix4& matrix);
+    double LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, double aroundHollows, const Object& member,
                     const Matrix4& matrix);
 
     const ExportRun& m_run;
