@@ -72,6 +72,67 @@ TEST_F(Structure, AMemberKeepsItsPlaceInTheWorldOrItsValues)
     EXPECT_THAT(cube.GetTranslate(), IsAt(1, 0, 0));
 }
 
+TEST_F(Structure, TheReferencesOfAMemberKeepTheirPlacesToo)
+{
+    Group& group = CreateGroup();
+    Place(group, {0, 0, 3}, {0, 0, 20}, {0.5, 1, 1});
+    Object& cube = CreateCube();
+    Place(cube, {2, 0, 0});
+    structure.Duplicate(cube, {.references = true, .translation = {true, false, {0, 4, 0}}});
+    ObjectRef& copy = *Named("Cube002").AsReference();
+    Camera& camera = Create<Camera>(ObjectType::Camera);
+    camera.SetLookAtObject(&copy);
+    camera.SetWorldTarget({2, 4, 0});
+    camera.SetExcludeUndo(true);
+    camera.StorePreset(1);
+    const auto expectInPlace = [&] {
+        EXPECT_THAT(copy.PlaceTarget(copy.GetMatrix()).Row(3), IsAt(2, 4, 0));
+        for (const bool recalled : {false, true}) {
+            if (recalled)
+                camera.RecallPreset(1);
+            Vector3 eye, target;
+            camera.GetEyeAndTarget(eye, target);
+            EXPECT_THAT(target, IsAt(2, 4, 0)) << (recalled ? "stored view" : "view");
+        }
+    };
+
+    structure.AddObjectToGroup(cube, group);
+    expectInPlace();
+    structure.RemoveObjectFromGroup(cube);
+    expectInPlace();
+    session.Undo();
+    session.Undo();
+    EXPECT_FALSE(cube.GetParentGroup());
+    expectInPlace();
+}
+
+TEST_F(Structure, AReferenceDoesNotGrowWhenItsOriginalLeavesAFlatGroup)
+{
+    Group& group = CreateGroup();
+    Place(group, {}, {45, 0, 0}, {1, 1, 0.1});
+    Object& cube = CreateCube();
+    structure.AddObjectToGroup(cube, group, false);
+    const Object& reference = CreateReference(cube);
+
+    structure.RemoveObjectFromGroup(cube);
+    Vector3 min, max;
+    reference.GetExtents(min, max, true);
+    EXPECT_LT((max - min).Length(), 4);
+}
+
+TEST_F(Structure, AReferenceKeepsItsAnglesWhenItsOriginalJoinsAGroupThatWasOnlyMoved)
+{
+    Group& group = CreateGroup();
+    Place(group, {4, 0, 0});
+    Object& cube = CreateCube();
+    Place(cube, {}, {0, 0, 30});
+    Object& reference = CreateReference(cube);
+    Place(reference, {}, {0, 0, 270});
+
+    structure.AddObjectToGroup(cube, group);
+    EXPECT_THAT(reference.GetRotate(), IsAt(0, 0, 270));
+}
+
 TEST_F(Structure, AFrozenObjectStaysInPlaceAndFrozen)
 {
     Group& group = CreateGroup();

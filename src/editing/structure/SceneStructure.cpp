@@ -5,6 +5,7 @@
 #include "editing/structure/DuplicateOptions.h"
 #include "editing/undo/MaterialAssignment.h"
 #include "editing/undo/StructureRecords.h"
+#include "editing/undo/TransformRecords.h"
 #include "foundation/UserInterface.h"
 #include "foundation/text/QtText.h"
 #include "model/CZeltoDoc.h"
@@ -76,6 +77,50 @@ void KeepInWorld(Object& object, const Matrix4& parent)
     Decomposition parts;
     if (object.GetParentMatrix() != parent && MatDecompose(object.GetMatrix() * InverseOf(parent), parts))
         Transformation{parts.scale, parts.rotation, parts.translation}.ApplyInNewFrame(object);
+}
+
+/// The own values with which a reference comes closest to `shown`, given its target's matrix and its present values.
+/// None of them hold a shear. Where that is large, what is left without it may be out of all proportion, and the
+/// present values fit better. They also stay when they fit as well, for the same rotation can be written in two ways.
+std::optional<Transformation> FitReference(const Matrix4& target, const Matrix4& shown, const Vector3& middle,
+                                           const Transformation& present)
+{
+    Decomposition parts;
+    if (!MatDecompose(InverseOf(target) * shown, parts))
+        return std::nullopt;
+    const auto misfit = [&](const Transformation& own) {
+        const Matrix4 fitted = target * own.ToMatrix();
+        double sum = 0;
+        for (int axis = 0; axis < 3; ++axis)
+            sum += (fitted.Row(axis) - shown.Row(axis)).Length();
+        return sum;
+    };
+    Transformation own{parts.scale, parts.rotation, parts.translation};
+    if (misfit(present) < misfit(own) + 1e-9)
+        own = present;
+    own.translate += middle * shown - middle * (target * own.ToMatrix());
+    return own;
+}
+
+/// A reference shows its target with the target's own transformation in front. When the object got a new one for its
+/// new frame, in place of `former`, its references stay where they are, too. So do the cameras that follow them.
+void KeepReferencesInWorld(EditSession& session, const Object& object, const Matrix4& former)
+{
+    const Matrix4 present = object.GetOwnMatrix();
+    if (present == former || object.GetRefCount() == 0)
+        return;
+    Vector3 min, max;
+    const Vector3 middle = object.GetLocalExtents(min, max) ? (min + max) / 2 : Vector3();
+    ReferenceFinderVisitor finder(object, true);
+    session.GetDocument().AcceptObjects(finder);
+    for (ObjectRef* reference : finder.GetReferences()) {
+        if (reference->GetTarget() != &object || reference->GetNoInherit())
+            continue;
+        const Matrix4 shown = former * reference->GetOwnMatrix();
+        if (const auto own = FitReference(present, shown, middle, Transformation::Of(*reference)))
+            session.Restructure(
+                [&](UndoContext& scene) { return std::make_unique<UndoMoveAlone>(scene, *reference, *own); });
+    }
 }
 
 bool IsFinite(const Transformation& own)
@@ -159,6 +204,8 @@ bool SceneStructure::AddObjectToGroup(Object& object, Group& group, bool keepWor
         return false;
     }
     AdviseOnJoining(object, group);
+    const EditSession::OneStep step(m_session);
+    const Matrix4 former = object.GetOwnMatrix();
     m_session.Restructure([&](UndoContext& scene) {
         auto record = std::make_unique<UndoAddToGroup>(object);
         UnevaluateWithin(group);
@@ -167,6 +214,7 @@ bool SceneStructure::AddObjectToGroup(Object& object, Group& group, bool keepWor
         scene.MoveObject(object, {&group, ObjectPlace::kLast});
         return record;
     });
+    KeepReferencesInWorld(m_session, object, former);
     return true;
 }
 
@@ -174,6 +222,8 @@ bool SceneStructure::RemoveObjectFromGroup(Object& object, bool keepWorld) const
 {
     if (!object.GetParentGroup())
         return false;
+    const EditSession::OneStep step(m_session);
+    const Matrix4 former = object.GetOwnMatrix();
     m_session.Restructure([&](UndoContext& scene) {
         auto record = std::make_unique<UndoRemoveFromGroup>(object);
         UnevaluateWithin(*object.GetParentGroup());
@@ -182,6 +232,7 @@ bool SceneStructure::RemoveObjectFromGroup(Object& object, bool keepWorld) const
         scene.MoveObject(object, {});
         return record;
     });
+    KeepReferencesInWorld(m_session, object, former);
     return true;
 }
 

@@ -36,8 +36,8 @@ public:
 
     // Groups
 
-    /// Moves the object to the end of the group, undoably. With `keepWorld` it stays where it is in the world,
-    /// else it keeps its own values. False when it may not join.
+    /// Moves the object to the end of the group, undoably. With `keepWorld` it stays where it is in the world, and so
+    /// do its references; else it keeps its own values. False when it may not join.
     bool AddObjectToGroup(Object& object, Group& group, bool keepWorld = true) const;
     /// Moves a member of any depth to the head of the top level, undoably. False when it is in no group.
     bool RemoveObjectFromGroup(Object& object, bool keepWorld = true) const;

@@ -1,6 +1,7 @@
 #include "editing/undo/TransformRecords.h"
 
 #include "editing/undo/UndoContext.h"
+#include "model/CZeltoDoc.h"
 #include "model/objects/Camera.h"
 #include "model/objects/Coordinates.h"
 
@@ -17,6 +18,19 @@ std::optional<Transformation> CoordinatesOf(const BaseObject& object)
     if (!object.AsObject() || !object.AsObject()->GetCoordinates())
         return std::nullopt;
     return Transformation::Of(*object.AsObject()->GetCoordinates());
+}
+
+/// The cameras that follow the object stay.
+void MoveAlone(UndoContext& scene, Object& object, const Transformation& own)
+{
+    const Vector3 before = object.GetEffectiveMatrix().Row(3);
+    own.Restore(object);
+    scene.NoteChange(&object, Change::Transform);
+    const Vector3 moved = object.GetEffectiveMatrix().Row(3) - before;
+    for (const auto& camera : object.GetDocument().GetCameraList()) {
+        if (camera->StayBehind(object, moved))
+            scene.NoteChange(camera.get(), Change::Transform | Change::CameraView);
+    }
 }
 
 int IdOf(const Object* object)
@@ -60,6 +74,22 @@ void UndoTransform::Undo(UndoContext& scene)
         m_coordinates->ApplyTo(*owner.GetCoordinates());
     }
     scene.NoteChange(&object, Change::Transform);
+}
+
+UndoMoveAlone::UndoMoveAlone(UndoContext& scene, Object& object, const Transformation& own)
+    : m_object(&object), m_own(Transformation::Of(object))
+{
+    MoveAlone(scene, object, own);
+}
+
+std::string UndoMoveAlone::GetMenuText() const
+{
+    return MenuText(kTransformText, m_object.Get());
+}
+
+void UndoMoveAlone::Undo(UndoContext& scene)
+{
+    MoveAlone(scene, *m_object.Get(), m_own);
 }
 
 UndoCameraTransform::UndoCameraTransform(Camera& camera) : m_camera(&camera), m_view(GetPresentView()) {}

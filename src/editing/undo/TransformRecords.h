@@ -1,6 +1,6 @@
 #pragma once
 
-// The records of moving, rotating and scaling. Each is made before the change.
+// The records of moving, rotating and scaling. Each but `UndoMoveAlone` is made before the change.
 
 #include "editing/ObjectHandle.h"
 #include "editing/Transformation.h"
@@ -32,6 +32,21 @@ private:
     ObjectHandle m_object;
     Transformation m_own;
     std::optional<Transformation> m_coordinates;
+};
+
+/// Making the record moves the object, but not the cameras that follow it. Nor does undoing it.
+class UndoMoveAlone final : public UndoRecord {
+public:
+    UndoMoveAlone(UndoContext& scene, Object& object, const Transformation& own);
+
+    UndoType GetType() const override { return UndoType::Transform; }
+    std::string GetMenuText() const override;
+    bool IsValid() const override { return m_object.Get(); }
+    void Undo(UndoContext& scene) override;
+
+private:
+    ObjectLink m_object;
+    Transformation m_own;
 };
 
 /// Where a camera stands and what it sees.

@@ -7,7 +7,7 @@
 
 namespace zelto {
 
-/// What one call of a plugin's command did, as one step.
+/// Several records as one step, such as those of one call of a plugin's command.
 class UndoSeries final : public UndoRecord {
 public:
     void Add(std::unique_ptr<UndoRecord> record) { m_records.push_back(std::move(record)); }

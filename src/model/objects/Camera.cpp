@@ -111,6 +111,21 @@ void Camera::SetWorldTarget(const Vector3& target)
     SetLookAt(target - PositionOf(GetLookAtObject()));
 }
 
+bool Camera::StayBehind(const Object& object, const Vector3& moved)
+{
+    const Vector3 eyeMoved = GetPositionObject() == &object ? moved : Vector3();
+    const Vector3 aimMoved = GetLookAtObject() == &object ? moved : Vector3();
+    if (eyeMoved == Vector3() && aimMoved == Vector3())
+        return false;
+    for (CameraView& view : m_presets) {
+        view.position -= eyeMoved;
+        view.lookAt -= aimMoved;
+    }
+    SetPosition(GetPosition() - eyeMoved);
+    SetLookAt(GetLookAt() - aimMoved);
+    return true;
+}
+
 void Camera::Follow(Point& point, Object* object)
 {
     // Both are placed anew: leaving a spot light frees the other point from it too.

@@ -50,6 +50,9 @@ public:
 
     /// The two points in the world; never the same, never one straight above the other.
     void GetEyeAndTarget(Vector3& eye, Vector3& target) const;
+    /// Stays in the world, with its stored views, when the object has moved by so much. False when that changes
+    /// nothing.
+    bool StayBehind(const Object& object, const Vector3& moved);
     /// For whoever computed a point from `GetEyeAndTarget`.
     void SetWorldEye(const Vector3& eye);
     void SetWorldTarget(const Vector3& target);
