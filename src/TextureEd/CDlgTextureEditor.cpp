@@ -71,8 +71,8 @@ CDlgTextureEditor::CDlgTextureEditor(MaterialEdits& edits, CommandRouter& mainCo
     BorrowCommands(mainCommands);
     m_router.AddTarget(m_commands);
     m_router.AddTarget(m_libraryCommands);
-    new MenuKeys(*menuBar()); // first, so that the keys of commands go before it
     new KeyFilter(*this, m_router);
+    new MenuKeys(*menuBar(), m_router); // last, to see a key before the other stops it
     AddMenus();
     AddToolBar();
     AddPanes();

@@ -1,5 +1,7 @@
 #include "TextureEd/MenuKeys.h"
 
+#include "controls/commands/CommandRouter.h"
+
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMenu>
@@ -7,7 +9,7 @@
 
 namespace zelto {
 
-MenuKeys::MenuKeys(QMenuBar& menus) : QObject(&menus), m_menus(menus)
+MenuKeys::MenuKeys(QMenuBar& menus, CommandRouter& router) : QObject(&router), m_menus(menus), m_router(router)
 {
     qApp->installEventFilter(this);
 }
@@ -17,8 +19,9 @@ bool MenuKeys::eventFilter(QObject* watched, QEvent* event)
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
     if (!isKey || !watched->isWidgetType() || static_cast<QWidget*>(watched)->window() != m_menus.window())
         return false;
-    QAction* menu = FindMenu(static_cast<QKeyEvent&>(*event));
-    if (!menu)
+    const auto& key = static_cast<const QKeyEvent&>(*event);
+    QAction* menu = FindMenu(key);
+    if (!menu || m_router.WantsKey(ShortcutOf(key)))
         return false;
     event->accept(); // of a ShortcutOverride: no mnemonic takes the key, and its KeyPress follows
     if (event->type() != QEvent::KeyPress)

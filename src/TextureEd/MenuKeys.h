@@ -8,10 +8,13 @@ class QMenuBar;
 
 namespace zelto {
 
+class CommandRouter;
+
 /// Lets Alt with a menu's letter open that menu, also where a button or a field of the window bears the same letter.
+/// The keys of commands go before it. The router owns it.
 class MenuKeys : public QObject {
 public:
-    explicit MenuKeys(QMenuBar& menus);
+    MenuKeys(QMenuBar& menus, CommandRouter& router);
 
     bool eventFilter(QObject* watched, QEvent* event) override;
 
@@ -19,6 +22,7 @@ private:
     QAction* FindMenu(const QKeyEvent& key) const;
 
     QMenuBar& m_menus;
+    const CommandRouter& m_router;
 };
 
 } // namespace zelto

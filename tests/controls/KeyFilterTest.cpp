@@ -6,6 +6,7 @@
 #include "controls/number/CFloatEdit.h"
 #include "support/window/FormDriver.h"
 
+#include <QComboBox>
 #include <QMainWindow>
 #include <QMenuBar>
 
@@ -118,6 +119,28 @@ TEST_F(WindowKeys, AFieldKeepsTheKeysThatEditItsText)
     Press(Qt::Key_Z, Qt::ControlModifier);
     Press(Qt::Key_F9);
     EXPECT_THAT(ran, ElementsAre(Undo, Raytrace));
+}
+
+TEST_F(WindowKeys, WithAltNothingIsTyped)
+{
+    struct : CommandTarget {
+        std::optional<CommandState> Query(CommandId) const override { return CommandState{}; }
+        bool Execute(CommandId) override { return false; }
+    } tabInFront;
+    router.AddTarget(tabInFront);
+    list.AddCommand({.id = ModifyTab, .name = "Modify", .first = ParseShortcut("Alt+M"), .second = {}});
+    QComboBox box(&window);
+    box.addItems({"Difference", "Merge"});
+    box.show();
+    field->setText("entered");
+    field->selectAll();
+    for (QWidget* focus : {static_cast<QWidget*>(&box), static_cast<QWidget*>(field)}) {
+        focus->setFocus();
+        Press(Qt::Key_M, Qt::AltModifier);
+        Press(Qt::Key_5, Qt::AltModifier | Qt::KeypadModifier);
+    }
+    EXPECT_EQ(box.currentText(), "Difference");
+    EXPECT_EQ(field->text(), "entered");
 }
 
 TEST_F(WindowKeys, OfAnEmptiedNumberUndoTakesBackNoMoreThanThat)

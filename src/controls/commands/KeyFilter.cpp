@@ -43,6 +43,14 @@ bool EditsText(QWidget* focus, const QKeyEvent& event)
            (event.matches(QKeySequence::Undo) && typed);
 }
 
+/// Qt's fields and boxes take Alt+M for an M: they write it over the text just entered, or choose an entry by it.
+bool IsTypedWithAlt(const QKeyEvent& event)
+{
+    const Qt::KeyboardModifiers held = event.modifiers() & ~(Qt::ShiftModifier | Qt::KeypadModifier);
+    return event.type() == QEvent::KeyPress && held == Qt::AltModifier && !event.text().isEmpty() &&
+           event.text().front().isPrint();
+}
+
 /// Otherwise a tap on Alt, or Escape in a menu, would hand all further keys to the menu bar, without a sign of it.
 class MenuBarStyle : public QProxyStyle {
 public:
@@ -89,10 +97,8 @@ bool KeyFilter::FilterKey(QWidget& receiver, QKeyEvent& event)
         return false;
 
     const Shortcut shortcut = ShortcutOf(event);
-    if (!m_router.WantsKey(shortcut))
-        return false;
-    if (event.type() == QEvent::KeyPress && !m_router.ExecuteKey(shortcut))
-        return false;
+    if (!m_router.WantsKey(shortcut) || (event.type() == QEvent::KeyPress && !m_router.ExecuteKey(shortcut)))
+        return IsTypedWithAlt(event);
     event.accept(); // of a ShortcutOverride: no mnemonic takes the key, and its KeyPress follows
     return true;
 }
