@@ -295,11 +295,12 @@ int CountOthers(const Pixels& pixels, const Pixels& expected)
 
 TEST(CsgPictures, APoleFillsItsHoleInAWideFloor)
 {
-    const auto render = [](double reach) {
+    const auto render = [](double reach, bool hasGrooveBefore) {
         CsgPicture scene;
         scene.camera.SetPosition({0.3, -1, 1.2});
-        scene.AddBox(scene.body, {-reach, -reach, -1}, {reach, reach, 0});
-        CSG& groove = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(floor, {-reach, -reach, -1}, {reach, reach, 0});
+        CSG& groove = scene.AddCsg(CsgOperation::Difference, hasGrooveBefore ? &floor : &scene.part);
         scene.AddRod(groove, 3, 1, {0, 0, -0.2});
         scene.AddRod(groove, 2.8, 3, {0, 0, -1});
         scene.AddRod(scene.part, 0.2, 1, {0, 0, -0.5});
@@ -309,7 +310,100 @@ TEST(CsgPictures, APoleFillsItsHoleInAWideFloor)
         pole.SetTranslate(0, 0, -0.5);
         return scene.Render();
     };
-    EXPECT_LT(CountOthers(render(50), render(4)), 10);
+    for (const bool hasGrooveBefore : {false, true})
+        EXPECT_LT(CountOthers(render(50, hasGrooveBefore), render(4, hasGrooveBefore)), 10) << hasGrooveBefore;
+}
+
+/// Gives the body a groove, and in it a core that is cut away later. Without a core the groove is a plain hole.
+struct GroovedBody {
+    const char* name;
+    double length; ///< Of the core.
+    void (*build)(CsgPicture& scene, bool hasCore);
+};
+
+CSG& AddSmallFloor(CsgPicture& scene, Group* parent, bool hasCore)
+{
+    CSG& floor = scene.AddCsg(CsgOperation::Difference, parent);
+    scene.AddBox(floor, {-2, -2, -0.1}, {2, 2, 0});
+    CSG& groove = scene.AddCsg(CsgOperation::Difference, &floor);
+    scene.AddBox(groove, {-0.15, -0.15, -0.05}, {1.9, 0.15, 0});
+    if (hasCore)
+        scene.AddBox(groove, {-0.1, -0.1, -1}, {0.1, 0.1, 1});
+    return floor;
+}
+
+// clang-format off
+const GroovedBody kGroovedBodies[] = {
+    {"IntersectionOfFloors", 2, [](CsgPicture& scene, bool hasCore) {
+        scene.body.SetOperation(CsgOperation::Intersection);
+        scene.AddBox(scene.body, {-90, -50, -1}, {10, 50, 0});
+        CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(floor, {-90, -50, -1}, {10, 50, 0});
+        CSG& groove = scene.AddCsg(CsgOperation::Difference, &floor);
+        scene.AddBox(groove, {-1.5, -1.5, -0.5}, {1.5, 1.5, 0});
+        if (hasCore)
+            scene.AddBox(groove, {-1, -1, -2}, {1, 1, 1});
+    }},
+    {"ReferenceToASmallFloor", 2, [](CsgPicture& scene, bool hasCore) {
+        CSG& floor = AddSmallFloor(scene, nullptr, hasCore);
+        floor.SetExported(false);
+        scene.AddReference(scene.body, floor);
+        scene.body.GetChildList().back()->SetScale(10, 10, 10);
+    }},
+    {"SmallFloorThatAReferenceShows", 2, [](CsgPicture& scene, bool hasCore) {
+        CSG& floor = AddSmallFloor(scene, &scene.body, hasCore);
+        scene.body.SetScale(10, 10, 10);
+        scene.AddReference(scene.Add<Group>({}), floor, {0, 0, -1000});
+    }},
+    {"GrooveWithoutEnd", 16, [](CsgPicture& scene, bool hasCore) {
+        CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(floor, {-50, -50, -1}, {50, 50, 0});
+        CSG& grooves = scene.AddCsg(CsgOperation::Union, &floor);
+        scene.AddRod(grooves, 0.1, 0.3, {0, 3, -0.7});
+        CSG& groove = scene.AddCsg(CsgOperation::Difference, &grooves);
+        scene.Add<Plane>({}, &groove).SetRotate(180, 0, 0);
+        groove.GetChildList().back()->SetTranslate(0, 0, -0.5);
+        if (hasCore)
+            scene.AddBox(groove, {-15, -1, -30}, {1, 1, 30});
+    }},
+    {"GrooveWithAnEndlessPart", 2, [](CsgPicture& scene, bool hasCore) {
+        CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(floor, {-50, -50, -1}, {50, 50, 0});
+        CSG& groove = scene.AddCsg(CsgOperation::Difference, &floor);
+        CSG& all = scene.AddCsg(CsgOperation::Union, &groove);
+        scene.AddRod(all, 0.1, 0.3, {0, 9, -0.7});
+        scene.Add<Plane>({}, &all).SetRotate(180, 0, 0);
+        all.GetChildList().back()->SetTranslate(0, 0, -0.5);
+        if (hasCore)
+            scene.AddBox(groove, {-1, -1, -2}, {1, 1, 1});
+    }},
+    {"GrooveBesideAWideUnion", 2, [](CsgPicture& scene, bool hasCore) {
+        CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(floor, {-50, -50, -1}, {50, 50, 0});
+        CSG& grooves = scene.AddCsg(CsgOperation::Union, &floor);
+        scene.AddRod(grooves, 0.3, 0.5, {40, 40, -0.5});
+        CSG& shallow = scene.AddCsg(CsgOperation::Difference, &grooves);
+        scene.AddBox(shallow, {-2, -2, -0.2}, {2, 2, 0});
+        scene.AddBox(shallow, {-1.5, -1.5, -2}, {1.5, 1.5, 1});
+        CSG& deep = scene.AddCsg(CsgOperation::Difference, &floor);
+        scene.AddBox(deep, {-1.7, -1.7, -0.5}, {1.7, 1.7, 0});
+        if (hasCore)
+            scene.AddBox(deep, {-1, -1, -2}, {1, 1, 1});
+    }},
+};
+// clang-format on
+
+TEST(CsgPictures, WhatAGrooveLeavesCanBeCutAway)
+{
+    for (const GroovedBody& body : kGroovedBodies) {
+        const auto render = [&](bool hasCore) {
+            CsgPicture scene;
+            body.build(scene, hasCore);
+            scene.AddBox(scene.part, {1 - body.length, -1, -0.5}, {1, 1, 0});
+            return scene.Render();
+        };
+        EXPECT_LT(CountOthers(render(true), render(false)), 30) << body.name;
+    }
 }
 
 TEST(CsgPictures, MergedBoxesLeaveNoWallInAGlassBall)

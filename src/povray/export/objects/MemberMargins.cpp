@@ -98,7 +98,7 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
     if (box)
         others.widest = std::min(others.widest, MarginFor(SortedLengths(*box, {})));
 
-    const double aroundHollows = box ? FindWidestAroundHollows(members, *box, place.matrix) : 0;
+    const double aroundHollows = box ? FindWidestAroundHollows(place, members, *box) : 0;
     double narrowest = kNoLimit;
     for (const auto& member : group.GetChildList()) {
         if (member.get() == &staying || !TakesPart(group, *member))
@@ -111,18 +111,57 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
     return TakesPart(group, staying) ? std::min(narrowest, Fit(place, staying, own)) : narrowest;
 }
 
-/// Hollows move with the members that have them, whose margins may be much narrower than the widest in the group.
-double SceneMargins::FindWidestAroundHollows(const GrowthOrder::Members& members, const SolidBox& staying,
-                                             const Matrix4& matrix)
+/// Hollows move with the members that have them, and those around the body with what was cut out of it. These may have
+/// much narrower margins than the widest in the group.
+double SceneMargins::FindWidestAroundHollows(const Place& place, const GrowthOrder::Members& members,
+                                             const SolidBox& staying)
 {
     const double widest = MarginFor(SortedLengths(staying, {}));
     double margin = 0;
     for (const Object* member : members.withHollows) {
-        const auto box =
-            member == members.staying ? std::nullopt : m_boxes.Find(*member, member->GetLocalMatrix() * matrix);
-        margin = std::max(margin, box ? std::min(widest, MarginFor(SortedLengths(*box, {}))) : widest);
+        if (member == members.staying) {
+            margin = std::max(margin, FindWidestIn(place, *member, false, widest));
+        } else {
+            const auto box = m_boxes.Find(*member, member->GetLocalMatrix() * place.matrix);
+            margin = std::max(margin, box ? std::min(widest, MarginFor(SortedLengths(*box, {}))) : widest);
+        }
     }
     return margin;
+}
+
+/// Of what is cut out, or was cut out of the body before. The limit stands for what no box tells: in an intersection
+/// the body itself moves, and groups may have the margins of another size.
+double SceneMargins::FindWidestIn(const Place& place, const Object& member, bool isCutOut, double limit)
+{
+    const Group* group = GroupShownBy(member);
+    const bool joins = group && Joins(*group);
+    double margin = 0;
+    // The parts of a union have margins of their own. But what is cut out beside it outgrows its hollows as a whole.
+    if (isCutOut && (!joins || m_boxes.FindHollows(member, {}))) {
+        const auto isPartlyEndless = [this](const Object& shown) { return IsPartlyEndless(shown); };
+        const auto box = m_boxes.Find(member, member.GetLocalMatrix() * place.matrix);
+        if (!box || Shows(member, isPartlyEndless))
+            return group ? limit : kShareOfPlane * limit;
+        margin = std::min(limit, MarginFor(SortedLengths(*box, {})));
+    }
+    if (!group || (isCutOut && !joins))
+        return margin;
+    if (!IsFittedInPlace(place, member) || OperationOf(*group) == CsgOperation::Intersection)
+        return limit;
+    const Place inside{place.margins, member.GetLocalMatrix() * place.matrix};
+    for (const auto& part : group->GetChildList()) {
+        const bool isCutOutHere = isCutOut || (!joins && part != group->GetChildList().front());
+        margin = std::max(margin, FindWidestIn(inside, *part, isCutOutHere, limit));
+    }
+    return margin;
+}
+
+/// Its box leaves out what is endless.
+bool SceneMargins::IsPartlyEndless(const Object& object)
+{
+    const auto isEndless = [this](const auto& part) { return !m_boxes.Find(*part, {}); };
+    const Group* group = object.AsGroup();
+    return group && Joins(*group) && std::ranges::any_of(group->GetChildList(), isEndless);
 }
 
 double SceneMargins::LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, double aroundHollows,
@@ -157,10 +196,16 @@ bool SceneMargins::IsMetAlone(const Object& object, const Demand& demand)
            (demand.widestOfMerge == kNoLimit || !Shows(object, isMerge));
 }
 
+/// The margins in the group are found for this very place, and not for its own size.
+bool SceneMargins::IsFittedInPlace(const Place& place, const Object& member) const
+{
+    return &place.margins == &m_margins && !member.AsReference() && !m_run.IsReferredTo(member);
+}
+
 double SceneMargins::FitInside(const Place& place, const Object& member, const Demand& demand)
 {
     const Group& group = *GroupShownBy(member);
-    if (&place.margins == &m_margins && !member.AsReference() && !m_run.IsReferredTo(member))
+    if (IsFittedInPlace(place, member))
         return FitMembers({place.margins, member.GetLocalMatrix() * place.matrix}, group, demand);
     if (IsMetAlone(group, demand))
         return kNoLimit;

@@ -82,10 +82,13 @@ private:
     double Resize(const Place& place, const Object& member, const Demand& demand);
 
     static bool IsMetAlone(const Object& object, const Demand& demand);
+    bool IsFittedInPlace(const Place& place, const Object& member) const;
     double FindSize(const Group& group);
     double MeasureOf(const Group& group);
     const FittedGroup& FindVersion(const Group& group, const Demand& demand);
-    double FindWidestAroundHollows(const GrowthOrder::Members& members, const SolidBox& staying, const Matrix4& matrix);
+    double FindWidestAroundHollows(const Place& place, const GrowthOrder::Members& members, const SolidBox& staying);
+    double FindWidestIn(const Place& place, const Object& member, bool isCutOut, double limit);
+    bool IsPartlyEndless(const Object& object);
     double LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, double aroundHollows, const Object& member,
                     const Matrix4& matrix);
 
