@@ -321,6 +321,13 @@ struct GroovedBody {
     void (*build)(CsgPicture& scene, bool hasCore);
 };
 
+CSG& AddWideFloor(CsgPicture& scene)
+{
+    CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
+    scene.AddBox(floor, {-50, -50, -1}, {50, 50, 0});
+    return floor;
+}
+
 CSG& AddSmallFloor(CsgPicture& scene, Group* parent, bool hasCore)
 {
     CSG& floor = scene.AddCsg(CsgOperation::Difference, parent);
@@ -356,8 +363,7 @@ const GroovedBody kGroovedBodies[] = {
         scene.AddReference(scene.Add<Group>({}), floor, {0, 0, -1000});
     }},
     {"GrooveWithoutEnd", 16, [](CsgPicture& scene, bool hasCore) {
-        CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
-        scene.AddBox(floor, {-50, -50, -1}, {50, 50, 0});
+        CSG& floor = AddWideFloor(scene);
         CSG& grooves = scene.AddCsg(CsgOperation::Union, &floor);
         scene.AddRod(grooves, 0.1, 0.3, {0, 3, -0.7});
         CSG& groove = scene.AddCsg(CsgOperation::Difference, &grooves);
@@ -367,8 +373,7 @@ const GroovedBody kGroovedBodies[] = {
             scene.AddBox(groove, {-15, -1, -30}, {1, 1, 30});
     }},
     {"GrooveWithAnEndlessPart", 2, [](CsgPicture& scene, bool hasCore) {
-        CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
-        scene.AddBox(floor, {-50, -50, -1}, {50, 50, 0});
+        CSG& floor = AddWideFloor(scene);
         CSG& groove = scene.AddCsg(CsgOperation::Difference, &floor);
         CSG& all = scene.AddCsg(CsgOperation::Union, &groove);
         scene.AddRod(all, 0.1, 0.3, {0, 9, -0.7});
@@ -378,8 +383,7 @@ const GroovedBody kGroovedBodies[] = {
             scene.AddBox(groove, {-1, -1, -2}, {1, 1, 1});
     }},
     {"GrooveBesideAWideUnion", 2, [](CsgPicture& scene, bool hasCore) {
-        CSG& floor = scene.AddCsg(CsgOperation::Difference, &scene.body);
-        scene.AddBox(floor, {-50, -50, -1}, {50, 50, 0});
+        CSG& floor = AddWideFloor(scene);
         CSG& grooves = scene.AddCsg(CsgOperation::Union, &floor);
         scene.AddRod(grooves, 0.3, 0.5, {40, 40, -0.5});
         CSG& shallow = scene.AddCsg(CsgOperation::Difference, &grooves);
