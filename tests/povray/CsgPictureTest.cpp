@@ -42,6 +42,13 @@ struct CsgPicture : PictureScene {
         rod.SetTranslate(from);
     }
 
+    void AddRing(CSG& csg, double inside, double outside, double depth)
+    {
+        CSG& ring = AddCsg(CsgOperation::Difference, &csg);
+        AddRod(ring, outside, 1, {0, 0, -depth});
+        AddRod(ring, inside, 3, {0, 0, -1});
+    }
+
     /// A thin wall, and a window in it that is just as deep.
     void AddWall()
     {
@@ -215,6 +222,51 @@ const std::pair<const char*, Build> kParts[] = {
         CSG& half = scene.AddCsg(CsgOperation::Intersection, &scene.part);
         scene.Add<Sphere>({}, &half);
         scene.Add<Plane>({}, &half);
+    }},
+    {"HalfABallThatABoxLeaves", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1.5}, {2, 2, 0});
+        CSG& half = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.Add<Sphere>({}, &half);
+        scene.AddBox(half, {-1, -1, 0}, {1, 1, 1});
+    }},
+    {"RingCutAroundAPit", [](CsgPicture& scene) {
+        CSG& plate = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(plate, {-2, -2, -1}, {2, 2, 0});
+        scene.AddRod(plate, 0.8, 1, {0, 0, -0.6});
+        scene.AddRing(scene.part, 0.8, 1.4, 0.3);
+    }},
+    {"RingByReferenceCutAroundAPit", [](CsgPicture& scene) {
+        CSG& plate = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(plate, {-2, -2, -1}, {2, 2, 0});
+        scene.AddRod(plate, 0.8, 1, {0, 0, -0.6});
+        CSG& hidden = scene.AddCsg(CsgOperation::Union, nullptr);
+        hidden.SetExported(false);
+        scene.AddRing(hidden, 0.8, 1.4, 0.3);
+        scene.AddReference(scene.part, hidden);
+    }},
+    {"SquareStepAroundARoundPit", [](CsgPicture& scene) {
+        CSG& plate = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(plate, {-2, -2, -1}, {2, 2, 0});
+        CSG& step = scene.AddCsg(CsgOperation::Difference, &plate);
+        scene.AddBox(step, {-1.4, -1.4, -0.3}, {1.4, 1.4, 0});
+        scene.AddRod(step, 1.4, 0.3, {0, 0, -0.3});
+        scene.AddRod(scene.part, 1.4, 1, {0, 0, -0.6});
+    }},
+    {"SquareStepAroundABallShapedPit", [](CsgPicture& scene) {
+        CSG& plate = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        scene.AddBox(plate, {-2, -2, -1.8}, {2, 2, 0});
+        CSG& step = scene.AddCsg(CsgOperation::Difference, &plate);
+        scene.AddBox(step, {-1.4, -1.4, -0.6}, {1.4, 1.4, 0});
+        scene.Add<Sphere>({}, &step).SetScale(1.4, 1.4, 1.4);
+        scene.Add<Sphere>({}, &scene.part).SetScale(1.4, 1.4, 1.4);
+    }},
+    {"MergedWallWithADoorAndAWindow", [](CsgPicture& scene) {
+        scene.part.SetOperation(CsgOperation::Merge);
+        scene.AddBox(scene.body, {-2, 0.2, -1}, {-1.8, 1, 1});
+        CSG& wall = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddBox(wall, {-2, -0.05, -1}, {2, 0.05, 1});
+        scene.AddBox(wall, {-1, -0.05, -1}, {-0.2, 0.05, 0.6});
+        scene.AddBox(wall, {0.4, -0.05, -0.4}, {1, 0.05, 0.6});
     }},
     {"RodAndBoxOfOneHeight", [](CsgPicture& scene) {
         scene.part.SetOperation(CsgOperation::Intersection);
@@ -410,6 +462,54 @@ TEST(CsgPictures, WhatAGrooveLeavesCanBeCutAway)
     }
 }
 
+/// What is flush reaches further out of the cut, where nobody sees it.
+using BuildCut = void (*)(CsgPicture& scene, CSG& cut, double reach);
+
+// clang-format off
+const std::pair<const char*, BuildCut> kColoredCuts[] = {
+    {"IslandAsHighAsTheGround", [](CsgPicture& scene, CSG& moat, double reach) {
+        scene.AddRod(moat, 1.8, 1, {0, 0, -0.5});
+        scene.AddRod(moat, 1, 0.5 + reach, {0, 0, -0.5});
+    }},
+    {"IslandWhoseHeightIsRounded", [](CsgPicture& scene, CSG& moat, double reach) {
+        scene.AddBox(scene.body, {-3, -3, -1}, {3, 3, 1.0 / 3});
+        scene.AddRod(moat, 1.8, 1, {0, 0, -0.2});
+        scene.AddRod(moat, 1, 0.2 + 1.0 / 3 + reach, {0, 0, -0.2});
+    }},
+    {"RaisedLetterInASunkField", [](CsgPicture& scene, CSG& field, double reach) {
+        scene.AddBox(field, {-1.8, -1.8, -0.2}, {1.8, 1.8, 0});
+        TrueType& letter = scene.Add<TrueType>({}, &field);
+        letter.SetFontFile("LiberationSans-Bold.ttf");
+        letter.SetText("H");
+        letter.SetScale(3, 3, 0.2 + 2 * reach);
+        letter.SetTranslate(-1.1, -1.1, -0.2 - reach);
+    }},
+    {"PondOnAnIslandInALake", [](CsgPicture& scene, CSG& lake, double reach) {
+        scene.AddRod(lake, 18, 0.4 + reach, {0, 0, -0.4});
+        CSG& island = scene.AddCsg(CsgOperation::Difference, &lake);
+        island.SetTexture("Steel");
+        scene.AddRod(island, 1, 0.4 + 3 * reach, {0, 0, -0.4 - reach});
+        scene.AddRod(island, 0.8, 0.4 + 5 * reach, {0, 0, -0.4 - 2 * reach});
+    }},
+};
+// clang-format on
+
+TEST(CsgPictures, ACutColorsOnlyWhatItLaysOpen)
+{
+    for (const auto& [name, build] : kColoredCuts) {
+        const auto render = [build = build](double reach) {
+            CsgPicture scene;
+            scene.AddMaterial("Blue", {.color = {0, 0, 1}});
+            scene.AddBox(scene.body, {-20, -20, -1}, {20, 20, 0});
+            CSG& cut = scene.AddCsg(CsgOperation::Difference, &scene.part);
+            cut.SetTexture("Blue");
+            build(scene, cut, reach);
+            return scene.Render();
+        };
+        EXPECT_LT(CountOthers(render(0), render(0.01)), 10) << name;
+    }
+}
+
 TEST(CsgPictures, MergedBoxesLeaveNoWallInAGlassBall)
 {
     const auto render = [](double joint) {
@@ -528,6 +628,13 @@ const std::pair<const char*, void (*)(GlassPicture& scene, double reach)> kFlush
         scene.AddCup(scene.part, 1 + reach, 0.7);
         scene.AddCup(scene.part, 1.5, 1);
         scene.AddBox(scene.part, {-0.7 - reach, -0.7 - reach, -0.7 - reach}, {0.7 + reach, 0.7 + reach, 0});
+    }},
+    {"RodThatACutLeavesAsWideAsItself", [](GlassPicture& scene, double reach) {
+        scene.part.SetOperation(CsgOperation::Difference);
+        scene.AddBox(scene.body, {-1.5, -1.5, -1}, {1.5, 1.5, 0});
+        CSG& cut = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddRod(cut, 1, 0.8, {0, 0, -0.8});
+        scene.AddRod(cut, 1 + reach, 0.4 + reach, {0, 0, -0.8 - reach});
     }},
     {"HoleFlushWithAThickBottom", [](GlassPicture& scene, double reach) {
         scene.part.SetOperation(CsgOperation::Difference);

@@ -13,17 +13,13 @@ double FindThinnestWall(const SolidBox& glass, const SolidBox& hole)
     constexpr double kFlush = 1e-6;
     double thinnest = std::numeric_limits<double>::infinity();
     bool isHeld = false;
-    for (const Vector3& side : hole.sides) {
-        const Vector3 along = side.Normalized();
-        double room = -side.Length() / 2;
-        for (const Vector3& its : glass.sides)
-            room += std::abs(DotProduct(its, along)) / 2;
-        const double shift = DotProduct(hole.centre - glass.centre, along);
-        for (const double wall : {room - shift, room + shift}) {
+    for (int side = 0; side < 3; ++side) {
+        const std::array<double, 2> walls = hole.GetRoomIn(glass, side);
+        for (const double wall : walls) {
             if (wall > kFlush)
                 thinnest = std::min(thinnest, wall);
         }
-        isHeld |= room - std::abs(shift) > kFlush;
+        isHeld |= std::ranges::min(walls) > kFlush;
     }
     return isHeld ? thinnest : 0;
 }

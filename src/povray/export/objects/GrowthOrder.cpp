@@ -65,7 +65,6 @@ const GrowthOrder::Order& GrowthOrder::FindOrder(const Group& group, bool isHole
                 inside->NarrowTo(*part.box); // the core of a groove is often longer
             if (const auto& box = inside ? inside : part.box)
                 hollows.emplace_back(*box, faces.sunk);
-            order.members.withHollows.push_back(part.member);
         }
         if (IsSeen(growth, operation))
             faces.raised = faces.raised + growth;

@@ -23,7 +23,8 @@ struct Offset {
 ///
 /// Margins move faces, and so do the gaps for drinks in glasses. What ends flush with a moved face has to reach it:
 /// else a slit stays in the glass, or a film of what was cut away. So the rule is that each member outgrows the hollows
-/// that it may fill. What a difference takes away fills hollows, too: those around its first member.
+/// that it may fill. What a difference takes away fills hollows, too: those around its first member. This counts only
+/// where drinks are: elsewhere `SceneMargins` moves no hollows.
 class GrowthOrder {
 public:
     GrowthOrder(const ExportedMaterials& materials, SolidBoxes& boxes) : m_materials(materials), m_boxes(boxes) {}
@@ -35,11 +36,10 @@ public:
     struct Members {
         const Object* staying = nullptr; ///< None in an empty group.
         std::unordered_map<const Object*, Task> others;
-        std::vector<const Object*> withHollows; ///< That others may have to outgrow.
     };
     /// A hole is what a difference takes away; what is taken away from that is none.
     const Members& Find(const Group& group, bool isHole) { return FindOrder(group, isHole).members; }
-    /// Some of its faces make room for drinks, as a hole or otherwise. Only then does `isHole` matter.
+    /// Some of its faces make room for drinks, as a hole or otherwise. Only then does `isHole` matter here.
     bool HoldsDrinks(const Group& group);
 
 private:

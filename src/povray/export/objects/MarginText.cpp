@@ -15,14 +15,21 @@ std::string ExactText(const Vector3& vector)
 
 } // namespace
 
-std::string StretchText(const SolidBox& box, const Vector3& shares)
+std::string StretchText(const SolidBox& box, const std::array<std::array<double, 2>, 3>& ends)
 {
+    // No two ends move alike, so that no plane stays in the middle: exactly at the height of a sweep's node POV-Ray
+    // errs about what is inside.
+    constexpr std::array<double, 3> kUnlike{1.004, 1.0052, 1.0032};
+    Vector3 fixed = box.centre;
     Matrix4 stretch;
     for (int side = 0; side < 3; ++side) {
+        const double first = kUnlike[side] * ends[side][0];
+        const double share = first + ends[side][1];
+        fixed += box.sides[side] * (first / share - 0.5);
         const Vector3 along = box.sides[side].Normalized();
         for (int row = 0; row < 3; ++row) {
             for (int column = 0; column < 3; ++column)
-                stretch[row][column] += shares[side] * along[row] * along[column];
+                stretch[row][column] += share * along[row] * along[column];
         }
     }
     const bool isTurned = std::abs(stretch[0][1]) + std::abs(stretch[0][2]) + std::abs(stretch[1][2]) > 1e-12;
@@ -30,9 +37,6 @@ std::string StretchText(const SolidBox& box, const Vector3& shares)
         isTurned ? fmt::format("matrix <{}, {}, {}, 0, 0, 0>", ExactText(stretch.Row(0)), ExactText(stretch.Row(1)),
                                ExactText(stretch.Row(2)))
                  : fmt::format("scale <{}>", ExactText({stretch[0][0], stretch[1][1], stretch[2][2]}));
-    // Off the middle, so that no plane stays where it is: exactly at the height of a sweep's node POV-Ray errs about
-    // what is inside.
-    const Vector3 fixed = box.centre + box.sides[0] * 0.001 + box.sides[1] * 0.0013 + box.sides[2] * 0.0008;
     return fmt::format("translate -1*{0} {1} translate {0}", PovVector(fixed), factors);
 }
 

@@ -8,8 +8,8 @@ namespace zelto {
 
 // Transformations by so little that `PovNumber` would round them away.
 
-/// Stretches what the box holds by the given shares along its sides.
-std::string StretchText(const SolidBox& box, const Vector3& shares);
+/// Stretches what the box holds. Both ends of each side move out by the given shares of it.
+std::string StretchText(const SolidBox& box, const std::array<std::array<double, 2>, 3>& ends);
 std::string MoveText(const Vector3& step);
 
 } // namespace zelto

@@ -23,6 +23,14 @@ constexpr double kMostOfThickness = 5e-3;
 constexpr double kMostOfLength = 5e-2;
 /// Of the margin around.
 constexpr double kInside = 0.25;
+/// Of the margin that a hole in its place has.
+constexpr double kMarginOfCore = 0.02;
+/// Places are written with six decimals, so that what is flush may be off by that.
+constexpr double kRounding = 4e-6;
+/// Of the reach of a moving face. So far goes what ends flush with it.
+constexpr double kBeyond = 1.5;
+/// Of the length.
+constexpr double kFlush = 1e-6;
 /// Of the widest margin. A plane need only leave the nodes of a sweep, and what it cuts may be a landscape.
 constexpr double kShareOfPlane = 0.01;
 constexpr double kGoldenRatio = 0.6180339887;
@@ -39,6 +47,27 @@ std::array<double, 3> SortedLengths(const SolidBox& box, const Matrix4& placemen
 double MarginFor(const std::array<double, 3>& sortedLengths)
 {
     return std::clamp(kSeenThroughGlass, kMargin * sortedLengths[1], kMargin * sortedLengths[2]);
+}
+
+double MarginFor(const std::array<double, 3>& sortedLengths, double widest)
+{
+    return std::min({MarginFor(sortedLengths), kMostOfThickness * sortedLengths.front(), widest});
+}
+
+/// At the ends of that side of its box. What is round there only touches what it ends flush with.
+bool IsFlat(const Object& member, int side)
+{
+    const Object* shown = ShownBy(member);
+    switch (shown ? shown->GetType() : ObjectType::CSG) {
+    case ObjectType::Cube:
+    case ObjectType::HeightField:
+    case ObjectType::Mesh:
+    case ObjectType::TriangleMesh:
+    case ObjectType::Group:
+    case ObjectType::CSG: return true;
+    case ObjectType::Sphere: return false;
+    default: return side == 2;
+    }
 }
 
 } // namespace
@@ -72,9 +101,11 @@ SceneMargins::SceneMargins(const ExportRun& run) : m_run(run), m_sizes(run), m_o
 
 double SceneMargins::FitMembers(const Place& place, const Group& group, const Demand& demand)
 {
-    // The parts of a union may touch, unless they are cut out of something.
-    const bool mayTouch = OperationOf(group) == CsgOperation::Union && demand.widest == kNoLimit;
-    if (demand.growth == 0 && !mayTouch && group.GetChildCount() > 0)
+    // No two grow or shrink alike. The parts of a union may touch, unless they are cut out of something.
+    const CsgOperation operation = OperationOf(group);
+    const bool mayTouch = operation == CsgOperation::Union && demand.widest == kNoLimit;
+    const bool areApart = operation != CsgOperation::Difference && (demand.growth != 0 || mayTouch);
+    if (!areApart && group.GetChildCount() > 0)
         return SetApart(place, group, demand);
     double narrowest = kNoLimit;
     for (const auto& member : group.GetChildList()) {
@@ -91,85 +122,42 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
     const GrowthOrder::Members& members = m_order.Find(group, demand.isHole);
     const Object& staying = *members.staying;
     const auto box = m_boxes.Find(staying, staying.GetLocalMatrix() * place.matrix);
-    Demand others{operation == CsgOperation::Intersection ? -1 : 1,
-                  demand.isHole != (operation == CsgOperation::Difference), demand.widest};
+    const SolidBox* body = box ? &*box : nullptr;
+
+    Demand others{1, demand.isHole != (operation == CsgOperation::Difference), demand.isHole && demand.growth > 0,
+                  demand.widest};
+    if (operation == CsgOperation::Intersection || others.isCore)
+        others.growth = -1;
     if (Joins(group))
         others.widest = std::min(others.widest, demand.widestOfMerge);
-    if (box)
-        others.widest = std::min(others.widest, MarginFor(SortedLengths(*box, {})));
+    if (body)
+        others.widest = std::min(others.widest, MarginFor(SortedLengths(*body, {})));
+    others.solid = demand.isHole ? demand.solid : body;
+    if (body && (others.isCore || demand.isCore)) {
+        others.moving = body;
+        others.reach = std::max(kBeyond * demand.reach, MarginFor(SortedLengths(*body, {}), demand.widest));
+    }
 
-    const double aroundHollows = box ? FindWidestAroundHollows(place, members, *box) : 0;
     double narrowest = kNoLimit;
     for (const auto& member : group.GetChildList()) {
         if (member.get() == &staying || !TakesPart(group, *member))
             continue;
-        if (box)
-            others.least = LeastFor(members.others.at(member.get()), *box, aroundHollows, *member, place.matrix);
+        if (body)
+            others.least = LeastFor(members.others.at(member.get()), *body, *member, place.matrix);
         narrowest = std::min(narrowest, Fit(place, *member, others));
     }
-    const Demand own{0, demand.isHole, demand.widest, std::min(demand.widestOfMerge, narrowest * kInside)};
+    Demand own = demand;
+    own.widestOfMerge = std::min(demand.widestOfMerge, narrowest * kInside);
     return TakesPart(group, staying) ? std::min(narrowest, Fit(place, staying, own)) : narrowest;
 }
 
-/// Hollows move with the members that have them, and those around the body with what was cut out of it. These may have
-/// much narrower margins than the widest in the group.
-double SceneMargins::FindWidestAroundHollows(const Place& place, const GrowthOrder::Members& members,
-                                             const SolidBox& staying)
+double SceneMargins::LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, const Object& member,
+                              const Matrix4& matrix)
 {
-    const double widest = MarginFor(SortedLengths(staying, {}));
-    double margin = 0;
-    for (const Object* member : members.withHollows) {
-        if (member == members.staying) {
-            margin = std::max(margin, FindWidestIn(place, *member, false, widest));
-        } else {
-            const auto box = m_boxes.Find(*member, member->GetLocalMatrix() * place.matrix);
-            margin = std::max(margin, box ? std::min(widest, MarginFor(SortedLengths(*box, {}))) : widest);
-        }
-    }
-    return margin;
-}
-
-/// Of what is cut out, or was cut out of the body before. The limit stands for what no box tells: in an intersection
-/// the body itself moves, and groups may have the margins of another size.
-double SceneMargins::FindWidestIn(const Place& place, const Object& member, bool isCutOut, double limit)
-{
-    const Group* group = GroupShownBy(member);
-    const bool joins = group && Joins(*group);
-    double margin = 0;
-    // The parts of a union have margins of their own. But what is cut out beside it outgrows its hollows as a whole.
-    if (isCutOut && (!joins || m_boxes.FindHollows(member, {}))) {
-        const auto isPartlyEndless = [this](const Object& shown) { return IsPartlyEndless(shown); };
-        const auto box = m_boxes.Find(member, member.GetLocalMatrix() * place.matrix);
-        if (!box || Shows(member, isPartlyEndless))
-            return group ? limit : kShareOfPlane * limit;
-        margin = std::min(limit, MarginFor(SortedLengths(*box, {})));
-    }
-    if (!group || (isCutOut && !joins))
-        return margin;
-    if (!IsFittedInPlace(place, member) || OperationOf(*group) == CsgOperation::Intersection)
-        return limit;
-    const Place inside{place.margins, member.GetLocalMatrix() * place.matrix};
-    for (const auto& part : group->GetChildList()) {
-        const bool isCutOutHere = isCutOut || (!joins && part != group->GetChildList().front());
-        margin = std::max(margin, FindWidestIn(inside, *part, isCutOutHere, limit));
-    }
-    return margin;
-}
-
-/// Its box leaves out what is endless.
-bool SceneMargins::IsPartlyEndless(const Object& object)
-{
-    const auto isEndless = [this](const auto& part) { return !m_boxes.Find(*part, {}); };
-    const Group* group = object.AsGroup();
-    return group && Joins(*group) && std::ranges::any_of(group->GetChildList(), isEndless);
-}
-
-double SceneMargins::LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, double aroundHollows,
-                              const Object& member, const Matrix4& matrix)
-{
-    // No margin is wider than twice this one. Glass shows the thinnest film, so there the widest in the group counts.
-    const double margin = 2 * (task.toOutgrow.gaps > 0 ? MarginFor(SortedLengths(staying, {})) : aroundHollows);
-    const double least = kGapForDrink * task.toOutgrow.gaps + margin * task.toOutgrow.margins;
+    double least = 0;
+    // Without drinks, hollows stay in their places. No margin is wider than twice the one here.
+    if (task.toOutgrow.gaps > 0)
+        least = kGapForDrink * task.toOutgrow.gaps + 2 * MarginFor(SortedLengths(staying, {})) * task.toOutgrow.margins;
     const auto hole = task.holdsDrink ? m_boxes.Find(member, member.GetLocalMatrix() * matrix) : std::nullopt;
     return hole ? std::max(least, FindGapForDrink(staying, *hole)) : least;
 }
@@ -179,10 +167,11 @@ double SceneMargins::Fit(const Place& place, const Object& member, const Demand&
     const Group* group = GroupShownBy(member);
     if (!group)
         return Resize(place, member, demand);
-    if (demand.growth == 0 || Joins(*group))
+    const bool merges = demand.growth > 0 && !demand.isHole;
+    if (Joins(*group) || (!merges && demand.least == 0))
         return FitInside(place, member, demand);
     const double margin = Resize(place, member, demand);
-    FitInside(place, member, {0, demand.isHole, margin * kInside, margin * kInside});
+    FitInside(place, member, {0, demand.isHole, false, margin * kInside, margin * kInside});
     return margin;
 }
 
@@ -196,16 +185,10 @@ bool SceneMargins::IsMetAlone(const Object& object, const Demand& demand)
            (demand.widestOfMerge == kNoLimit || !Shows(object, isMerge));
 }
 
-/// The margins in the group are found for this very place, and not for its own size.
-bool SceneMargins::IsFittedInPlace(const Place& place, const Object& member) const
-{
-    return &place.margins == &m_margins && !member.AsReference() && !m_run.IsReferredTo(member);
-}
-
 double SceneMargins::FitInside(const Place& place, const Object& member, const Demand& demand)
 {
     const Group& group = *GroupShownBy(member);
-    if (IsFittedInPlace(place, member))
+    if (&place.margins == &m_margins && !member.AsReference() && !m_run.IsReferredTo(member))
         return FitMembers({place.margins, member.GetLocalMatrix() * place.matrix}, group, demand);
     if (IsMetAlone(group, demand))
         return kNoLimit;
@@ -214,15 +197,16 @@ double SceneMargins::FitInside(const Place& place, const Object& member, const D
     for (const Object* shown = &member; shown->AsReference(); shown = shown->AsReference()->GetTarget())
         inside = shown->AsReference()->PlaceTarget(inside);
     const double unit = 1 / MeasureOf(group);
-    const bool isHole = demand.isHole && m_order.HoldsDrinks(group);
     const auto [least, middle, most] =
         SortedLengths({{}, {Vector3(unit, 0, 0), Vector3(0, unit, 0), Vector3(0, 0, unit)}}, inside);
-    const FittedGroup& version =
-        FindVersion(group, {demand.growth, isHole, demand.widest / most, demand.widestOfMerge / most});
+    const FittedGroup& version = FindVersion(
+        group, {demand.growth, demand.isHole, demand.isCore, demand.widest / most, demand.widestOfMerge / most});
     place.margins.m_fitted[&member] = &version;
     const double narrowest = version.narrowest * least;
     // No two places where the version stands shall be alike.
-    Resize(place, member, {demand.growth, demand.isHole, narrowest * kInside, kNoLimit, demand.least});
+    Demand whole = demand;
+    whole.widest = narrowest * kInside;
+    Resize(place, member, whole);
     return narrowest;
 }
 
@@ -242,14 +226,16 @@ double SceneMargins::MeasureOf(const Group& group)
 const FittedGroup& SceneMargins::FindVersion(const Group& group, const Demand& demand)
 {
     const int widest = std::ilogb(demand.widest), widestOfMerge = std::ilogb(demand.widestOfMerge);
-    std::unique_ptr<FittedGroup>& version = m_versions[{&group, demand.growth, demand.isHole, widest, widestOfMerge}];
+    std::unique_ptr<FittedGroup>& version =
+        m_versions[{&group, demand.growth, demand.isHole, demand.isCore, widest, widestOfMerge}];
     if (!version) {
         version = std::make_unique<FittedGroup>();
         version->number = static_cast<int>(m_versions.size());
         version->margins.m_count = group.GetId();
         const auto limit = [](int power) { return power == INT_MAX ? kNoLimit : std::ldexp(1, power); };
-        version->narrowest = FitMembers({version->margins, MatCompose(Vector3(MeasureOf(group)), {}, {})}, group,
-                                        {demand.growth, demand.isHole, limit(widest), limit(widestOfMerge)});
+        version->narrowest =
+            FitMembers({version->margins, MatCompose(Vector3(MeasureOf(group)), {}, {})}, group,
+                       {demand.growth, demand.isHole, demand.isCore, limit(widest), limit(widestOfMerge)});
     }
     return *version;
 }
@@ -274,18 +260,33 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
     if (!box)
         return kNoLimit;
     const std::array<double, 3> sorted = SortedLengths(*box, place.matrix);
-    const double margin = std::min({MarginFor(sorted), kMostOfThickness * sorted.front(), demand.widest});
+    double margin = MarginFor(sorted, demand.widest);
     if (!(margin > 0))
         return kNoLimit;
+    const SolidBox placed = *m_boxes.Find(member, member.GetLocalMatrix() * place.matrix);
+    int growth = demand.growth;
+    if (demand.isCore) {
+        margin = std::clamp(kRounding * SizeIn(place.matrix),
+                            kMarginOfCore * std::min(margin, kMargin * sorted.front()), kInside * margin);
+        if (!demand.solid || placed.Overlaps(*demand.solid))
+            growth = 1; // else its end loses a film if it is flush with the solid
+    }
     // No two shall be alike, and the golden ratio keeps neighbours apart.
     const double share = std::fmod(kGoldenRatio * static_cast<double>(++place.margins.m_count), 1.0);
     const std::array<double, 3> lengths = box->GetLengths(place.matrix);
-    Vector3 shares;
+    std::array<std::array<double, 2>, 3> ends;
     for (int side = 0; side < 3; ++side) {
         const double least = std::max(margin, std::min(kMostOfLength * lengths[side], demand.least));
-        shares[side] = demand.growth * (least + share * margin) / lengths[side];
+        ends[side].fill(growth * (least + share * margin) / 2 / lengths[side]);
+        if (!demand.moving || !IsFlat(member, side))
+            continue;
+        const std::array<double, 2> room = placed.GetRoomIn(*demand.moving, side);
+        for (int end = 0; end < 2; ++end) {
+            if (room[end] < kFlush * lengths[side])
+                ends[side][end] += std::max(0.0, kBeyond * demand.reach + room[end]) / lengths[side];
+        }
     }
-    note(StretchText(*box, shares));
+    note(StretchText(*box, ends));
     return margin;
 }
 

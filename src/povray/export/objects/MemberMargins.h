@@ -45,8 +45,10 @@ struct FittedGroup {
 
 /// Finds the margins in all groups of a scene.
 ///
-/// - A union or a merge hands its margin on to its members, since each may end flush with something else. All others
-///   are resized as a whole.
+/// What is cut out of a solid grows at its outside. Its cores, which it leaves standing, hardly move: another hole may
+/// end flush with them.
+/// - A group hands its margin on to its members, since each may end flush with something else. Only differences and
+///   intersections that merge, or that may hold a drink, are resized as a whole.
 /// - Margins inside of what is resized are narrower than its own, so that this decides.
 class SceneMargins {
 public:
@@ -68,10 +70,15 @@ private:
     struct Demand {
         int growth = 0;      ///< 1 for larger, -1 for smaller, 0 for what stays.
         bool isHole = false; ///< See `GrowthOrder`.
+        bool isCore = false; ///< It is taken away from a hole that grows.
         // The widest margin in it, and that of what merges there.
         double widest = kNoLimit;
         double widestOfMerge = kNoLimit;
-        double least = 0; ///< However narrow its margin is.
+        double least = 0;                ///< However narrow its margin is.
+        const SolidBox* solid = nullptr; ///< Around all that is cut out here, where known.
+        // What it is taken away from, if that was cut out, too, and how far the faces of that move.
+        const SolidBox* moving = nullptr;
+        double reach = 0;
     };
 
     // These give the narrowest margin of what they resize.
@@ -82,20 +89,16 @@ private:
     double Resize(const Place& place, const Object& member, const Demand& demand);
 
     static bool IsMetAlone(const Object& object, const Demand& demand);
-    bool IsFittedInPlace(const Place& place, const Object& member) const;
     double FindSize(const Group& group);
     double MeasureOf(const Group& group);
     const FittedGroup& FindVersion(const Group& group, const Demand& demand);
-    double FindWidestAroundHollows(const Place& place, const GrowthOrder::Members& members, const SolidBox& staying);
-    double FindWidestIn(const Place& place, const Object& member, bool isCutOut, double limit);
-    bool IsPartlyEndless(const Object& object);
-    double LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, double aroundHollows, const Object& member,
+    double LeastFor(const GrowthOrder::Task& task, const SolidBox& staying, const Object& member,
                     const Matrix4& matrix);
 
     const ExportRun& m_run;
     MemberMargins m_margins;
-    /// By growth, whether it is a hole, and the powers of two of both limits.
-    std::map<std::tuple<const Group*, int, bool, int, int>, std::unique_ptr<FittedGroup>> m_versions;
+    /// By growth, whether it is a hole or a core, and the powers of two of both limits.
+    std::map<std::tuple<const Group*, int, bool, bool, int, int>, std::unique_ptr<FittedGroup>> m_versions;
     SolidBoxes m_boxes;
     ShownSizes m_sizes;
     GrowthOrder m_order;

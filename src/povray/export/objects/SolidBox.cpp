@@ -63,6 +63,16 @@ double SolidBox::GetVolume() const
     return std::abs(DotProduct(sides[0], CrossProduct(sides[1], sides[2])));
 }
 
+std::array<double, 2> SolidBox::GetRoomIn(const SolidBox& other, int side) const
+{
+    const Vector3 along = sides[side].Normalized();
+    double room = -sides[side].Length() / 2;
+    for (const Vector3& its : other.sides)
+        room += std::abs(DotProduct(its, along)) / 2;
+    const double shift = DotProduct(centre - other.centre, along);
+    return {room + shift, room - shift};
+}
+
 bool SolidBox::Overlaps(const SolidBox& other) const
 {
     constexpr double kShareOfSide = 1e-6;

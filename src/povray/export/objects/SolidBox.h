@@ -18,6 +18,8 @@ struct SolidBox {
 
     std::array<double, 3> GetLengths(const Matrix4& placement) const;
     double GetVolume() const;
+    /// How far each end of a side lies within the other box. Below 0 for what sticks out.
+    std::array<double, 2> GetRoomIn(const SolidBox& other, int side) const;
     /// They share more than a face. Boxes that are turned against each other may do so sooner than what they hold.
     bool Overlaps(const SolidBox& other) const;
     /// Leaves what the other one holds, too.
