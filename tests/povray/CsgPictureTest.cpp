@@ -42,6 +42,15 @@ struct CsgPicture : PictureScene {
         rod.SetTranslate(from);
     }
 
+    void AddCone(CSG& csg, double radiusBelow, double radiusAbove, double length, const Vector3& from)
+    {
+        Cone& cone = Add<Cone>({}, &csg);
+        cone.SetLowerRadius(radiusBelow);
+        cone.SetUpperRadius(radiusAbove);
+        cone.SetScale(1, 1, length);
+        cone.SetTranslate(from);
+    }
+
     void AddRing(CSG& csg, double inside, double outside, double depth)
     {
         CSG& ring = AddCsg(CsgOperation::Difference, &csg);
@@ -259,6 +268,35 @@ const std::pair<const char*, Build> kParts[] = {
         scene.AddBox(step, {-1.4, -1.4, -0.6}, {1.4, 1.4, 0});
         scene.Add<Sphere>({}, &step).SetScale(1.4, 1.4, 1.4);
         scene.Add<Sphere>({}, &scene.part).SetScale(1.4, 1.4, 1.4);
+    }},
+    {"StepAroundAPitThatWidensBelow", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1}, {2, 2, 0});
+        CSG& step = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddRod(step, 1, 0.3, {0, 0, -0.3});
+        for (CSG* csg : {&step, &scene.part})
+            scene.AddCone(*csg, 0.9, 0.4, 0.5, {0, 0, -0.5});
+    }},
+    {"StepAroundACountersink", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1}, {2, 2, 0});
+        CSG& step = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddBox(step, {-1.4, -1.4, -0.2}, {1.4, 1.4, 0});
+        for (CSG* csg : {&step, &scene.part})
+            scene.AddCone(*csg, 0, 1.2, 0.5, {0, 0, -0.5});
+    }},
+    {"StepAroundAPitWithSlantingWalls", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1}, {2, 2, 0});
+        CSG& step = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddBox(step, {-1.5, -1.5, -0.4}, {1.5, 1.5, 0});
+        for (CSG* csg : {&step, &scene.part})
+            scene.AddLathe(*csg, {{0, -0.4}, {0.5, -0.4}, {1.2, -0.2}, {0.5, 0}, {0, 0}});
+    }},
+    {"HalfABallInASmallPlate", [](CsgPicture& scene) { // whose faces are off by what rounding takes
+        CSG& plate = scene.AddCsg(CsgOperation::Difference, &scene.body);
+        plate.SetScale(100, 100, 100);
+        scene.AddBox(plate, {-0.02, -0.02, -0.013778}, {0.02, 0.02, 0.0001112});
+        CSG& half = scene.AddCsg(CsgOperation::Intersection, &plate);
+        scene.Add<Sphere>({}, &half).SetScale(0.01, 0.01, 0.01);
+        scene.Add<Plane>({}, &half).SetTranslate(0, 0, 0.0001112);
     }},
     {"MergedWallWithADoorAndAWindow", [](CsgPicture& scene) {
         scene.part.SetOperation(CsgOperation::Merge);
@@ -635,6 +673,15 @@ const std::pair<const char*, void (*)(GlassPicture& scene, double reach)> kFlush
         CSG& cut = scene.AddCsg(CsgOperation::Difference, &scene.part);
         scene.AddRod(cut, 1, 0.8, {0, 0, -0.8});
         scene.AddRod(cut, 1 + reach, 0.4 + reach, {0, 0, -0.8 - reach});
+    }},
+    {"PostOnOneOfTwoStepsAtACorner", [](GlassPicture& scene, double reach) {
+        scene.part.SetOperation(CsgOperation::Difference);
+        scene.AddBox(scene.body, {-1.5, -1.2, -0.8}, {1.5, 1.2, 0.5});
+        CSG& cut = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        CSG& steps = scene.AddCsg(CsgOperation::Merge, &cut);
+        scene.AddBox(steps, {0.9, -1.2, -0.3}, {1.5, 0, 0.5});
+        scene.AddBox(steps, {0, -1.2, 0.1}, {0.9, 0, 0.5});
+        scene.AddRod(cut, 0.3, 0.3 + reach, {0.45, -0.6, 0.1 - reach});
     }},
     {"HoleFlushWithAThickBottom", [](GlassPicture& scene, double reach) {
         scene.part.SetOperation(CsgOperation::Difference);

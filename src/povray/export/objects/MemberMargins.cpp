@@ -2,6 +2,7 @@
 
 #include "model/CZeltoDoc.h"
 #include "model/objects/groups/ObjectRef.h"
+#include "model/objects/primitives/Cone.h"
 #include "model/walks/WalkTree.h"
 #include "povray/export/ExportRun.h"
 #include "povray/export/NumberRange.h"
@@ -25,13 +26,14 @@ constexpr double kMostOfLength = 5e-2;
 constexpr double kInside = 0.25;
 /// Of the margin that a hole in its place has.
 constexpr double kMarginOfCore = 0.02;
-/// Places are written with six decimals, so that what is flush may be off by that.
-constexpr double kRounding = 4e-6;
+/// Places are written with six decimals, and those of triangles with five, so that what is flush may be off by that.
+constexpr double kRounding = 1.2e-5;
 /// Of the reach of a moving face. So far goes what ends flush with it.
 constexpr double kBeyond = 1.5;
 /// Of the length.
 constexpr double kFlush = 1e-6;
-/// Of the widest margin. A plane need only leave the nodes of a sweep, and what it cuts may be a landscape.
+/// Of the widest margin, where that is more than rounding takes. A plane need only leave the nodes of a sweep, and what
+/// it cuts may be a landscape.
 constexpr double kShareOfPlane = 0.01;
 constexpr double kGoldenRatio = 0.6180339887;
 
@@ -54,20 +56,28 @@ double MarginFor(const std::array<double, 3>& sortedLengths, double widest)
     return std::min({MarginFor(sortedLengths), kMostOfThickness * sortedLengths.front(), widest});
 }
 
-/// At the ends of that side of its box. What is round there only touches what it ends flush with.
-bool IsFlat(const Object& member, int side)
+/// Whether both ends of that side of its box can move alone. Slanting walls would move with them.
+bool HasUprightWalls(const Object& member, int side)
 {
     const Object* shown = ShownBy(member);
     switch (shown ? shown->GetType() : ObjectType::CSG) {
-    case ObjectType::Cube:
-    case ObjectType::HeightField:
-    case ObjectType::Mesh:
-    case ObjectType::TriangleMesh:
-    case ObjectType::Group:
-    case ObjectType::CSG: return true;
-    case ObjectType::Sphere: return false;
-    default: return side == 2;
+    case ObjectType::Cube: return true;
+    case ObjectType::Cylinder:
+    case ObjectType::TranslationalSweep:
+    case ObjectType::TrueType: return side == 2;
+    default: return false;
     }
+}
+
+/// A cone that grows along its axis gets narrower around its wide end, by this share of that growth. Nobody sees that
+/// of a solid, but a hole would leave a skin.
+double FindSlant(const Object& member)
+{
+    const auto* cone = dynamic_cast<const Cone*>(ShownBy(member));
+    if (!cone)
+        return 0;
+    const auto [narrow, wide] = std::minmax({cone->GetLowerRadius(), cone->GetUpperRadius()});
+    return wide > 0 ? (1 - narrow / wide) / 2 : 0;
 }
 
 } // namespace
@@ -125,7 +135,7 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
     const SolidBox* body = box ? &*box : nullptr;
 
     Demand others{1, demand.isHole != (operation == CsgOperation::Difference), demand.isHole && demand.growth > 0,
-                  demand.widest};
+                  false, demand.widest};
     if (operation == CsgOperation::Intersection || others.isCore)
         others.growth = -1;
     if (Joins(group))
@@ -142,8 +152,10 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
     for (const auto& member : group.GetChildList()) {
         if (member.get() == &staying || !TakesPart(group, *member))
             continue;
+        const GrowthOrder::Task& task = members.others.at(member.get());
         if (body)
-            others.least = LeastFor(members.others.at(member.get()), *body, *member, place.matrix);
+            others.least = LeastFor(task, *body, *member, place.matrix);
+        others.isWhole = (others.growth > 0 && !others.isHole) || task.holdsDrink || others.least > 0;
         narrowest = std::min(narrowest, Fit(place, *member, others));
     }
     Demand own = demand;
@@ -167,11 +179,10 @@ double SceneMargins::Fit(const Place& place, const Object& member, const Demand&
     const Group* group = GroupShownBy(member);
     if (!group)
         return Resize(place, member, demand);
-    const bool merges = demand.growth > 0 && !demand.isHole;
-    if (Joins(*group) || (!merges && demand.least == 0))
+    if (Joins(*group) || !demand.isWhole)
         return FitInside(place, member, demand);
     const double margin = Resize(place, member, demand);
-    FitInside(place, member, {0, demand.isHole, false, margin * kInside, margin * kInside});
+    FitInside(place, member, {0, demand.isHole, false, false, margin * kInside, margin * kInside});
     return margin;
 }
 
@@ -199,8 +210,8 @@ double SceneMargins::FitInside(const Place& place, const Object& member, const D
     const double unit = 1 / MeasureOf(group);
     const auto [least, middle, most] =
         SortedLengths({{}, {Vector3(unit, 0, 0), Vector3(0, unit, 0), Vector3(0, 0, unit)}}, inside);
-    const FittedGroup& version = FindVersion(
-        group, {demand.growth, demand.isHole, demand.isCore, demand.widest / most, demand.widestOfMerge / most});
+    const FittedGroup& version = FindVersion(group, {demand.growth, demand.isHole, demand.isCore, demand.isWhole,
+                                                     demand.widest / most, demand.widestOfMerge / most});
     place.margins.m_fitted[&member] = &version;
     const double narrowest = version.narrowest * least;
     // No two places where the version stands shall be alike.
@@ -227,15 +238,15 @@ const FittedGroup& SceneMargins::FindVersion(const Group& group, const Demand& d
 {
     const int widest = std::ilogb(demand.widest), widestOfMerge = std::ilogb(demand.widestOfMerge);
     std::unique_ptr<FittedGroup>& version =
-        m_versions[{&group, demand.growth, demand.isHole, demand.isCore, widest, widestOfMerge}];
+        m_versions[{&group, demand.growth, demand.isHole, demand.isCore, demand.isWhole, widest, widestOfMerge}];
     if (!version) {
         version = std::make_unique<FittedGroup>();
         version->number = static_cast<int>(m_versions.size());
         version->margins.m_count = group.GetId();
         const auto limit = [](int power) { return power == INT_MAX ? kNoLimit : std::ldexp(1, power); };
-        version->narrowest =
-            FitMembers({version->margins, MatCompose(Vector3(MeasureOf(group)), {}, {})}, group,
-                       {demand.growth, demand.isHole, demand.isCore, limit(widest), limit(widestOfMerge)});
+        version->narrowest = FitMembers(
+            {version->margins, MatCompose(Vector3(MeasureOf(group)), {}, {})}, group,
+            {demand.growth, demand.isHole, demand.isCore, demand.isWhole, limit(widest), limit(widestOfMerge)});
     }
     return *version;
 }
@@ -253,7 +264,8 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
         const Vector3 up = plane->Row(2).Normalized();
         Vector3 placed = up;
         TransformDirection(placed, place.matrix);
-        note(MoveText(up * (demand.growth * kShareOfPlane * demand.widest / placed.Length())));
+        const double widest = demand.widest / placed.Length();
+        note(MoveText(up * (demand.growth * std::max(kShareOfPlane * widest, std::min(kRounding, widest)))));
         return kNoLimit;
     }
     const auto box = m_boxes.Find(member, member.GetLocalMatrix());
@@ -266,10 +278,10 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
     const SolidBox placed = *m_boxes.Find(member, member.GetLocalMatrix() * place.matrix);
     int growth = demand.growth;
     if (demand.isCore) {
-        margin = std::clamp(kRounding * SizeIn(place.matrix),
-                            kMarginOfCore * std::min(margin, kMargin * sorted.front()), kInside * margin);
+        const double ofHole = std::min(margin, kMargin * sorted.front());
+        margin = std::clamp(kRounding * SizeIn(place.matrix), kMarginOfCore * ofHole, kInside * ofHole);
         if (!demand.solid || placed.Overlaps(*demand.solid))
-            growth = 1; // else its end loses a film if it is flush with the solid
+            growth = 1; // or else the solid loses a film where the core ends flush with it
     }
     // No two shall be alike, and the golden ratio keeps neighbours apart.
     const double share = std::fmod(kGoldenRatio * static_cast<double>(++place.margins.m_count), 1.0);
@@ -278,12 +290,19 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
     for (int side = 0; side < 3; ++side) {
         const double least = std::max(margin, std::min(kMostOfLength * lengths[side], demand.least));
         ends[side].fill(growth * (least + share * margin) / 2 / lengths[side]);
-        if (!demand.moving || !IsFlat(member, side))
+        if (!demand.moving || !HasUprightWalls(member, side))
             continue;
         const std::array<double, 2> room = placed.GetRoomIn(*demand.moving, side);
         for (int end = 0; end < 2; ++end) {
             if (room[end] < kFlush * lengths[side])
                 ends[side][end] += std::max(0.0, kBeyond * demand.reach + room[end]) / lengths[side];
+        }
+    }
+    if (demand.isHole && growth > 0) {
+        const double lost = FindSlant(member) * ends[2][0];
+        for (int side = 0; side < 2; ++side) {
+            for (double& end : ends[side])
+                end += lost;
         }
     }
     note(StretchText(*box, ends));

@@ -68,9 +68,10 @@ private:
 
     /// What the set operations around an object ask of it.
     struct Demand {
-        int growth = 0;      ///< 1 for larger, -1 for smaller, 0 for what stays.
-        bool isHole = false; ///< See `GrowthOrder`.
-        bool isCore = false; ///< It is taken away from a hole that grows.
+        int growth = 0;       ///< 1 for larger, -1 for smaller, 0 for what stays.
+        bool isHole = false;  ///< See `GrowthOrder`.
+        bool isCore = false;  ///< It is taken away from a hole that grows.
+        bool isWhole = false; ///< A difference or an intersection is resized as a whole.
         // The widest margin in it, and that of what merges there.
         double widest = kNoLimit;
         double widestOfMerge = kNoLimit;
@@ -97,8 +98,8 @@ private:
 
     const ExportRun& m_run;
     MemberMargins m_margins;
-    /// By growth, whether it is a hole or a core, and the powers of two of both limits.
-    std::map<std::tuple<const Group*, int, bool, bool, int, int>, std::unique_ptr<FittedGroup>> m_versions;
+    /// By all that is demanded of them but what tells of their place, and by the powers of two of both limits.
+    std::map<std::tuple<const Group*, int, bool, bool, bool, int, int>, std::unique_ptr<FittedGroup>> m_versions;
     SolidBoxes m_boxes;
     ShownSizes m_sizes;
     GrowthOrder m_order;
