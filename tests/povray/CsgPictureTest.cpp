@@ -514,6 +514,18 @@ const std::pair<const char*, BuildCut> kColoredCuts[] = {
         scene.AddRod(moat, 1.8, 1, {0, 0, -0.2});
         scene.AddRod(moat, 1, 0.2 + 1.0 / 3 + reach, {0, 0, -0.2});
     }},
+    {"IslandThatAPlaneTrims", [](CsgPicture& scene, CSG& moat, double reach) {
+        scene.AddRod(moat, 1.8, 0.3, {0, 0, -0.3});
+        CSG& island = scene.AddCsg(CsgOperation::Intersection, &moat);
+        scene.Add<Sphere>({}, &island);
+        scene.Add<Plane>({}, &island).SetTranslate(0, 0, reach);
+    }},
+    {"IslandThatABoxTrims", [](CsgPicture& scene, CSG& moat, double reach) {
+        scene.AddRod(moat, 1.8, 0.3, {0, 0, -0.3});
+        CSG& island = scene.AddCsg(CsgOperation::Difference, &moat);
+        scene.Add<Sphere>({}, &island);
+        scene.AddBox(island, {-1, -1, reach}, {1, 1, 1});
+    }},
     {"RaisedLetterInASunkField", [](CsgPicture& scene, CSG& field, double reach) {
         scene.AddBox(field, {-1.8, -1.8, -0.2}, {1.8, 1.8, 0});
         TrueType& letter = scene.Add<TrueType>({}, &field);

@@ -155,6 +155,8 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
         const GrowthOrder::Task& task = members.others.at(member.get());
         if (body)
             others.least = LeastFor(task, *body, *member, place.matrix);
+        if (demand.isCore)
+            others.growth = MeetsSolid(place, *member, demand.solid) ? 1 : -1; // as a core has its ends
         others.isWhole = (others.growth > 0 && !others.isHole) || task.holdsDrink || others.least > 0;
         narrowest = std::min(narrowest, Fit(place, *member, others));
     }
@@ -251,10 +253,23 @@ const FittedGroup& SceneMargins::FindVersion(const Group& group, const Demand& d
     return *version;
 }
 
+/// They share more than a face, or may do so where the solid isn't known. But a plane then mostly trims something at
+/// the solid's face.
+bool SceneMargins::MeetsSolid(const Place& place, const Object& member, const SolidBox* solid)
+{
+    const Matrix4 placement = member.GetLocalMatrix() * place.matrix;
+    if (const auto plane = FindPlane(member, placement))
+        return solid && solid->ReachesBelow(*plane);
+    const auto box = solid ? m_boxes.Find(member, placement) : std::nullopt;
+    return !box || box->Overlaps(*solid);
+}
+
 double SceneMargins::Resize(const Place& place, const Object& member, const Demand& demand)
 {
     if (demand.growth == 0)
         return kNoLimit;
+    // Where a smaller core ends flush with the solid, that would lose a film.
+    const int growth = demand.isCore && MeetsSolid(place, member, demand.solid) ? 1 : demand.growth;
     // Beyond what can be measured, a member stays as it is.
     const auto note = [&](std::string text) {
         if (!HoldsNumberOutOfRange(text))
@@ -265,7 +280,7 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
         Vector3 placed = up;
         TransformDirection(placed, place.matrix);
         const double widest = demand.widest / placed.Length();
-        note(MoveText(up * (demand.growth * std::max(kShareOfPlane * widest, std::min(kRounding, widest)))));
+        note(MoveText(up * (growth * std::max(kShareOfPlane * widest, std::min(kRounding, widest)))));
         return kNoLimit;
     }
     const auto box = m_boxes.Find(member, member.GetLocalMatrix());
@@ -276,12 +291,9 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
     if (!(margin > 0))
         return kNoLimit;
     const SolidBox placed = *m_boxes.Find(member, member.GetLocalMatrix() * place.matrix);
-    int growth = demand.growth;
     if (demand.isCore) {
         const double ofHole = std::min(margin, kMargin * sorted.front());
         margin = std::clamp(kRounding * SizeIn(place.matrix), kMarginOfCore * ofHole, kInside * ofHole);
-        if (!demand.solid || placed.Overlaps(*demand.solid))
-            growth = 1; // or else the solid loses a film where the core ends flush with it
     }
     // No two shall be alike, and the golden ratio keeps neighbours apart.
     const double share = std::fmod(kGoldenRatio * static_cast<double>(++place.margins.m_count), 1.0);

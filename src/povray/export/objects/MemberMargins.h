@@ -89,6 +89,7 @@ private:
     double FitInside(const Place& place, const Object& member, const Demand& demand);
     double Resize(const Place& place, const Object& member, const Demand& demand);
 
+    bool MeetsSolid(const Place& place, const Object& member, const SolidBox* solid);
     static bool IsMetAlone(const Object& object, const Demand& demand);
     double FindSize(const Group& group);
     double MeasureOf(const Group& group);

@@ -10,6 +10,9 @@ namespace zelto {
 
 namespace {
 
+/// What is thinner only touches.
+constexpr double kShareOfSide = 1e-6;
+
 /// Leaves that part of the side; 0 is its middle, and its ends are -1 and 1.
 void Shorten(SolidBox& box, Vector3& side, double from, double to)
 {
@@ -75,7 +78,6 @@ std::array<double, 2> SolidBox::GetRoomIn(const SolidBox& other, int side) const
 
 bool SolidBox::Overlaps(const SolidBox& other) const
 {
-    constexpr double kShareOfSide = 1e-6;
     SolidBox shared = *this;
     shared.NarrowTo(other);
     for (int side = 0; side < 3; ++side) {
@@ -83,6 +85,13 @@ bool SolidBox::Overlaps(const SolidBox& other) const
             return false;
     }
     return true;
+}
+
+bool SolidBox::ReachesBelow(const Matrix4& plane) const
+{
+    SolidBox below = *this;
+    below.CutOff(plane.Row(3), UpOf(plane));
+    return below.GetVolume() > kShareOfSide * GetVolume();
 }
 
 void SolidBox::NarrowTo(const SolidBox& other)

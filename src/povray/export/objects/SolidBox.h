@@ -22,6 +22,8 @@ struct SolidBox {
     std::array<double, 2> GetRoomIn(const SolidBox& other, int side) const;
     /// They share more than a face. Boxes that are turned against each other may do so sooner than what they hold.
     bool Overlaps(const SolidBox& other) const;
+    /// Of a plane that `FindPlane` gives.
+    bool ReachesBelow(const Matrix4& plane) const;
     /// Leaves what the other one holds, too.
     void NarrowTo(const SolidBox& other);
     /// Leaves what lies behind a point, as seen along the direction.
