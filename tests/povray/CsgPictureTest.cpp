@@ -238,6 +238,15 @@ const std::pair<const char*, Build> kParts[] = {
         scene.Add<Sphere>({}, &half);
         scene.AddBox(half, {-1, -1, 0}, {1, 1, 1});
     }},
+    {"DentsByAHalfBallThatReferencesShow", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1.5}, {2, 2, 0});
+        CSG& half = scene.AddCsg(CsgOperation::Difference, nullptr);
+        half.SetExported(false);
+        scene.Add<Sphere>({}, &half).SetScale(0.8, 0.8, 0.8);
+        scene.AddBox(half, {-1, -1, 0}, {1, 1, 1});
+        for (const double x : {-1, 1})
+            scene.AddReference(scene.part, half, {x, 0, 0});
+    }},
     {"RingCutAroundAPit", [](CsgPicture& scene) {
         CSG& plate = scene.AddCsg(CsgOperation::Difference, &scene.body);
         scene.AddBox(plate, {-2, -2, -1}, {2, 2, 0});
@@ -678,6 +687,20 @@ const std::pair<const char*, void (*)(GlassPicture& scene, double reach)> kFlush
         scene.AddCup(scene.part, 1 + reach, 0.7);
         scene.AddCup(scene.part, 1.5, 1);
         scene.AddBox(scene.part, {-0.7 - reach, -0.7 - reach, -0.7 - reach}, {0.7 + reach, 0.7 + reach, 0});
+    }},
+    {"HalfABallThatABoxLeaves", [](GlassPicture& scene, double reach) {
+        scene.part.SetOperation(CsgOperation::Difference);
+        scene.AddBox(scene.body, {-1.5, -1.5, -1.5}, {1.5, 1.5, 0});
+        CSG& half = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.Add<Sphere>({}, &half);
+        scene.AddBox(half, {-1, -1, reach}, {1, 1, 1});
+    }},
+    {"HalfABallThatARodLeaves", [](GlassPicture& scene, double reach) {
+        scene.part.SetOperation(CsgOperation::Difference);
+        scene.AddBox(scene.body, {-1.5, -1.5, -1.5}, {1.5, 1.5, 0});
+        CSG& half = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.Add<Sphere>({}, &half);
+        scene.AddRod(half, 1.5, 1, {0, 0, reach});
     }},
     {"RodThatACutLeavesAsWideAsItself", [](GlassPicture& scene, double reach) {
         scene.part.SetOperation(CsgOperation::Difference);

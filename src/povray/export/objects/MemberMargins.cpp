@@ -142,7 +142,9 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
         others.widest = std::min(others.widest, demand.widestOfMerge);
     if (body)
         others.widest = std::min(others.widest, MarginFor(SortedLengths(*body, {})));
-    others.solid = demand.isHole ? demand.solid : body;
+    // Where the solid isn't known, what is cut out of it tells where it lies.
+    const auto cutOut = demand.isHole && !demand.solid ? m_boxes.Find(group, place.matrix) : std::nullopt;
+    others.solid = cutOut ? &*cutOut : demand.isHole ? demand.solid : body;
     if (body && (others.isCore || demand.isCore)) {
         others.moving = body;
         others.reach = std::max(kBeyond * demand.reach, MarginFor(SortedLengths(*body, {}), demand.widest));

@@ -124,6 +124,23 @@ void SolidBox::CutOff(const Vector3& point, const Vector3& direction)
     }
 }
 
+void SolidBox::LoseEndTo(const SolidBox& other)
+{
+    std::optional<Vector3> faceInside; // the only one, or else a part of the end stays
+    for (int side = 0; side < 3; ++side) {
+        const std::array<double, 2> room = other.GetRoomIn(*this, side);
+        for (int end = 0; end < 2; ++end) {
+            if (room[end] <= kShareOfSide * other.sides[side].Length())
+                continue;
+            if (faceInside)
+                return;
+            faceInside = other.centre + other.sides[side] * (end - 0.5);
+        }
+    }
+    if (faceInside)
+        CutOff(*faceInside, other.centre - *faceInside);
+}
+
 std::optional<SolidBox> SolidBoxes::Find(const Object& object, const Matrix4& placement, Boxes& known,
                                          Measurement measure)
 {
@@ -155,7 +172,23 @@ std::optional<SolidBox> SolidBoxes::Measure(const Object& object)
     return object.WidenByShape(min, max, {}) ? std::optional(BoxBetween(min, max)) : std::nullopt;
 }
 
-/// An intersection leaves what its members share, and a difference fills the box of its first member.
+/// A box that a cube or a rod fills. None for other shapes.
+std::optional<SolidBox> SolidBoxes::FindFilled(const Object& object, const Matrix4& placement)
+{
+    const Object* shown = ShownBy(object);
+    const ObjectType type = shown ? shown->GetType() : ObjectType::CSG;
+    if (type != ObjectType::Cube && type != ObjectType::Cylinder)
+        return std::nullopt;
+    auto box = Find(object, placement);
+    if (box && type == ObjectType::Cylinder) {
+        box->sides[0] *= std::sqrt(0.5);
+        box->sides[1] *= std::sqrt(0.5);
+    }
+    return box;
+}
+
+/// An intersection leaves what its members share. A difference fills the box of its first member, but for the ends that
+/// it loses to planes, cubes and rods.
 std::optional<SolidBox> SolidBoxes::MeasureCut(const Group& group)
 {
     const auto& members = group.GetChildList();
@@ -171,9 +204,12 @@ std::optional<SolidBox> SolidBoxes::MeasureCut(const Group& group)
             box = its;
     }
     for (const auto& member : members) {
-        const auto plane = box ? FindPlane(*member, member->GetLocalMatrix()) : std::nullopt;
-        if (plane)
+        const Matrix4 matrix = member->GetLocalMatrix();
+        if (const auto plane = box ? FindPlane(*member, matrix) : std::nullopt)
             box->CutOff(plane->Row(3), isDifference ? -UpOf(*plane) : UpOf(*plane));
+        const bool isTakenAway = isDifference && member != members.front();
+        if (const auto filled = box && isTakenAway ? FindFilled(*member, matrix) : std::nullopt)
+            box->LoseEndTo(*filled);
     }
     const bool isEmpty = box && std::ranges::count(box->sides, Vector3()) > 0;
     return isEmpty ? std::nullopt : box;
