@@ -247,6 +247,22 @@ const std::pair<const char*, Build> kParts[] = {
         for (const double x : {-1, 1})
             scene.AddReference(scene.part, half, {x, 0, 0});
     }},
+    {"BasinInACounterWithABacksplash", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -1, -1}, {2, 1, 0});
+        scene.AddBox(scene.body, {-2, 1, -1}, {2, 1.2, 0.5});
+        CSG& half = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.Add<Sphere>({}, &half).SetScale(0.9, 0.9, 0.9);
+        scene.AddBox(half, {-0.9, -0.9, 0}, {0.9, 0.9, 0.9});
+    }},
+    {"GutterThatLosesAnEndOnlyOnceItIsHalved", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1.2}, {2, 2, 0});
+        CSG& gutter = scene.AddCsg(CsgOperation::Difference, nullptr);
+        gutter.SetExported(false);
+        scene.AddRod(gutter, 0.9, 5, {0, -3, 0}, 90);
+        scene.AddBox(gutter, {-0.9, -3, -0.9}, {0.9, -2, 0});
+        scene.AddBox(gutter, {-0.9, -3, 0}, {0.9, 2, 0.9});
+        scene.AddReference(scene.part, gutter);
+    }},
     {"RingCutAroundAPit", [](CsgPicture& scene) {
         CSG& plate = scene.AddCsg(CsgOperation::Difference, &scene.body);
         scene.AddBox(plate, {-2, -2, -1}, {2, 2, 0});
@@ -534,6 +550,14 @@ const std::pair<const char*, BuildCut> kColoredCuts[] = {
         CSG& island = scene.AddCsg(CsgOperation::Difference, &moat);
         scene.Add<Sphere>({}, &island);
         scene.AddBox(island, {-1, -1, reach}, {1, 1, 1});
+    }},
+    {"QuarterOfABall", [](CsgPicture& scene, CSG& cut, double reach) {
+        CSG& quarter = scene.AddCsg(CsgOperation::Difference, nullptr);
+        quarter.SetExported(false);
+        scene.Add<Sphere>({}, &quarter);
+        scene.AddBox(quarter, {-1, -1, 0}, {1, 1, 1});
+        scene.AddBox(quarter, {0, -1, -1}, {1, 1, reach});
+        scene.AddReference(cut, quarter);
     }},
     {"RaisedLetterInASunkField", [](CsgPicture& scene, CSG& field, double reach) {
         scene.AddBox(field, {-1.8, -1.8, -0.2}, {1.8, 1.8, 0});

@@ -142,8 +142,10 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
         others.widest = std::min(others.widest, demand.widestOfMerge);
     if (body)
         others.widest = std::min(others.widest, MarginFor(SortedLengths(*body, {})));
-    // Where the solid isn't known, what is cut out of it tells where it lies.
-    const auto cutOut = demand.isHole && !demand.solid ? m_boxes.Find(group, place.matrix) : std::nullopt;
+    // The solid may reach beyond the face that a hole is cut into.
+    auto cutOut = demand.isHole ? m_boxes.Find(group, place.matrix) : std::nullopt;
+    if (cutOut && demand.solid)
+        cutOut->NarrowTo(*demand.solid);
     others.solid = cutOut ? &*cutOut : demand.isHole ? demand.solid : body;
     if (body && (others.isCore || demand.isCore)) {
         others.moving = body;
@@ -304,6 +306,13 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
     for (int side = 0; side < 3; ++side) {
         const double least = std::max(margin, std::min(kMostOfLength * lengths[side], demand.least));
         ends[side].fill(growth * (least + share * margin) / 2 / lengths[side]);
+        if (demand.isCore && growth < 0 && demand.solid) { // only the face that ends the hole draws back
+            const std::array<double, 2> inHole = placed.GetRoomIn(*demand.solid, side);
+            for (int end = 0; end < 2; ++end) {
+                if (inHole[end] < kFlush * lengths[side])
+                    ends[side][end] *= -1;
+            }
+        }
         if (!demand.moving || !HasUprightWalls(member, side))
             continue;
         const std::array<double, 2> room = placed.GetRoomIn(*demand.moving, side);

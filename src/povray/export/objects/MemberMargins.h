@@ -76,7 +76,7 @@ private:
         double widest = kNoLimit;
         double widestOfMerge = kNoLimit;
         double least = 0;                ///< However narrow its margin is.
-        const SolidBox* solid = nullptr; ///< Around all that is cut out here, where known.
+        const SolidBox* solid = nullptr; ///< That is cut, or what a hole takes of it; where known.
         // What it is taken away from, if that was cut out, too, and how far the faces of that move.
         const SolidBox* moving = nullptr;
         double reach = 0;

@@ -124,7 +124,7 @@ void SolidBox::CutOff(const Vector3& point, const Vector3& direction)
     }
 }
 
-void SolidBox::LoseEndTo(const SolidBox& other)
+bool SolidBox::LoseEndTo(const SolidBox& other)
 {
     std::optional<Vector3> faceInside; // the only one, or else a part of the end stays
     for (int side = 0; side < 3; ++side) {
@@ -133,12 +133,13 @@ void SolidBox::LoseEndTo(const SolidBox& other)
             if (room[end] <= kShareOfSide * other.sides[side].Length())
                 continue;
             if (faceInside)
-                return;
+                return false;
             faceInside = other.centre + other.sides[side] * (end - 0.5);
         }
     }
     if (faceInside)
         CutOff(*faceInside, other.centre - *faceInside);
+    return faceInside.has_value();
 }
 
 std::optional<SolidBox> SolidBoxes::Find(const Object& object, const Matrix4& placement, Boxes& known,
@@ -203,13 +204,17 @@ std::optional<SolidBox> SolidBoxes::MeasureCut(const Group& group)
         else if (its)
             box = its;
     }
+    std::vector<SolidBox> takenAway;
     for (const auto& member : members) {
         const Matrix4 matrix = member->GetLocalMatrix();
         if (const auto plane = box ? FindPlane(*member, matrix) : std::nullopt)
             box->CutOff(plane->Row(3), isDifference ? -UpOf(*plane) : UpOf(*plane));
         const bool isTakenAway = isDifference && member != members.front();
         if (const auto filled = box && isTakenAway ? FindFilled(*member, matrix) : std::nullopt)
-            box->LoseEndTo(*filled);
+            takenAway.push_back(*filled);
+    }
+    // One may leave a whole end to another.
+    while (std::erase_if(takenAway, [&](const SolidBox& other) { return box->LoseEndTo(other); }) > 0) {
     }
     const bool isEmpty = box && std::ranges::count(box->sides, Vector3()) > 0;
     return isEmpty ? std::nullopt : box;

@@ -28,8 +28,8 @@ struct SolidBox {
     void NarrowTo(const SolidBox& other);
     /// Leaves what lies behind a point, as seen along the direction.
     void CutOff(const Vector3& point, const Vector3& direction);
-    /// Leaves what the other one doesn't hold, where that takes a whole end away.
-    void LoseEndTo(const SolidBox& other);
+    /// Leaves what the other one doesn't hold. False, and no change, unless that takes a whole end away.
+    bool LoseEndTo(const SolidBox& other);
 };
 
 /// Finds the boxes of a document that doesn't change meanwhile.
