@@ -726,6 +726,16 @@ const std::pair<const char*, void (*)(GlassPicture& scene, double reach)> kFlush
         scene.Add<Sphere>({}, &half);
         scene.AddRod(half, 1.5, 1, {0, 0, reach});
     }},
+    {"ThickBottomInASmallRoundHollow", [](GlassPicture& scene, double reach) {
+        scene.camera.SetPosition({0.06, -0.12, 0.08});
+        scene.part.SetScale(0.01, 0.01, 0.01);
+        CSG& cup = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddBox(cup, {-1.5, -1.5, -1.5}, {1.5, 1.5, 0});
+        scene.Add<Sphere>({}, &cup);
+        CSG& bottom = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.Add<Sphere>({}, &bottom).SetScale(1 + reach, 1 + reach, 1 + reach);
+        scene.AddBox(bottom, {-1.2, -1.2, -0.5}, {1.2, 1.2, 1.2});
+    }},
     {"RodThatACutLeavesAsWideAsItself", [](GlassPicture& scene, double reach) {
         scene.part.SetOperation(CsgOperation::Difference);
         scene.AddBox(scene.body, {-1.5, -1.5, -1}, {1.5, 1.5, 0});

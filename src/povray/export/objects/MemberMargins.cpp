@@ -69,6 +69,26 @@ bool HasUprightWalls(const Object& member, int side)
     }
 }
 
+/// What is left of a ball has its middle lower than the ball, and its belly would move there instead of growing. The
+/// growth counts in lengths of the sides.
+void WidenBelly(const Object& member, const SolidBox& box, std::array<double, 3>& growth)
+{
+    const Object* body = ShownBy(member);
+    while (body && body->AsGroup() && !Joins(*body->AsGroup()) && body->AsGroup()->GetChildCount() > 0)
+        body = ShownBy(*body->AsGroup()->GetChildList().front());
+    if (!body || body->AsGroup())
+        return;
+    for (int cut = 0; cut < 3; ++cut) {
+        if (box.left[cut] > 1 - kFlush || HasUprightWalls(*body, cut))
+            continue;
+        const double enough = growth[cut] * (1 + box.left[cut]) / 2;
+        for (int side = 0; side < 3; ++side) {
+            if (!HasUprightWalls(*body, side))
+                growth[side] = std::max(growth[side], enough);
+        }
+    }
+}
+
 /// A cone that grows along its axis gets narrower around its wide end, by this share of that growth. Nobody sees that
 /// of a solid, but a hole would leave a skin.
 double FindSlant(const Object& member)
@@ -302,10 +322,15 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
     // No two shall be alike, and the golden ratio keeps neighbours apart.
     const double share = std::fmod(kGoldenRatio * static_cast<double>(++place.margins.m_count), 1.0);
     const std::array<double, 3> lengths = box->GetLengths(place.matrix);
+    std::array<double, 3> shares;
+    for (int side = 0; side < 3; ++side) {
+        const double most = kMostOfLength * lengths[side] / box->left[side];
+        shares[side] = (std::max(margin, std::min(most, demand.least)) + share * margin) / lengths[side];
+    }
+    WidenBelly(member, *box, shares);
     std::array<std::array<double, 2>, 3> ends;
     for (int side = 0; side < 3; ++side) {
-        const double least = std::max(margin, std::min(kMostOfLength * lengths[side], demand.least));
-        ends[side].fill(growth * (least + share * margin) / 2 / lengths[side]);
+        ends[side].fill(growth * shares[side] / 2);
         if (demand.isCore && growth < 0 && demand.solid) { // only the face that ends the hole draws back
             const std::array<double, 2> inHole = placed.GetRoomIn(*demand.solid, side);
             for (int end = 0; end < 2; ++end) {

@@ -20,6 +20,7 @@ void Shorten(SolidBox& box, Vector3& side, double from, double to)
     to = std::clamp(to, from, 1.0);
     box.centre += side * ((from + to) / 4);
     side *= (to - from) / 2;
+    box.left[&side - box.sides.data()] *= (to - from) / 2;
 }
 
 SolidBox BoxBetween(const Vector3& min, const Vector3& max)

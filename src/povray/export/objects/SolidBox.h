@@ -15,6 +15,7 @@ class Object;
 struct SolidBox {
     Vector3 centre;
     std::array<Vector3, 3> sides;
+    std::array<double, 3> left{1, 1, 1}; ///< Of each side, after what was cut off.
 
     std::array<double, 3> GetLengths(const Matrix4& placement) const;
     double GetVolume() const;
