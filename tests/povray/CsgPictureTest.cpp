@@ -647,6 +647,27 @@ TEST(CsgPictures, ADrinkIsSeenInASmallConeOnAStem)
     EXPECT_LT(CountOthers(render(0), render(0.01)), 20);
 }
 
+TEST(CsgPictures, ADrinkIsSeenInASmallConeThatABoxTrims)
+{
+    const auto render = [](double gap) {
+        GlassPicture scene;
+        scene.camera.SetPosition({0.6, -1.2, 0.8});
+        const auto addCone = [&](CSG& csg, double tip) {
+            scene.AddCone(csg, 0, 1, 2, {0, 0, tip});
+            scene.AddBox(csg, {-1, -1, 0}, {1, 1, 1});
+        };
+        scene.part.SetScale(0.1, 0.1, 0.1);
+        scene.AddBox(scene.body, {-1.2, -1.2, -1.7}, {1.2, 1.2, 0});
+        addCone(scene.AddCsg(CsgOperation::Difference, &scene.part), -1.5);
+        CSG& drink = scene.AddCsg(CsgOperation::Difference, nullptr);
+        drink.SetTexture("Glass");
+        drink.SetScale(0.1, 0.1, 0.1);
+        addCone(drink, gap - 1.5);
+        return scene.Render();
+    };
+    EXPECT_LT(CountOthers(render(0), render(0.01)), 20);
+}
+
 /// Make a glass on the table, and give what is to be shown small.
 using BuildGlass = Object& (*)(GlassPicture& scene, Group& table, CSG& glass);
 
@@ -742,6 +763,15 @@ const std::pair<const char*, void (*)(GlassPicture& scene, double reach)> kFlush
         CSG& cut = scene.AddCsg(CsgOperation::Difference, &scene.part);
         scene.AddRod(cut, 1, 0.8, {0, 0, -0.8});
         scene.AddRod(cut, 1 + reach, 0.4 + reach, {0, 0, -0.8 - reach});
+    }},
+    {"StairInAPaintedCut", [](GlassPicture& scene, double reach) {
+        scene.part.SetOperation(CsgOperation::Difference);
+        scene.AddBox(scene.body, {-1.5, -1.5, -1.2}, {1.5, 1.5, 0});
+        CSG& cut = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        cut.SetTexture("Steel");
+        scene.AddBox(cut, {-1, -1, -0.9}, {1, 1, 0});
+        scene.AddBox(cut, {-1, -1, -0.9}, {1, 1, -0.6});
+        scene.AddBox(cut, {-1, -1, -0.6 - reach}, {1, 0, -0.3});
     }},
     {"PostOnOneOfTwoStepsAtACorner", [](GlassPicture& scene, double reach) {
         scene.part.SetOperation(CsgOperation::Difference);

@@ -81,10 +81,11 @@ void WidenBelly(const Object& member, const SolidBox& box, std::array<double, 3>
     for (int cut = 0; cut < 3; ++cut) {
         if (box.left[cut] > 1 - kFlush || HasUprightWalls(*body, cut))
             continue;
-        const double enough = growth[cut] * (1 + box.left[cut]) / 2;
+        // A ball is steepest where it is cut, so it needs less.
+        const double share = body->GetType() == ObjectType::Sphere ? (1 + box.left[cut]) / 2 : 1;
         for (int side = 0; side < 3; ++side) {
             if (!HasUprightWalls(*body, side))
-                growth[side] = std::max(growth[side], enough);
+                growth[side] = std::max(growth[side], share * growth[cut]);
         }
     }
 }
@@ -331,14 +332,19 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
     std::array<std::array<double, 2>, 3> ends;
     for (int side = 0; side < 3; ++side) {
         ends[side].fill(growth * shares[side] / 2);
-        if (demand.isCore && growth < 0 && demand.solid) { // only the face that ends the hole draws back
-            const std::array<double, 2> inHole = placed.GetRoomIn(*demand.solid, side);
+        const bool isUpright = HasUprightWalls(member, side);
+        if (demand.isCore && demand.solid) {
+            const std::array<double, 2> room = placed.GetRoomIn(*demand.solid, side);
             for (int end = 0; end < 2; ++end) {
-                if (inHole[end] < kFlush * lengths[side])
+                if (room[end] >= kFlush * lengths[side])
+                    continue;
+                if (growth < 0) // only the face that ends the hole draws back
                     ends[side][end] *= -1;
+                if (isUpright) // beyond those that do
+                    ends[side][end] += std::max(0.0, demand.reach + room[end]) / lengths[side];
             }
         }
-        if (!demand.moving || !HasUprightWalls(member, side))
+        if (!demand.moving || !isUpright)
             continue;
         const std::array<double, 2> room = placed.GetRoomIn(*demand.moving, side);
         for (int end = 0; end < 2; ++end) {
