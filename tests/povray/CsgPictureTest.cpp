@@ -247,6 +247,41 @@ const std::pair<const char*, Build> kParts[] = {
         for (const double x : {-1, 1})
             scene.AddReference(scene.part, half, {x, 0, 0});
     }},
+    {"DentsByBallsThatAreHalvedInOtherWays", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1}, {2, 2, 0});
+        const auto addDent = [&](const Vector3& place) -> CSG& {
+            CSG& half = scene.AddCsg(CsgOperation::Difference, nullptr);
+            half.SetExported(false);
+            scene.Add<Sphere>({}, &half).SetScale(0.8, 0.8, 0.8);
+            scene.AddReference(scene.part, half, place);
+            return half;
+        };
+        scene.AddRod(addDent({-1, -1, 0}), 0.8, 1, {});
+        CSG& besideEachOther = addDent({1, -1, 0});
+        scene.AddBox(besideEachOther, {-1, -1, 0}, {0, 1, 1});
+        scene.AddBox(besideEachOther, {0, -1, 0}, {1, 1, 1});
+        scene.AddBox(scene.AddCsg(CsgOperation::Union, &addDent({-1, 1, 0})), {-1, -1, 0}, {1, 1, 1});
+        CSG& ofATurnedBall = addDent({1, 1, 0});
+        ofATurnedBall.GetChildList().front()->SetRotate(30, 20, 0);
+        scene.AddBox(ofATurnedBall, {-1, -1, 0}, {1, 1, 1});
+    }},
+    {"HoleByABoxThatIsTrimmedALittle", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1.5}, {2, 2, 0.97});
+        CSG& cutter = scene.AddCsg(CsgOperation::Difference, nullptr);
+        cutter.SetExported(false);
+        scene.AddBox(cutter, {-1, -1, -1}, {1, 1, 1});
+        scene.AddBox(cutter, {-1, -1, 0.97}, {1, 1, 1});
+        scene.AddReference(scene.part, cutter);
+    }},
+    {"PegInAPitThatTwoBoxesShorten", [](CsgPicture& scene) {
+        scene.AddBox(scene.body, {-2, -2, -1}, {2, 2, 0});
+        CSG& pit = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddBox(pit, {-1.6, -1.6, -0.8}, {1.6, 1.6, 0});
+        CSG& peg = scene.AddCsg(CsgOperation::Difference, &pit);
+        scene.AddBox(peg, {-0.8, -0.8, -0.8}, {0.8, 0.8, 0});
+        scene.AddBox(peg, {-0.8, -0.8, -0.5}, {0, 0.8, 0});
+        scene.AddBox(peg, {0, -0.8, -0.5}, {0.8, 0.8, 0});
+    }},
     {"BasinInACounterWithABacksplash", [](CsgPicture& scene) {
         scene.AddBox(scene.body, {-2, -1, -1}, {2, 1, 0});
         scene.AddBox(scene.body, {-2, 1, -1}, {2, 1.2, 0.5});
@@ -406,6 +441,21 @@ int CountOthers(const Pixels& pixels, const Pixels& expected)
     for (size_t index = 0; index < pixels.size(); ++index)
         others += (pixels[index] - expected[index]).Length() > 10;
     return others;
+}
+
+TEST(CsgPictures, AFlatDomeMakesNoLedgeOnTheRodThatItIsMergedWith)
+{
+    const auto render = [](CsgOperation operation) {
+        CsgPicture scene;
+        scene.camera.SetPosition({1, -4, 0.8});
+        scene.part.SetOperation(operation);
+        scene.AddRod(scene.body, 1.5, 0.3, {0, 0, -0.3});
+        CSG& dome = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.Add<Sphere>({}, &dome).SetScale(1.5, 1.5, 0.1);
+        scene.AddBox(dome, {-2, -2, -1}, {2, 2, 0});
+        return scene.Render();
+    };
+    EXPECT_LT(CountOthers(render(CsgOperation::Merge), render(CsgOperation::Union)), 10);
 }
 
 TEST(CsgPictures, APoleFillsItsHoleInAWideFloor)
@@ -746,6 +796,25 @@ const std::pair<const char*, void (*)(GlassPicture& scene, double reach)> kFlush
         CSG& half = scene.AddCsg(CsgOperation::Difference, &scene.part);
         scene.Add<Sphere>({}, &half);
         scene.AddRod(half, 1.5, 1, {0, 0, reach});
+    }},
+    {"LensOfTwoHalves", [](GlassPicture& scene, double reach) { // or in one piece
+        CSG* half = nullptr;
+        for (const double low : {-3, 0}) {
+            if (!half || reach == 0)
+                half = &scene.AddCsg(CsgOperation::Intersection, &scene.part);
+            scene.Add<Sphere>({}, half).SetScale(2, 2, 2);
+            half->GetChildList().back()->SetTranslate(0, 0, low < 0 ? 1 : -1);
+            if (reach == 0)
+                scene.AddBox(*half, {-3, -3, low}, {3, 3, low + 3});
+        }
+    }},
+    {"DomeOnACup", [](GlassPicture& scene, double reach) { // as well if it is turned
+        CSG& cup = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.AddRod(cup, 1, 1, {0, 0, -1});
+        scene.AddRod(cup, 0.7, 0.5, {0, 0, -0.5});
+        CSG& dome = scene.AddCsg(CsgOperation::Difference, &scene.part);
+        scene.Add<Sphere>({}, &dome).SetRotate(0, 0, reach > 0 ? 0 : 30);
+        scene.AddBox(dome, {-1, -1, -1}, {1, 1, 0});
     }},
     {"ThickBottomInASmallRoundHollow", [](GlassPicture& scene, double reach) {
         scene.camera.SetPosition({0.06, -0.12, 0.08});

@@ -28,8 +28,8 @@ constexpr double kInside = 0.25;
 constexpr double kMarginOfCore = 0.02;
 /// Places are written with six decimals, and those of triangles with five, so that what is flush may be off by that.
 constexpr double kRounding = 1.2e-5;
-/// Of the reach of a moving face. So far goes what ends flush with it.
-constexpr double kBeyond = 1.5;
+/// Of the margin of a hole. So far beyond its faces goes what ends flush with them, since they move.
+constexpr double kBeyond = 2.5;
 /// Of the length.
 constexpr double kFlush = 1e-6;
 /// Of the widest margin, where that is more than rounding takes. A plane need only leave the nodes of a sweep, and what
@@ -69,36 +69,62 @@ bool HasUprightWalls(const Object& member, int side)
     }
 }
 
-/// What is left of a ball has its middle lower than the ball, and its belly would move there instead of growing. The
-/// growth counts in lengths of the sides.
-void WidenBelly(const Object& member, const SolidBox& box, std::array<double, 3>& growth)
+/// The shape that the member had before anything was cut off. Null where several are joined.
+const Object* FindBody(const Object& member)
 {
     const Object* body = ShownBy(member);
-    while (body && body->AsGroup() && !Joins(*body->AsGroup()) && body->AsGroup()->GetChildCount() > 0)
-        body = ShownBy(*body->AsGroup()->GetChildList().front());
-    if (!body || body->AsGroup())
+    while (body && body->AsGroup()) {
+        const Group& group = *body->AsGroup();
+        body = Joins(group) || group.GetChildCount() == 0 ? nullptr : ShownBy(*group.GetChildList().front());
+    }
+    return body;
+}
+
+/// Growing along a side moves the walls inwards around the wide end of a cone, or of what is left of a ball: by this
+/// share of that growth.
+double FindSlant(const Object& body, const SolidBox& box, int side)
+{
+    if (HasUprightWalls(body, side))
+        return 0;
+    const auto* cone = dynamic_cast<const Cone*>(&body);
+    if (!cone || side != 2)
+        return (1 - box.left[side]) / 2;
+    const auto [narrow, wide] = std::minmax({cone->GetLowerRadius(), cone->GetUpperRadius()});
+    return wide > 0 ? (1 - narrow / wide) / 2 : 0;
+}
+
+/// Makes up for what slanting walls lose. The growth counts in lengths of the sides.
+void GrowAround(const Object& member, const SolidBox& box, std::array<double, 3>& growth)
+{
+    const Object* body = FindBody(member);
+    if (!body)
         return;
-    for (int cut = 0; cut < 3; ++cut) {
-        if (box.left[cut] > 1 - kFlush || HasUprightWalls(*body, cut))
-            continue;
-        // A ball is steepest where it is cut, so it needs less.
-        const double share = body->GetType() == ObjectType::Sphere ? (1 + box.left[cut]) / 2 : 1;
+    const std::array<double, 3> alone = growth;
+    for (int along = 0; along < 3; ++along) {
+        const double lost = FindSlant(*body, box, along) * alone[along];
         for (int side = 0; side < 3; ++side) {
-            if (!HasUprightWalls(*body, side))
-                growth[side] = std::max(growth[side], share * growth[cut]);
+            if (side != along && !HasUprightWalls(*body, side))
+                growth[side] += lost;
         }
     }
 }
 
-/// A cone that grows along its axis gets narrower around its wide end, by this share of that growth. Nobody sees that
-/// of a solid, but a hole would leave a skin.
-double FindSlant(const Object& member)
+using Ends = std::array<std::array<double, 2>, 3>;
+
+/// An end that doesn't lie within the solid goes so far beyond it. But one that only touches the solid draws back,
+/// since the hole that it trims has to go beyond the solid's face.
+void FitIntoHole(const SolidBox& solid, double reach, const Object& member, const SolidBox& box, Ends& ends)
 {
-    const auto* cone = dynamic_cast<const Cone*>(ShownBy(member));
-    if (!cone)
-        return 0;
-    const auto [narrow, wide] = std::minmax({cone->GetLowerRadius(), cone->GetUpperRadius()});
-    return wide > 0 ? (1 - narrow / wide) / 2 : 0;
+    for (int side = 0; side < 3; ++side) {
+        const double length = box.sides[side].Length();
+        const std::array<double, 2> room = box.GetRoomIn(solid, side);
+        for (int end = 0; end < 2; ++end) {
+            if (room[1 - end] <= (kFlush - 1) * length)
+                ends[side][end] *= -1;
+            else if (room[end] < kFlush * length && HasUprightWalls(member, side))
+                ends[side][end] += reach / length;
+        }
+    }
 }
 
 } // namespace
@@ -152,26 +178,27 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
     const CsgOperation operation = OperationOf(group);
     const GrowthOrder::Members& members = m_order.Find(group, demand.isHole);
     const Object& staying = *members.staying;
-    const auto box = m_boxes.Find(staying, staying.GetLocalMatrix() * place.matrix);
-    const SolidBox* body = box ? &*box : nullptr;
+    const auto body = m_boxes.Find(staying, staying.GetLocalMatrix() * place.matrix);
 
-    Demand others{1, demand.isHole != (operation == CsgOperation::Difference), demand.isHole && demand.growth > 0,
-                  false, demand.widest};
-    if (operation == CsgOperation::Intersection || others.isCore)
-        others.growth = -1;
+    Demand others{operation == CsgOperation::Intersection ? -1 : 1,
+                  demand.isHole != (operation == CsgOperation::Difference),
+                  demand.isInHole || (demand.isHole && demand.growth > 0), false, demand.widest};
     if (Joins(group))
         others.widest = std::min(others.widest, demand.widestOfMerge);
-    if (body)
-        others.widest = std::min(others.widest, MarginFor(SortedLengths(*body, {})));
-    // The solid may reach beyond the face that a hole is cut into.
-    auto cutOut = demand.isHole ? m_boxes.Find(group, place.matrix) : std::nullopt;
-    if (cutOut && demand.solid)
-        cutOut->NarrowTo(*demand.solid);
-    others.solid = cutOut ? &*cutOut : demand.isHole ? demand.solid : body;
-    if (body && (others.isCore || demand.isCore)) {
-        others.moving = body;
-        others.reach = std::max(kBeyond * demand.reach, MarginFor(SortedLengths(*body, {}), demand.widest));
+    const bool isCutOut = demand.isHole || demand.isInHole;
+    const bool isAlone = !isCutOut && std::min(demand.widest, demand.widestOfMerge) == kNoLimit;
+    const auto whole = isAlone ? std::nullopt : m_boxes.Find(group, place.matrix);
+    for (const auto& box : {body, whole}) {
+        if (box)
+            others.widest = std::min(others.widest, MarginFor(SortedLengths(*box, {})));
     }
+    if (body && others.isInHole)
+        others.reach = demand.reach + kBeyond * others.widest;
+    // The solid may reach beyond the face that a hole is cut into.
+    auto cut = isCutOut ? whole : body;
+    if (cut && demand.solid)
+        cut->NarrowTo(*demand.solid);
+    others.solid = cut ? &*cut : demand.solid;
 
     double narrowest = kNoLimit;
     for (const auto& member : group.GetChildList()) {
@@ -180,9 +207,10 @@ double SceneMargins::SetApart(const Place& place, const Group& group, const Dema
         const GrowthOrder::Task& task = members.others.at(member.get());
         if (body)
             others.least = LeastFor(task, *body, *member, place.matrix);
-        if (demand.isCore)
-            others.growth = MeetsSolid(place, *member, demand.solid) ? 1 : -1; // as a core has its ends
-        others.isWhole = (others.growth > 0 && !others.isHole) || task.holdsDrink || others.least > 0;
+        // Unlike other members, a plane has no thickness that keeps its margin narrow.
+        others.widestOfMerge = FindPlane(*member, {}) ? demand.widestOfMerge : kNoLimit;
+        const bool growsAsSolid = others.growth > 0 && !others.isHole && !others.isInHole;
+        others.isWhole = growsAsSolid || task.holdsDrink || others.least > 0;
         narrowest = std::min(narrowest, Fit(place, *member, others));
     }
     Demand own = demand;
@@ -206,7 +234,9 @@ double SceneMargins::Fit(const Place& place, const Object& member, const Demand&
     const Group* group = GroupShownBy(member);
     if (!group)
         return Resize(place, member, demand);
-    if (Joins(*group) || !demand.isWhole)
+    // What only trims a hole has to draw back there, and nothing inside it tells that.
+    const bool onlyTrims = demand.isInHole && !MeetsSolid(place, member, demand.solid);
+    if (!onlyTrims && (Joins(*group) || !demand.isWhole))
         return FitInside(place, member, demand);
     const double margin = Resize(place, member, demand);
     FitInside(place, member, {0, demand.isHole, false, false, margin * kInside, margin * kInside});
@@ -237,7 +267,8 @@ double SceneMargins::FitInside(const Place& place, const Object& member, const D
     const double unit = 1 / MeasureOf(group);
     const auto [least, middle, most] =
         SortedLengths({{}, {Vector3(unit, 0, 0), Vector3(0, unit, 0), Vector3(0, 0, unit)}}, inside);
-    const FittedGroup& version = FindVersion(group, {demand.growth, demand.isHole, demand.isCore, demand.isWhole,
+    // A version has no place, and without that, a hole in a core is like any other.
+    const FittedGroup& version = FindVersion(group, {demand.growth, demand.isHole, demand.IsCore(), demand.isWhole,
                                                      demand.widest / most, demand.widestOfMerge / most});
     place.margins.m_fitted[&member] = &version;
     const double narrowest = version.narrowest * least;
@@ -265,7 +296,7 @@ const FittedGroup& SceneMargins::FindVersion(const Group& group, const Demand& d
 {
     const int widest = std::ilogb(demand.widest), widestOfMerge = std::ilogb(demand.widestOfMerge);
     std::unique_ptr<FittedGroup>& version =
-        m_versions[{&group, demand.growth, demand.isHole, demand.isCore, demand.isWhole, widest, widestOfMerge}];
+        m_versions[{&group, demand.growth, demand.isHole, demand.isInHole, demand.isWhole, widest, widestOfMerge}];
     if (!version) {
         version = std::make_unique<FittedGroup>();
         version->number = static_cast<int>(m_versions.size());
@@ -273,7 +304,7 @@ const FittedGroup& SceneMargins::FindVersion(const Group& group, const Demand& d
         const auto limit = [](int power) { return power == INT_MAX ? kNoLimit : std::ldexp(1, power); };
         version->narrowest = FitMembers(
             {version->margins, MatCompose(Vector3(MeasureOf(group)), {}, {})}, group,
-            {demand.growth, demand.isHole, demand.isCore, demand.isWhole, limit(widest), limit(widestOfMerge)});
+            {demand.growth, demand.isHole, demand.isInHole, demand.isWhole, limit(widest), limit(widestOfMerge)});
     }
     return *version;
 }
@@ -293,21 +324,26 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
 {
     if (demand.growth == 0)
         return kNoLimit;
-    // Where a smaller core ends flush with the solid, that would lose a film.
-    const int growth = demand.isCore && MeetsSolid(place, member, demand.solid) ? 1 : demand.growth;
-    // Beyond what can be measured, a member stays as it is.
-    const auto note = [&](std::string text) {
-        if (!HoldsNumberOutOfRange(text))
-            place.margins.m_transforms[&member] = std::move(text);
-    };
-    if (const auto plane = FindPlane(member, member.GetLocalMatrix()); plane && demand.widest < kNoLimit) {
-        const Vector3 up = plane->Row(2).Normalized();
-        Vector3 placed = up;
-        TransformDirection(placed, place.matrix);
-        const double widest = demand.widest / placed.Length();
-        note(MoveText(up * (growth * std::max(kShareOfPlane * widest, std::min(kRounding, widest)))));
-        return kNoLimit;
-    }
+    const auto plane = FindPlane(member, member.GetLocalMatrix());
+    if (!plane || demand.widest == kNoLimit)
+        return Stretch(place, member, demand);
+    Move(place, member, *plane, demand);
+    return kNoLimit;
+}
+
+void SceneMargins::Move(const Place& place, const Object& member, const Matrix4& plane, const Demand& demand)
+{
+    const Vector3 up = plane.Row(2).Normalized();
+    Vector3 placed = up;
+    TransformDirection(placed, place.matrix);
+    const double widest = std::min(demand.widest, demand.widestOfMerge) / placed.Length();
+    const double margin = std::max(kShareOfPlane * widest, std::min(kRounding, widest));
+    const bool onlyTrims = demand.isInHole && !MeetsSolid(place, member, demand.solid);
+    Note(place, member, MoveText(up * (onlyTrims ? -margin : demand.growth * margin)));
+}
+
+double SceneMargins::Stretch(const Place& place, const Object& member, const Demand& demand)
+{
     const auto box = m_boxes.Find(member, member.GetLocalMatrix());
     if (!box)
         return kNoLimit;
@@ -315,52 +351,35 @@ double SceneMargins::Resize(const Place& place, const Object& member, const Dema
     double margin = MarginFor(sorted, demand.widest);
     if (!(margin > 0))
         return kNoLimit;
-    const SolidBox placed = *m_boxes.Find(member, member.GetLocalMatrix() * place.matrix);
-    if (demand.isCore) {
+    if (demand.IsCore()) {
         const double ofHole = std::min(margin, kMargin * sorted.front());
         margin = std::clamp(kRounding * SizeIn(place.matrix), kMarginOfCore * ofHole, kInside * ofHole);
     }
     // No two shall be alike, and the golden ratio keeps neighbours apart.
     const double share = std::fmod(kGoldenRatio * static_cast<double>(++place.margins.m_count), 1.0);
     const std::array<double, 3> lengths = box->GetLengths(place.matrix);
-    std::array<double, 3> shares;
+    std::array<double, 3> growth;
     for (int side = 0; side < 3; ++side) {
         const double most = kMostOfLength * lengths[side] / box->left[side];
-        shares[side] = (std::max(margin, std::min(most, demand.least)) + share * margin) / lengths[side];
+        growth[side] = (std::max(margin, std::min(most, demand.least)) + share * margin) / lengths[side];
     }
-    WidenBelly(member, *box, shares);
-    std::array<std::array<double, 2>, 3> ends;
-    for (int side = 0; side < 3; ++side) {
-        ends[side].fill(growth * shares[side] / 2);
-        const bool isUpright = HasUprightWalls(member, side);
-        if (demand.isCore && demand.solid) {
-            const std::array<double, 2> room = placed.GetRoomIn(*demand.solid, side);
-            for (int end = 0; end < 2; ++end) {
-                if (room[end] >= kFlush * lengths[side])
-                    continue;
-                if (growth < 0) // only the face that ends the hole draws back
-                    ends[side][end] *= -1;
-                if (isUpright) // beyond those that do
-                    ends[side][end] += std::max(0.0, demand.reach + room[end]) / lengths[side];
-            }
-        }
-        if (!demand.moving || !isUpright)
-            continue;
-        const std::array<double, 2> room = placed.GetRoomIn(*demand.moving, side);
-        for (int end = 0; end < 2; ++end) {
-            if (room[end] < kFlush * lengths[side])
-                ends[side][end] += std::max(0.0, kBeyond * demand.reach + room[end]) / lengths[side];
-        }
-    }
-    if (demand.isHole && growth > 0) {
-        const double lost = FindSlant(member) * ends[2][0];
-        for (int side = 0; side < 2; ++side) {
-            for (double& end : ends[side])
-                end += lost;
-        }
-    }
-    note(StretchText(*box, ends));
+    if (demand.isHole || demand.least > 0) // else a flat dome would make a ledge on what it joins
+        GrowAround(member, *box, growth);
+    Ends ends;
+    for (int side = 0; side < 3; ++side)
+        ends[side].fill(demand.growth * growth[side] / 2);
+    const auto placed = m_boxes.Find(member, member.GetLocalMatrix() * place.matrix);
+    if (placed && demand.isInHole && demand.solid)
+        FitIntoHole(*demand.solid, demand.reach, member, *placed, ends);
+    Note(place, member, StretchText(*box, ends));
     return margin;
+}
+
+/// Beyond what can be measured, a member stays as it is.
+void SceneMargins::Note(const Place& place, const Object& member, std::string text)
+{
+    if (!HoldsNumberOutOfRange(text))
+        place.margins.m_transforms[&member] = std::move(text);
 }
 
 } // namespace zelto

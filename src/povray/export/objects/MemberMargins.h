@@ -68,18 +68,18 @@ private:
 
     /// What the set operations around an object ask of it.
     struct Demand {
-        int growth = 0;       ///< 1 for larger, -1 for smaller, 0 for what stays.
-        bool isHole = false;  ///< See `GrowthOrder`.
-        bool isCore = false;  ///< It is taken away from a hole that grows.
-        bool isWhole = false; ///< A difference or an intersection is resized as a whole.
+        int growth = 0;        ///< 1 for larger, -1 for smaller, 0 for what stays.
+        bool isHole = false;   ///< See `GrowthOrder`.
+        bool isInHole = false; ///< It is taken away from a hole that grows, or from a core in that.
+        bool isWhole = false;  ///< A difference or an intersection is resized as a whole.
         // The widest margin in it, and that of what merges there.
         double widest = kNoLimit;
         double widestOfMerge = kNoLimit;
         double least = 0;                ///< However narrow its margin is.
         const SolidBox* solid = nullptr; ///< That is cut, or what a hole takes of it; where known.
-        // What it is taken away from, if that was cut out, too, and how far the faces of that move.
-        const SolidBox* moving = nullptr;
-        double reach = 0;
+        double reach = 0;                ///< In a hole, how far beyond that goes what ends flush with it.
+
+        bool IsCore() const { return isInHole && !isHole; }
     };
 
     // These give the narrowest margin of what they resize.
@@ -88,6 +88,9 @@ private:
     double Fit(const Place& place, const Object& member, const Demand& demand);
     double FitInside(const Place& place, const Object& member, const Demand& demand);
     double Resize(const Place& place, const Object& member, const Demand& demand);
+    void Move(const Place& place, const Object& member, const Matrix4& plane, const Demand& demand);
+    double Stretch(const Place& place, const Object& member, const Demand& demand);
+    static void Note(const Place& place, const Object& member, std::string text);
 
     bool MeetsSolid(const Place& place, const Object& member, const SolidBox* solid);
     static bool IsMetAlone(const Object& object, const Demand& demand);

@@ -16,10 +16,10 @@ namespace {
 constexpr int kMeshSections = 7;
 constexpr int kTrianglesPerStep = 4;
 
-using CornerIndices = std::array<int32_t, 4>;
+using FaceIndices = std::array<int32_t, 4>;
 
 /// The triangle of a face that ends in corner 2 or, for a quad, 3.
-TriangleCorners CornersOf(const std::vector<Vector3>& vectors, const CornerIndices& indices, int last)
+TriangleCorners CornersOf(const std::vector<Vector3>& vectors, const FaceIndices& indices, int last)
 {
     return {vectors[indices[0]], vectors[indices[last - 1]], vectors[indices[last]]};
 }
@@ -124,8 +124,8 @@ public:
     {
         const bool hasNormals = !m_data.normals.empty(), hasUV = !m_data.texCoords.empty();
         std::vector<Vector3> normals = m_data.normals;
-        const std::vector<CornerIndices> normalIndices =
-            hasNormals ? CompleteNormals(normals) : std::vector<CornerIndices>();
+        const std::vector<FaceIndices> normalIndices =
+            hasNormals ? CompleteNormals(normals) : std::vector<FaceIndices>();
 
         Section("vertex_vectors", true, [&] { WriteVectors(m_data.vertices, true); });
         Section("normal_vectors", hasNormals, [&] { WriteVectors(normals, true); });
@@ -155,13 +155,13 @@ private:
     }
 
     /// Corners without a normal get that of their face, which joins the others.
-    std::vector<CornerIndices> CompleteNormals(std::vector<Vector3>& normals) const
+    std::vector<FaceIndices> CompleteNormals(std::vector<Vector3>& normals) const
     {
-        std::vector<CornerIndices> indices;
+        std::vector<FaceIndices> indices;
         indices.reserve(m_data.faces.size());
         for (const WireFace& face : m_data.faces) {
             const int own = static_cast<int>(normals.size());
-            CornerIndices& corners = indices.emplace_back(face.normals);
+            FaceIndices& corners = indices.emplace_back(face.normals);
             const auto lacksNormal = [&](int index) { return !HasNormal(m_data, index); };
             if (std::none_of(corners.begin(), corners.begin() + face.CornerCount(), lacksNormal))
                 continue;
@@ -199,7 +199,7 @@ private:
         m_out.PovPrintf("{},   // {}{} triangles and {} quads\n", left, from, kinds.triangles, kinds.quads);
         for (size_t index = 0; index < m_data.faces.size(); ++index) {
             const WireFace& face = m_data.faces[index];
-            CornerIndices corners = indicesOf(index);
+            FaceIndices corners = indicesOf(index);
             std::ranges::replace_if(
                 corners, [](int corner) { return corner < 0; }, 0);
             for (int last = 2; last < face.CornerCount(); ++last) {

@@ -1,6 +1,7 @@
 #include "povray/export/objects/SolidBox.h"
 
 #include "model/objects/groups/ObjectRef.h"
+#include "povray/export/objects/RoughSolids.h"
 #include "povray/export/objects/SetOperation.h"
 
 #include <algorithm>
@@ -14,13 +15,13 @@ namespace {
 constexpr double kShareOfSide = 1e-6;
 
 /// Leaves that part of the side; 0 is its middle, and its ends are -1 and 1.
-void Shorten(SolidBox& box, Vector3& side, double from, double to)
+void Shorten(SolidBox& box, int side, double from, double to)
 {
     from = std::clamp(from, -1.0, 1.0);
     to = std::clamp(to, from, 1.0);
-    box.centre += side * ((from + to) / 4);
-    side *= (to - from) / 2;
-    box.left[&side - box.sides.data()] *= (to - from) / 2;
+    box.centre += box.sides[side] * ((from + to) / 4);
+    box.sides[side] *= (to - from) / 2;
+    box.left[side] *= (to - from) / 2;
 }
 
 SolidBox BoxBetween(const Vector3& min, const Vector3& max)
@@ -42,6 +43,14 @@ std::optional<SolidBox> BoxAround(const std::vector<SolidBox>& boxes)
         max = ComponentMax(max, box.centre + reach);
     }
     return boxes.empty() ? std::nullopt : std::optional(BoxBetween(min, max));
+}
+
+/// Along the axes.
+std::optional<SolidBox> BoxOf(const Object& shape, const Matrix4& placement)
+{
+    Vector3 min, max;
+    ResetBounds(min, max);
+    return shape.WidenByShape(min, max, placement) ? std::optional(BoxBetween(min, max)) : std::nullopt;
 }
 
 Vector3 UpOf(const Matrix4& plane)
@@ -97,22 +106,22 @@ bool SolidBox::ReachesBelow(const Matrix4& plane) const
 
 void SolidBox::NarrowTo(const SolidBox& other)
 {
-    for (Vector3& side : sides) {
-        const double square = side.LengthSquared() / 2;
+    for (int side = 0; side < 3; ++side) {
+        const double square = sides[side].LengthSquared() / 2;
         if (square == 0)
             continue;
-        const double middle = DotProduct(other.centre - centre, side) / square;
+        const double middle = DotProduct(other.centre - centre, sides[side]) / square;
         double reach = 0;
         for (const Vector3& its : other.sides)
-            reach += std::abs(DotProduct(its, side)) / 2 / square;
+            reach += std::abs(DotProduct(its, sides[side])) / 2 / square;
         Shorten(*this, side, middle - reach, middle + reach);
     }
 }
 
 void SolidBox::CutOff(const Vector3& point, const Vector3& direction)
 {
-    for (Vector3& side : sides) {
-        const double rise = DotProduct(side, direction) / 2;
+    for (int side = 0; side < 3; ++side) {
+        const double rise = DotProduct(sides[side], direction) / 2;
         if (rise == 0)
             continue;
         double room = DotProduct(point - centre, direction) - std::abs(rise);
@@ -125,24 +134,6 @@ void SolidBox::CutOff(const Vector3& point, const Vector3& direction)
     }
 }
 
-bool SolidBox::LoseEndTo(const SolidBox& other)
-{
-    std::optional<Vector3> faceInside; // the only one, or else a part of the end stays
-    for (int side = 0; side < 3; ++side) {
-        const std::array<double, 2> room = other.GetRoomIn(*this, side);
-        for (int end = 0; end < 2; ++end) {
-            if (room[end] <= kShareOfSide * other.sides[side].Length())
-                continue;
-            if (faceInside)
-                return false;
-            faceInside = other.centre + other.sides[side] * (end - 0.5);
-        }
-    }
-    if (faceInside)
-        CutOff(*faceInside, other.centre - *faceInside);
-    return faceInside.has_value();
-}
-
 std::optional<SolidBox> SolidBoxes::Find(const Object& object, const Matrix4& placement, Boxes& known,
                                          Measurement measure)
 {
@@ -150,6 +141,9 @@ std::optional<SolidBox> SolidBoxes::Find(const Object& object, const Matrix4& pl
         const Object* target = reference->GetTarget();
         return target ? Find(*target, reference->PlaceTarget(placement), known, measure) : std::nullopt;
     }
+    // That of a turned ball would have corners where nothing of the ball is.
+    if (object.GetType() == ObjectType::Sphere && &known == &m_solids)
+        return BoxOf(object, placement);
     auto found = known.find(&object);
     if (found == known.end())
         found = known.emplace(&object, (this->*measure)(object)).first;
@@ -169,28 +163,11 @@ std::optional<SolidBox> SolidBoxes::Measure(const Object& object)
     const ObjectType type = object.GetType();
     if (object.AsLight() || type == ObjectType::Plane || type == ObjectType::UserObject)
         return std::nullopt;
-    Vector3 min, max;
-    ResetBounds(min, max);
-    return object.WidenByShape(min, max, {}) ? std::optional(BoxBetween(min, max)) : std::nullopt;
+    return BoxOf(object, {});
 }
 
-/// A box that a cube or a rod fills. None for other shapes.
-std::optional<SolidBox> SolidBoxes::FindFilled(const Object& object, const Matrix4& placement)
-{
-    const Object* shown = ShownBy(object);
-    const ObjectType type = shown ? shown->GetType() : ObjectType::CSG;
-    if (type != ObjectType::Cube && type != ObjectType::Cylinder)
-        return std::nullopt;
-    auto box = Find(object, placement);
-    if (box && type == ObjectType::Cylinder) {
-        box->sides[0] *= std::sqrt(0.5);
-        box->sides[1] *= std::sqrt(0.5);
-    }
-    return box;
-}
-
-/// An intersection leaves what its members share. A difference fills the box of its first member, but for the ends that
-/// it loses to planes, cubes and rods.
+/// An intersection leaves what its members share, and a difference its first member, but for the ends that the others
+/// take away.
 std::optional<SolidBox> SolidBoxes::MeasureCut(const Group& group)
 {
     const auto& members = group.GetChildList();
@@ -205,17 +182,14 @@ std::optional<SolidBox> SolidBoxes::MeasureCut(const Group& group)
         else if (its)
             box = its;
     }
-    std::vector<SolidBox> takenAway;
-    for (const auto& member : members) {
-        const Matrix4 matrix = member->GetLocalMatrix();
-        if (const auto plane = box ? FindPlane(*member, matrix) : std::nullopt)
-            box->CutOff(plane->Row(3), isDifference ? -UpOf(*plane) : UpOf(*plane));
-        const bool isTakenAway = isDifference && member != members.front();
-        if (const auto filled = box && isTakenAway ? FindFilled(*member, matrix) : std::nullopt)
-            takenAway.push_back(*filled);
+    if (box && isDifference) {
+        const auto [min, max] = RoughSolids().FindEnds(group, *box);
+        for (int side = 0; side < 3; ++side)
+            Shorten(*box, side, min[side], max[side]);
     }
-    // One may leave a whole end to another.
-    while (std::erase_if(takenAway, [&](const SolidBox& other) { return box->LoseEndTo(other); }) > 0) {
+    for (const auto& member : members) {
+        if (const auto plane = box ? FindPlane(*member, member->GetLocalMatrix()) : std::nullopt)
+            box->CutOff(plane->Row(3), isDifference ? -UpOf(*plane) : UpOf(*plane));
     }
     const bool isEmpty = box && std::ranges::count(box->sides, Vector3()) > 0;
     return isEmpty ? std::nullopt : box;

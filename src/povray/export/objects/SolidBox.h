@@ -29,8 +29,6 @@ struct SolidBox {
     void NarrowTo(const SolidBox& other);
     /// Leaves what lies behind a point, as seen along the direction.
     void CutOff(const Vector3& point, const Vector3& direction);
-    /// Leaves what the other one doesn't hold. False, and no change, unless that takes a whole end away.
-    bool LoseEndTo(const SolidBox& other);
 };
 
 /// Finds the boxes of a document that doesn't change meanwhile.
@@ -54,7 +52,6 @@ private:
     std::optional<SolidBox> Find(const Object& object, const Matrix4& placement, Boxes& known, Measurement measure);
     std::optional<SolidBox> Measure(const Object& object);
     std::optional<SolidBox> MeasureHollows(const Object& object);
-    std::optional<SolidBox> FindFilled(const Object& object, const Matrix4& placement);
     std::optional<SolidBox> MeasureCut(const Group& group);
     std::optional<SolidBox> MeasureJoined(const Group& group);
 
